@@ -6,6 +6,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
 import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
+import { CopyType } from '#rules/copies/CopyType';
 import { FlyText } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
@@ -20,7 +21,7 @@ import { Playback } from './Playback';
 const START_DELAY = 1000;
 /** Between players both are announced first. A replay has nobody to announce. */
 const RIVALS_DELAY = 4000;
-const RIVALS = [5, 19];
+const RIVALS = [CopyType.Arena, CopyType.Duel];
 const PATIENCE = 5000;
 const LOOK_AGAIN = 100;
 const EXIT_DELAY = 1500;

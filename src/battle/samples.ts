@@ -1,4 +1,5 @@
 import type { SForceStatistics } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 import type { ResultData } from './results/FightResultInfo';
 
@@ -48,7 +49,7 @@ export default {
   FightResultPkWindow: () => result(true),
   FightResultChampionWindow: () => {
     const race = { round: 7, info: { publicPlayer: { name: '星河旅人', dressShows: { 1: 110505 } } } };
-    return result(true, { copyType: 11, extData: race, mvpName: '', forceStatistics: [] });
+    return result(true, { copyType: CopyType.Champion, extData: race, mvpName: '', forceStatistics: [] });
   },
   FightResultSpiritGodTempleWindow: () =>
     result(false, { copyCode: 1901, sCompleteCopy: { copyCode: 1901, layer: 12, failed: true } }),

@@ -33,7 +33,20 @@ import {
 import { keepVideo } from './videos';
 
 /** Fights between players, floors of the tower, Valhalla. */
-const FILMED = [5, 7, 11, 13, 15, 18, 19, 20, 21, 23, 24, 25];
+const FILMED = [
+  CopyType.Arena,
+  CopyType.Temple,
+  CopyType.Champion,
+  CopyType.TrialTower,
+  CopyType.GuildWar,
+  CopyType.SkyLadder,
+  CopyType.Duel,
+  CopyType.Valhalla,
+  CopyType.WeekCup,
+  CopyType.CrossArena,
+  CopyType.GradeMatch,
+  CopyType.PeakCup,
+];
 const NOT_FOUGHT = 'FightInvalid';
 
 type Counts = Pick<

@@ -10,6 +10,7 @@ import {
   SSpecialVideoData,
   SVideoData,
 } from '#protocol/video';
+import { CopyType } from '#rules/copies/CopyType';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
 import { type Family, Refusal, tell } from '../family';
 import { isNeighbour, neighboursOf } from '../people/neighbours';
@@ -69,18 +70,26 @@ const MOST = 20;
 const POPULAR = 1000;
 /** Copy types of each public list. */
 const LISTS: Record<number, readonly number[]> = {
-  5: [5],
-  11: [11],
-  15: [15],
-  18: [18],
-  19: [19],
-  20: [24, 21],
-  21: [24],
+  5: [CopyType.Arena],
+  11: [CopyType.Champion],
+  15: [CopyType.GuildWar],
+  18: [CopyType.SkyLadder],
+  19: [CopyType.Duel],
+  20: [CopyType.GradeMatch, CopyType.WeekCup],
+  21: [CopyType.GradeMatch],
 };
-const PUBLIC = [5, 11, 15, 18, 19, 21, 24];
+const PUBLIC = [
+  CopyType.Arena,
+  CopyType.Champion,
+  CopyType.GuildWar,
+  CopyType.SkyLadder,
+  CopyType.Duel,
+  CopyType.WeekCup,
+  CopyType.GradeMatch,
+];
 /** Those that players of all servers share. */
-const CROSS = [18, 21, 24];
-const CUPS = [11, 21];
+const CROSS = [CopyType.SkyLadder, CopyType.WeekCup, CopyType.GradeMatch];
+const CUPS = [CopyType.Champion, CopyType.WeekCup];
 const ROUNDS = [11, 10, 10, 8, 7, 6, 3];
 /** Fights of neighbours in each list at first, and new ones a day. */
 const FIRST = 7;

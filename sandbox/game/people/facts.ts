@@ -1,7 +1,7 @@
 import type { MissionRow } from '#core/tables/t_mission';
-import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
 import { type MissionCondition, Period } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
+import { MissionType } from '#rules/missions/MissionType';
 import type { Family } from '../family';
 import type { Session } from '../Session';
 import { DAY, dayOf, weekOf } from '../time/calendar';
@@ -35,7 +35,7 @@ export const runs = new Map<number, (session: Session) => Counters>();
 export function countersOf(session: Session, { type, period }: Pick<MissionRow, 'type' | 'period'>): Counters {
   const run = runs.get(type);
   if (run) return run(session);
-  if (period === Period.Daily || type === DIARY_MISSIONS) return ofDay(session);
+  if (period === Period.Daily || type === MissionType.Diary) return ofDay(session);
   return period === Period.Weekly ? ofWeek(session) : session.of(deeds);
 }
 

@@ -3,15 +3,14 @@ import { activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY, SActiveAdventureDairy } from '#protocol/festival';
-import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { MissionType } from '#rules/missions/MissionType';
 import { type Family, Refusal, tell } from '../family';
 import { claim, during, findRun, runOfType } from '../goods/activities';
 import { earn, sendLeft } from '../goods/letters';
 import type { Session } from '../Session';
 import { DAY, dayOf } from '../time/calendar';
 import { brings, collect, forget } from './mission';
-
-const TYPE = 209;
 
 interface Diary {
   activeId: number;
@@ -35,10 +34,16 @@ function levelOf(total: number): { level: number; exp: number } {
 
 const diary = during<Diary>(
   'adventurediary',
-  TYPE,
-  (session) => ({ activeId: findRun(session, TYPE)?.config_id ?? 0, exp: 0, paid: 0, levels: [], payments: [] }),
+  ActivityType.Diary,
+  (session) => ({
+    activeId: findRun(session, ActivityType.Diary)?.config_id ?? 0,
+    exp: 0,
+    paid: 0,
+    levels: [],
+    payments: [],
+  }),
   (session, state) => {
-    const late = collect(session, ({ type }) => type === DIARY_MISSIONS);
+    const late = collect(session, ({ type }) => type === MissionType.Diary);
     const { level } = levelOf(late.reduce((sum, { points }) => sum + points, state.exp));
     const levels = levelRows().filter((row) => row.level <= level && !state.levels.includes(row.id));
     const payments = activeRechargeRewardTable
@@ -53,7 +58,7 @@ const diary = during<Diary>(
 );
 /** Each day of the run has missions of its own. */
 function dayNumber(session: Session): number {
-  const run = findRun(session, TYPE);
+  const run = findRun(session, ActivityType.Diary);
   return run ? (dayOf(session.now) - run.openDt) / DAY + 1 : 0;
 }
 function infoOf(session: Session): SActiveAdventureDairy {
@@ -71,7 +76,7 @@ export const adventurediary: Family<object> = {
     const state = diary(session);
     const today = dayNumber(session);
     const isPast = ({ type, extend }: { type: number; extend: number }): boolean =>
-      type === DIARY_MISSIONS && extend !== today;
+      type === MissionType.Diary && extend !== today;
     for (const { points, rewards } of collect(session, isPast)) {
       state.exp += points;
       earn(session, 'BagFull', rewards, true);
@@ -80,14 +85,14 @@ export const adventurediary: Family<object> = {
     tellDiary(session);
   },
   paid(session, price) {
-    if (!findRun(session, TYPE)) return;
+    if (!findRun(session, ActivityType.Diary)) return;
     diary(session).paid += price;
     tellDiary(session);
   },
-  missions: (session) => missionTable.where({ type: DIARY_MISSIONS, extend: dayNumber(session) }),
+  missions: (session) => missionTable.where({ type: MissionType.Diary, extend: dayNumber(session) }),
   calls: {
     'RPC_Active_Proxy.async_getAdventureDairyLevelReward': (session, _activeId, id) => {
-      runOfType(session, TYPE);
+      runOfType(session, ActivityType.Diary);
       const row = levelRows().find((each) => each.id === id);
       if (!row) throw new Refusal('RowMissing');
       const { exp, levels } = diary(session);
@@ -95,7 +100,7 @@ export const adventurediary: Family<object> = {
       tellDiary(session);
     },
     'RPC_Active_Proxy.async_getAdventureDairyRechargeReward': (session, _activeId, id) => {
-      const { config_id: activeId } = runOfType(session, TYPE);
+      const { config_id: activeId } = runOfType(session, ActivityType.Diary);
       const row = activeRechargeRewardTable.where({ activeId }).find(({ giftId }) => giftId === id);
       if (!row) throw new Refusal('RowMissing');
       const { paid, payments } = diary(session);
@@ -105,8 +110,8 @@ export const adventurediary: Family<object> = {
   },
 };
 
-brings.set(DIARY_MISSIONS, (session, { points }) => {
-  runOfType(session, TYPE);
+brings.set(MissionType.Diary, (session, { points }) => {
+  runOfType(session, ActivityType.Diary);
   diary(session).exp += points;
   tellDiary(session);
 });

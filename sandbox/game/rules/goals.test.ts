@@ -2,18 +2,16 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_DAILY_ACTIVITY_INFO, CMD_DAILYNEW_INFO, CMD_PLAYER_XUEBA_INFOS } from '#protocol/daily';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY } from '#protocol/festival';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET } from '#protocol/target';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
+import { heroes } from '../people/heroes';
 import { DAY } from '../time/calendar';
 import { mail } from './mail';
 import { complete, mission } from './mission';
-
-const PASS = 201;
-
-import { heroes } from '../people/heroes';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -71,14 +69,16 @@ test('each day of the first week is paid once and in its order, and what is left
 
 test('a pass bought on its last day pays every step that was reached, once', () => {
   const carl = join('carl', 20);
-  const info = () => place.current(CMD_PLAYER_XUEBA_INFOS, carl.session).xueBa[PASS]!;
+  const info = () => place.current(CMD_PLAYER_XUEBA_INFOS, carl.session).xueBa[ActivityType.PioneerPass]!;
   const claim = (id: number): number => carl.refusal('RPC_XueBa_Proxy.async_getTargetReward', id);
   finish(carl, 7006, 7007, 7001);
   expect(info()).toMatchObject({ isOpen: true, integral: 220, privilege: false });
   expect([claim(201001), claim(201001), claim(201004)]).toEqual([0, 1006, 1007]);
-  carl.buy(PayType.Pass, 680, 0, PASS);
+  carl.buy(PayType.Pass, 680, 0, ActivityType.PioneerPass);
   expect(info().privilege).toBe(true);
-  expect(carl.refusal('RPC_Recharge_Proxy.async_prepareRecharge', PayType.Pass, 680, 0, PASS)).toBe(1006);
+  expect(carl.refusal('RPC_Recharge_Proxy.async_prepareRecharge', PayType.Pass, 680, 0, ActivityType.PioneerPass)).toBe(
+    1006,
+  );
   const before = owned(carl.session, MoneyId.diamond);
   expect([claim(201001), claim(201001)]).toEqual([0, 1006]);
   expect(owned(carl.session, MoneyId.diamond) - before).toBe(30);

@@ -3,8 +3,9 @@ import { activeTemplateTable } from '#core/tables/t_active_template';
 import { record } from '#net/records';
 import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_FREE_SKIN, CMD_ACTIVE_HERO_BUY, SFreeHero, SFreeSkin } from '#protocol/fund';
 import { SIntIntMap } from '#protocol/value';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { readRewards } from '#rules/items/rewardText';
-import { FREE_HERO, FREE_SKIN, HERO_SALE, heroOnSale, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
+import { heroOnSale, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../family';
@@ -39,9 +40,9 @@ export const heroexperience: Family<State> = {
     'RPC_Active_Proxy.async_getFreeHeroOrSkin': (session, activeId) => {
       const state = session.of(heroexperience);
       const { type, content = '' } = activeTemplateTable.get(activeId) ?? {};
-      if (type !== FREE_HERO && type !== FREE_SKIN) throw new Refusal('RowMissing');
+      if (type !== ActivityType.FreeHero && type !== ActivityType.FreeSkin) throw new Refusal('RowMissing');
       if (!runOf(session, activeId)) throw new Refusal('ActivityEnded');
-      if (type === FREE_SKIN) {
+      if (type === ActivityType.FreeSkin) {
         if (!state.hasHero || roleDay(session) < SKIN_DAY) throw new Refusal('ConditionNotMet');
         if (state.hasSkin) throw new Refusal('RewardTaken');
         state.hasSkin = true;
@@ -64,11 +65,11 @@ export const heroexperience: Family<State> = {
 sell(
   PayType.Hero,
   (session, { productId }) => {
-    const run = runOfType(session, HERO_SALE);
+    const run = runOfType(session, ActivityType.HeroSale);
     const pack = activeGiftTable.where({ activeId: run.config_id }).find(({ id }) => id === productId);
     if (!pack) return undefined;
     if (session.of(heroexperience).sale[pack.id]) throw new Refusal('BuyLimit');
-    return RechargeConfig.getCfgByTypeAndRecharge(HERO_SALE, pack.price * 10);
+    return RechargeConfig.getCfgByTypeAndRecharge(ActivityType.HeroSale, pack.price * 10);
   },
   (session, order) => {
     const pack = activeGiftTable.get(order.productId)!;

@@ -22,6 +22,7 @@ import {
 } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
 import { type Family, Refusal, tell } from '../family';
 import { canSettle } from '../fights/copies';
 import { give } from '../goods/bag';
@@ -49,7 +50,7 @@ const OF_COPY_TYPE: Record<number, CopyType> = {
   [Deed.TowerFloor]: CopyType.TrialTower,
 };
 /** The only ones that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
-const LAPSE = [2, 16];
+const LAPSE = [MissionType.Daily, MissionType.CrossTeam];
 
 declare module '../family' {
   interface Family<Own, Shared> {

@@ -1,15 +1,16 @@
 import { limitBuyTable } from '#core/tables/t_limit_buy';
 import { record } from '#net/records';
 import { CMD_ACTIVE_LIMIT_BUY, SLimitBuy } from '#protocol/fund';
-import { LIMIT_BUY, packsAt } from '#rules/recharge/limitBuy';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { packsAt } from '#rules/recharge/limitBuy';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal } from '../family';
 import { during, page, runOfType } from '../goods/activities';
 import { handOver, sell } from '../goods/purchases';
 
-const bought = during<Record<number, number>>('newserverlimitbuy', LIMIT_BUY, () => ({}));
-const { tellOf, page: told } = page(LIMIT_BUY, CMD_ACTIVE_LIMIT_BUY, (session) =>
+const bought = during<Record<number, number>>('newserverlimitbuy', ActivityType.LimitBuy, () => ({}));
+const { tellOf, page: told } = page(ActivityType.LimitBuy, CMD_ACTIVE_LIMIT_BUY, (session) =>
   record(SLimitBuy, { buyTimes: { ...bought(session) } }),
 );
 
@@ -19,7 +20,7 @@ export const newserverlimitbuy: Family<object> = { name: 'newserverlimitbuy', st
 sell(
   PayType.NewServerLimitBuy,
   (session, { productId }) => {
-    const { endDt } = runOfType(session, LIMIT_BUY);
+    const { endDt } = runOfType(session, ActivityType.LimitBuy);
     const row = packsAt(endDt || Number.POSITIVE_INFINITY, session.now).find(({ id }) => id === productId);
     if (!row) throw new Refusal('ActivityEnded');
     if ((bought(session)[productId] ?? 0) >= row.limit) throw new Refusal('BuyLimit');

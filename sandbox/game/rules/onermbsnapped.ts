@@ -3,7 +3,8 @@ import { record } from '#net/records';
 import { CMD_ACTIVE_ONE_RMB_SNAPPED } from '#protocol/giftpack';
 import { SIntIntPair } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
-import { SNAPPED, SNAPPED_MISSIONS } from '#rules/recharge/oneRMB';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { MissionType } from '#rules/missions/MissionType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../family';
@@ -27,11 +28,11 @@ export const onermbsnapped: Family<State> = {
   name: 'onermbsnapped',
   start: () => ({ isBought: false, got: [] }),
   data: [tell(CMD_ACTIVE_ONE_RMB_SNAPPED, infoOf)],
-  missions: (session) => (session.of(onermbsnapped).isBought ? missionTable.where({ type: SNAPPED_MISSIONS }) : []),
+  missions: (session) => (session.of(onermbsnapped).isBought ? missionTable.where({ type: MissionType.Snapped }) : []),
   calls: {
     'RPC_Active_Proxy.async_getOneRMBSnappedReward': (session) => {
       const { isBought, got } = session.of(onermbsnapped);
-      claim(session, got, FIRST, isBought, ActiveTemplateConfig.getContent1(SNAPPED));
+      claim(session, got, FIRST, isBought, ActiveTemplateConfig.getContent1(ActivityType.Snapped));
       tellPack(session);
     },
   },
@@ -40,8 +41,8 @@ export const onermbsnapped: Family<State> = {
 sell(
   PayType.OneRMBSnapped,
   (session, { productId }) => {
-    if (productId !== ActiveTemplateConfig.getCfgByType(SNAPPED)[0]?.rechargeId) return undefined;
-    runOfType(session, SNAPPED);
+    if (productId !== ActiveTemplateConfig.getCfgByType(ActivityType.Snapped)[0]?.rechargeId) return undefined;
+    runOfType(session, ActivityType.Snapped);
     if (!paid(session).total) throw new Refusal('ConditionNotMet');
     if (session.of(onermbsnapped).isBought) throw new Refusal('BuyLimit');
     return RechargeConfig.getCfgById(productId);

@@ -3,7 +3,7 @@ import { onlineRewardTable } from '#core/tables/t_online_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_ONLINE_DIAMOND, SOnlineDiamond } from '#protocol/fund';
 import { CMD_ONLINE_REWARD_LEVEL, SOnlineRewardMsg } from '#protocol/signin';
-import { ONLINE_DIAMONDS } from '#rules/activities/ActivityType';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { type Family, Refusal, tell } from '../family';
 import { findRun, runOfType } from '../goods/activities';
 import { give } from '../goods/bag';
@@ -28,7 +28,7 @@ const diamonds = (): { seconds: number; reward: string } => {
 };
 const today = period({
   name: 'onlinediamond',
-  start: (session) => (findRun(session, ONLINE_DIAMONDS) ? dayOf(session.now) : 0),
+  start: (session) => (findRun(session, ActivityType.OnlineDiamonds) ? dayOf(session.now) : 0),
   first: () => ({ isGet: false }),
   over(session, { isGet }) {
     // the count is still that of the day on which the player was there last
@@ -63,7 +63,7 @@ export const onlinereward: Family<{ level: number }> = {
       session.push(CMD_ONLINE_REWARD_LEVEL, infoOf(session));
     },
     'RPC_Active_Proxy.async_getOnlineDiamond': (session) => {
-      runOfType(session, ONLINE_DIAMONDS);
+      runOfType(session, ActivityType.OnlineDiamonds);
       count(session);
       const state = today(session);
       const { seconds, reward } = diamonds();

@@ -2,7 +2,9 @@ import { sevenDayTargetTable } from '#core/tables/t_seven_day_target';
 import { targetRewardTable } from '#core/tables/t_target_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET, SSevenDayTarget } from '#protocol/target';
-import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { BOXES } from '#rules/activities/sevenDays';
+import { MissionType } from '#rules/missions/MissionType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../family';
 import { claim, during, runOfType } from '../goods/activities';
@@ -13,14 +15,12 @@ import type { Session } from '../Session';
 import { DAY, dayOf } from '../time/calendar';
 import { brings, collect } from './mission';
 
-const TYPE = 192;
-
 const targets = during(
   'sevendaytarget',
-  TYPE,
+  ActivityType.SevenDays,
   () => ({ points: 0, bought: [] as number[], opened: [] as number[] }),
   (session, { points, opened }) => {
-    const late = collect(session, ({ type }) => type === MISSIONS);
+    const late = collect(session, ({ type }) => type === MissionType.SevenDays);
     const boxes = targetRewardTable
       .where({ type: BOXES })
       .filter((box) => box.points <= points + late.length && !opened.includes(box.id));
@@ -28,7 +28,7 @@ const targets = during(
   },
 );
 function tellTargets(session: Session): void {
-  const activeId = runOfType(session, TYPE).config_id;
+  const activeId = runOfType(session, ActivityType.SevenDays).config_id;
   const { points, bought, opened } = targets(session);
   const info = record(SSevenDayTarget, { activeId, target: bought, activeTarget: opened, active: points });
   session.push(CMD_ACTIVE_SEVEND_DAY_TARGET, info);
@@ -43,7 +43,7 @@ export const sevendaytarget: Family<object> = {
   },
   calls: {
     'RPC_Active_Proxy.async_getSevenDayTarget': (session, _activeId, id) => {
-      const { openDt } = runOfType(session, TYPE);
+      const { openDt } = runOfType(session, ActivityType.SevenDays);
       const gift = sevenDayTargetTable.all().find((row) => row.id === id && row.price);
       const { bought } = targets(session);
       if (!gift) throw new Refusal('RowMissing');
@@ -56,7 +56,7 @@ export const sevendaytarget: Family<object> = {
       tellTargets(session);
     },
     'RPC_Active_Proxy.async_getSevenDayTargetActive': (session, _activeId, id) => {
-      runOfType(session, TYPE);
+      runOfType(session, ActivityType.SevenDays);
       const box = targetRewardTable.where({ type: BOXES }).find((row) => row.id === id);
       if (!box) throw new Refusal('RowMissing');
       const { points, opened } = targets(session);
@@ -66,8 +66,8 @@ export const sevendaytarget: Family<object> = {
   },
 };
 
-brings.set(MISSIONS, (session) => {
-  runOfType(session, TYPE);
+brings.set(MissionType.SevenDays, (session) => {
+  runOfType(session, ActivityType.SevenDays);
   targets(session).points++;
   tellTargets(session);
 });

@@ -2,9 +2,10 @@ import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SKIN, SCompleteSkin } from '#protocol/copyresult';
 import { CMD_PLAYER_SKIN_SHOP_INFO, SSkinShopInfo } from '#protocol/shop';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { CopyType } from '#rules/copies/CopyType';
 import { isPercent, SHARE } from '#rules/heroes/AttrInfo';
-import { SKIN_BONUSES, SKIN_SHOP, SKIN_TRIAL, skinsOnSale } from '#rules/heroes/skins';
+import { SKIN_BONUSES, SKIN_TRIAL, skinsOnSale } from '#rules/heroes/skins';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { type Bonus, type Family, Refusal, tell } from '../family';
@@ -27,7 +28,7 @@ const TRIAL_STARS = 6;
 const HUNDREDTHS = 100;
 
 function infoOf(session: Session): SSkinShopInfo {
-  const run = findRun(session, SKIN_SHOP);
+  const run = findRun(session, ActivityType.SkinShop);
   const { owned } = session.of(skinshop);
   return record(SSkinShopInfo, {
     skinInfo: Object.fromEntries(run ? skinsOnSale().map(({ id }) => [id, owned.includes(id)]) : []),
@@ -75,7 +76,7 @@ export const skinshop: Family<State> = {
   calls: {
     'RPC_ShopSkin_Proxy.async_heroSkillFight': (session, id) => {
       const row = skinOf(id);
-      runOfType(session, SKIN_SHOP);
+      runOfType(session, ActivityType.SkinShop);
       const foe = foes(BOSS + session.of(handup).checkpoint);
       enter(session, SKIN_TRIAL, { foe, own: trialParty(session, row), isFree: true });
     },
@@ -87,7 +88,7 @@ sell(
   PayType.SkinShop,
   (session, { productId }) => {
     const { id } = skinOf(productId);
-    runOfType(session, SKIN_SHOP);
+    runOfType(session, ActivityType.SkinShop);
     if (session.of(skinshop).owned.includes(id)) throw new Refusal('BuyLimit');
     return RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.skinShop, id);
   },

@@ -4,8 +4,9 @@ import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_val
 import { record } from '#net/records';
 import { CMD_COMPLETE_VALHALLA, SCompleteValhalla } from '#protocol/copyresult';
 import { CMD_PLAYER_VALHALLA_INFO, SPlayerValhallaInfos } from '#protocol/misc';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { CopyType } from '#rules/copies/CopyType';
-import { AGAIN, FIRST, floorOf, VALHALLA, VALHALLA_ACTIVITY } from '#rules/copies/valhalla';
+import { AGAIN, FIRST, floorOf, VALHALLA } from '#rules/copies/valhalla';
 import { readRewards } from '#rules/items/rewardText';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal, tell } from '../family';
@@ -50,7 +51,7 @@ const ENOUGH = 0.9;
 const PACE = HOUR / 5;
 
 const most = (): number => constTable.get('Valhalla')?.value ?? 0;
-const climbOf = during(CLIMB, VALHALLA_ACTIVITY, (session): Climb => {
+const climbOf = during(CLIMB, ActivityType.Valhalla, (session): Climb => {
   const day = dayOf(session.now);
   const blood = floorOf(1)!.bossHp;
   return { floor: 1, blood, challenges: most(), day, before: 0, clearedAt: 0, videoId: 0 };
@@ -73,7 +74,7 @@ function current(session: Session): Climb {
   return climb;
 }
 function infoOf(session: Session): SPlayerValhallaInfos | null {
-  if (!findRun(session, VALHALLA_ACTIVITY)) return null;
+  if (!findRun(session, ActivityType.Valhalla)) return null;
   const { floor, blood, challenges, videoId } = current(session);
   const { bought, repeated } = today(session);
   return record(SPlayerValhallaInfos, {
@@ -92,7 +93,7 @@ function guardianOf({ copyMonsterId, bossHp }: CopyValhallaRow, life: number): F
 /** The moment before the gates close; 0 while they are closed. */
 function endOf(world: World, server: number): number {
   const anybody = world.everyone(server)[0];
-  const end = anybody && findRun(anybody, VALHALLA_ACTIVITY)?.endDt;
+  const end = anybody && findRun(anybody, ActivityType.Valhalla)?.endDt;
   return end ? end - 1 : 0;
 }
 
@@ -115,7 +116,7 @@ export const spiritgodtemple: Family<object, object> = {
     world.players.everyone.flatMap(({ id }) => lastRun<Climb>(world.session(id), CLIMB)?.videoId || []),
   calls: {
     'RPC_Valhalla_Proxy.async_challengeCopy': (session, floor, kind) => {
-      runOfType(session, VALHALLA_ACTIVITY);
+      runOfType(session, ActivityType.Valhalla);
       const climb = current(session);
       const row = floorOf(floor);
       if (!row || floor !== climb.floor) throw new Refusal('CopyLocked', String(climb.floor));
@@ -138,7 +139,7 @@ export const spiritgodtemple: Family<object, object> = {
       tellInfo(session);
     },
     'RPC_Valhalla_Proxy.async_buyChallenge': (session, num) => {
-      runOfType(session, VALHALLA_ACTIVITY);
+      runOfType(session, ActivityType.Valhalla);
       const climb = current(session);
       const day = today(session);
       if (num < 1 || day.bought + num > PURCHASES || climb.challenges + num > most()) throw new Refusal('BuyLimit');
@@ -158,7 +159,7 @@ settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (sessi
   const reward = won ? readRewards(floorOf(floor)!.reward) : [];
   const climb = current(session);
   // the gates may have closed while the battle was watched
-  if (findRun(session, VALHALLA_ACTIVITY) && climb.floor === floor) {
+  if (findRun(session, ActivityType.Valhalla) && climb.floor === floor) {
     if (won) {
       const blood = floorOf(floor + 1)?.bossHp ?? 0;
       Object.assign(climb, { floor: floor + 1, blood, before: 0, clearedAt: session.now, videoId });
@@ -173,7 +174,7 @@ settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (sessi
 });
 
 rankPlayers(Toplist.Valhalla, (session) => {
-  const run = findRun(session, VALHALLA_ACTIVITY);
+  const run = findRun(session, ActivityType.Valhalla);
   if (!run) return { value: 0 };
   if (!isNeighbour(session)) {
     const { floor, clearedAt, videoId } = current(session);

@@ -1,8 +1,9 @@
 import { record } from '#net/records';
 import { CMD_ACTIVE_SUPER_FUND, SSuperFund } from '#protocol/fund';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { fundRewards, SUPER_FUND, superFunds } from '#rules/recharge/superFunds';
+import { fundRewards, superFunds } from '#rules/recharge/superFunds';
 import { type Family, Refusal, tell } from '../family';
 import { runOfType } from '../goods/activities';
 import { give } from '../goods/bag';
@@ -68,7 +69,7 @@ sell(
   (session, { productId }) => {
     const type = fundOf(productId);
     if (!type) return undefined;
-    runOfType(session, SUPER_FUND);
+    runOfType(session, ActivityType.SuperFund);
     if (!hasSupremeCard(session)) throw new Refusal('ConditionNotMet');
     if (session.of(superfund)[type]) throw new Refusal('BuyLimit');
     return RechargeConfig.getCfgById(productId);

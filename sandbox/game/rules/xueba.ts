@@ -9,6 +9,8 @@ import {
   SPlayerXueBa,
   SPlayerXueBaInfos,
 } from '#protocol/daily';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { MissionType } from '#rules/missions/MissionType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../family';
@@ -27,8 +29,8 @@ interface Pass {
   paid: number[];
 }
 const KINDS = [
-  { type: 201, missions: 7, name: '先锋' },
-  { type: 202, missions: 8, name: '精英' },
+  { type: ActivityType.PioneerPass, missions: MissionType.PioneerPass, name: '先锋' },
+  { type: ActivityType.ElitePass, missions: MissionType.ElitePass, name: '精英' },
 ];
 
 /** What a step owes now; one claim brings the free and the paid reward. */

@@ -5,9 +5,9 @@ import { SIntIntPair } from '#protocol/value';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
-import { SHIP_TASKS } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
@@ -91,7 +91,7 @@ function spentOn({ levelMap, blessMap, skillMap, jingLianLevelMap, starMap, danM
   return [...sums].filter(([, count]) => count > 0).map(([id, count]) => ({ id, count }));
 }
 
-const tasksOf = (chapter: number) => missionTable.where({ type: SHIP_TASKS, extend: chapter });
+const tasksOf = (chapter: number) => missionTable.where({ type: MissionType.Warship, extend: chapter });
 const isClaimed = (session: Session, chapter: number): boolean =>
   tasksOf(chapter).every(({ id }) => statusOf(session, id) === MissionStatus.Committed);
 
@@ -106,7 +106,7 @@ export const zhanjian: Family<Fleet> = {
   ],
   common: (session) => gainsOf(fleetOf(session)),
   arm: (session, copyType, force, team) => sendShip(infoOf(fleetOf(session)), copyType, force, team),
-  missions: () => missionTable.where({ type: SHIP_TASKS }),
+  missions: () => missionTable.where({ type: MissionType.Warship }),
   calls: {
     'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>
       work(session, (fleet) => {

@@ -18,7 +18,6 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { ResultData } from './FightResultInfo';
 import { FightResultWindow, type ResultParts } from './FightResultWindow';
 
-const DAILY_GIFT = 218;
 const USUAL_LEVEL = 15;
 
 export class FightResultSuccessWindow<Fields extends ResultParts = WonFields> extends FightResultWindow<Fields> {
@@ -62,10 +61,10 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   }
   private onGifts(): void {
     if (!this.hasRecharged) this.lead(ModuleType.superFirstRecharge);
-    else if (ActiveTemplateUtil.isOpenActiveTemplate(DAILY_GIFT))
+    else if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.DailyGifts))
       this.lead(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveDailyView);
     else {
-      const level = activeTemplateTable.where({ type: DAILY_GIFT })[0]?.level ?? USUAL_LEVEL;
+      const level = activeTemplateTable.where({ type: ActivityType.DailyGifts })[0]?.level ?? USUAL_LEVEL;
       notices.roll(`${level}${Lang.get('级开启')}`);
     }
   }

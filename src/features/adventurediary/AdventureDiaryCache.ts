@@ -7,19 +7,18 @@ import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/t
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { SActiveAdventureDairy } from '#protocol/festival';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { StageState } from '#rules/activities/stages';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { RewardState } from '#widgets/cells/rewardCells';
-
-export const DIARY = 209;
 
 /** The diary's level, what was claimed, and the missions of the day. */
 export class AdventureDiaryCache extends CacheBase {
   adventureDiaryInfo?: SActiveAdventureDairy;
 
   get activeId(): number {
-    return ActiveTemplateUtil.getActiveIdByType(DIARY);
+    return ActiveTemplateUtil.getActiveIdByType(ActivityType.Diary);
   }
   get level(): number {
     return this.adventureDiaryInfo?.level ?? 0;
@@ -50,8 +49,8 @@ export class AdventureDiaryCache extends CacheBase {
   }
   /** Those of today. */
   getMissions(): MissionRow[] {
-    const extend = ActiveTemplateUtil.getActiveOpenDayNum(DIARY);
-    return MissionUtil.inOrder(missionTable.where({ type: DIARY_MISSIONS, extend }));
+    const extend = ActiveTemplateUtil.getActiveOpenDayNum(ActivityType.Diary);
+    return MissionUtil.inOrder(missionTable.where({ type: MissionType.Diary, extend }));
   }
 
   isLevelRewardHaveRed(): boolean {
@@ -64,7 +63,7 @@ export class AdventureDiaryCache extends CacheBase {
     return this.getMissions().some(({ id }) => MissionUtil.stateOf(id) === StageState.Claimable);
   }
   isModuleHaveRed(): number {
-    if (!ActiveTemplateUtil.isOpenActiveTemplate(DIARY)) return 0;
+    if (!ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Diary)) return 0;
     return this.isLevelRewardHaveRed() || this.isRechargeRewardHaveRed() || this.isMissionRewardHaveRed() ? 1 : 0;
   }
 }

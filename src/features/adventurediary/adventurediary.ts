@@ -6,12 +6,13 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY } from '#protocol/festival';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showIconWhile } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
-import { AdventureDiaryCache, DIARY } from './AdventureDiaryCache';
+import { AdventureDiaryCache } from './AdventureDiaryCache';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -57,7 +58,8 @@ class AdventureDiaryController extends BaseController {
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>
-      ActiveTemplateUtil.isOpenActiveTemplate(DIARY) && ModuleUtil.isModuleOpen(ModuleType.AdventureDiary, null, false);
+      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Diary) &&
+      ModuleUtil.isModuleOpen(ModuleType.AdventureDiary, null, false);
     showIconWhile(IconResId.AdventureDiary, isOpen);
   }
 }

@@ -8,12 +8,13 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_ARENA, type SCompleteArenaCopy } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import type { ArenaResultWindow } from './views/ArenaResultWindow';
 
 /** Leads into the arena's battles and back. */
 export class ArenaController extends CopyControllerBase {
-  override readonly copyType = 5;
+  override readonly copyType = CopyType.Arena;
   private readonly banner = new ArenaCopyView();
   private result?: ArenaResultWindow;
   protected override redRegList: CopyControllerBase['redRegList'] = {

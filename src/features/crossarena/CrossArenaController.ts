@@ -16,6 +16,7 @@ import {
   CMD_WEEK_SETTEL,
 } from '#protocol/crossarena';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -24,7 +25,7 @@ const PLAY = 6;
 
 /** Leads a match from round to round, and tells how it ended. */
 export class CrossArenaController extends CopyControllerBase {
-  readonly copyType = 23;
+  readonly copyType = CopyType.CrossArena;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.CrossArenaRed]: [
       { caller: Cache.crossArena, judge: Cache.crossArena.isRedCrossArena },

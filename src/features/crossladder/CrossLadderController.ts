@@ -12,6 +12,7 @@ import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { DressType } from '#rules/player/DressType';
 import { ViewManager } from '#ui/ViewManager';
@@ -22,7 +23,7 @@ const PLAY = 4;
 
 /** Fights for places on the ladder: who is met, and how it ends. */
 export class CrossLadderController extends CopyControllerBase {
-  readonly copyType = 18;
+  readonly copyType = CopyType.SkyLadder;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [PanelType.CrossLadderTempleWindow]: [
       { caller: Cache.crossLadder, judge: Cache.crossLadder.isRedGiveLike },

@@ -5,8 +5,9 @@ import { dailyActivityTable } from '#core/tables/t_daily_activity';
 import { missionTable } from '#core/tables/t_mission';
 import type { SDailyActivity } from '#protocol/daily';
 import { StageState } from '#rules/activities/stages';
+import { MissionType } from '#rules/missions/MissionType';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { DailyTasksUtil, MissionType } from './DailyTasksUtil';
+import { DailyTasksUtil } from './DailyTasksUtil';
 
 const hasClaimable = (...types: MissionType[]): boolean =>
   types.some((type) =>

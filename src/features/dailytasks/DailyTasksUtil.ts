@@ -4,15 +4,9 @@ import { type DailyActivityRow, dailyActivityTable } from '#core/tables/t_daily_
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { StageState } from '#rules/activities/stages';
 import { readConditions } from '#rules/missions/conditions';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
-export enum MissionType {
-  Achievement = 0,
-  Daily = 2,
-  Arena = 3,
-  Battle = 4,
-  Special = 5,
-}
 const EXPERIENCE = [MissionType.Arena, MissionType.Battle, MissionType.Special];
 const NAMES: Partial<Record<number, string>> = {
   [MissionType.Daily]: '日常',

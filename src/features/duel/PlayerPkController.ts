@@ -16,12 +16,13 @@ import {
   type SPlayerCompareNotesVerifyRequest,
   type SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
+import { CopyType } from '#rules/copies/CopyType';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 
 /** Duels have no screen of their own: invitations come and are answered wherever the player is. */
 export class PlayerPkController extends CopyControllerBase {
-  override readonly copyType = 19;
+  override readonly copyType = CopyType.Duel;
 
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_COMPARENOTES_VERIFY_REQUEST, this.receivePkMsg);

@@ -14,8 +14,8 @@ import type { SIntIntMap } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
-import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
 import { StageState, stageOf } from '#rules/activities/stages';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { YUAN } from '#rules/recharge/PayType';
 
@@ -101,10 +101,10 @@ export class FestivalCache extends CacheBase {
     return this.waits(type, () => missionTable.where({ type: kind }).map(({ id }) => MissionUtil.stateOf(id)));
   }
   heroHasRed(): number {
-    return this.missionsWait(ActivityType.ThemeHeroes, THEME_HEROES);
+    return this.missionsWait(ActivityType.ThemeHeroes, MissionType.ThemeHeroes);
   }
   evocationTargetHasRed(): number {
-    return this.missionsWait(ActivityType.SummonTargets, SUMMON_TARGETS);
+    return this.missionsWait(ActivityType.SummonTargets, MissionType.SummonTargets);
   }
   loginHasRed(): number {
     return this.waits(ActivityType.FestivalLogins, () =>

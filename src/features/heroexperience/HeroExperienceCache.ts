@@ -5,7 +5,8 @@ import type { SFreeHero, SFreeSkin } from '#protocol/fund';
 import type { SIntIntMap } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { FREE_HERO, FREE_SKIN, HERO_SALE, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
 
 const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
 
@@ -16,27 +17,27 @@ export class HeroExperienceCache extends CacheBase {
   heroBuyInfo?: SIntIntMap;
 
   get freeHeroId(): number {
-    return Number.parseInt(ActiveTemplateConfig.getContent1(FREE_HERO), 10) || 0;
+    return Number.parseInt(ActiveTemplateConfig.getContent1(ActivityType.FreeHero), 10) || 0;
   }
   get freeSkinId(): number {
-    return Number(ActiveTemplateConfig.getContent1(FREE_SKIN));
+    return Number(ActiveTemplateConfig.getContent1(ActivityType.FreeSkin));
   }
   get heroPack(): ActiveGiftRow | undefined {
-    return activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(HERO_SALE) })[0];
+    return activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(ActivityType.HeroSale) })[0];
   }
   get isFreeHeroOpen(): boolean {
-    return isOpen(FREE_HERO) && !!this.freeHeroInfo && !this.freeHeroInfo.isGetHero;
+    return isOpen(ActivityType.FreeHero) && !!this.freeHeroInfo && !this.freeHeroInfo.isGetHero;
   }
   /** Follows the free hero. */
   get isFreeSkinOpen(): boolean {
     const isNext = !!this.freeHeroInfo?.isGetHero && !!this.freeSkinInfo && !this.freeSkinInfo.isGetSkin;
-    return isOpen(FREE_SKIN) && isNext;
+    return isOpen(ActivityType.FreeSkin) && isNext;
   }
   get isSkinDay(): boolean {
     return ClockManager.inst.roleCreateDayNum >= SKIN_DAY;
   }
   get isHeroSaleOpen(): boolean {
-    return isOpen(HERO_SALE) && !!this.heroBuyInfo && !this.heroBuyInfo.maps[this.heroPack?.id ?? 0];
+    return isOpen(ActivityType.HeroSale) && !!this.heroBuyInfo && !this.heroBuyInfo.maps[this.heroPack?.id ?? 0];
   }
 
   freeHeroRed(): number {

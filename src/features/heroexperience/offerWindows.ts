@@ -8,7 +8,8 @@ import { DateUtil } from '#core/time/DateUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
-import { FREE_HERO, FREE_SKIN, HERO_SALE, heroOnSale, SKIN_DAY } from '#rules/recharge/heroOffers';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { heroOnSale, SKIN_DAY } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import type {
@@ -39,12 +40,12 @@ export class PowerAngelWindow extends BaseWindow<FreeFields> {
   override initOptUI(): void {
     redDots.attach(RedTip.FreeHero, this.view.btn_claim);
     this.view.btn_claim.onClick(this, () =>
-      GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(FREE_HERO)),
+      GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(ActivityType.FreeHero)),
     );
   }
   override updateAll(): void {
     this.view.heroModel.heroId = Cache.heroExperience.freeHeroId;
-    tellEnd(this.view.txt_countdown, FREE_HERO);
+    tellEnd(this.view.txt_countdown, ActivityType.FreeHero);
   }
 }
 
@@ -57,7 +58,7 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
     redDots.attach(RedTip.FreeSkin, this.view.btn_claim);
     this.view.btn_claim.onClick(this, () => {
       if (Cache.heroExperience.isSkinDay)
-        GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(FREE_SKIN));
+        GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(ActivityType.FreeSkin));
       else notices.roll(Lang.get('第三天可领取'));
     });
   }
@@ -69,7 +70,7 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
     const { freeHeroId, freeSkinId, isSkinDay } = Cache.heroExperience;
     view.heroModel.wear(freeHeroId, freeSkinId);
     view.btn_claim.title = isSkinDay ? Lang.get('领取') : Lang.get('第三天领取');
-    const end = Cache.activeTemplate.getActivityInfoByType(FREE_SKIN)?.endDt ?? 0;
+    const end = Cache.activeTemplate.getActivityInfoByType(ActivityType.FreeSkin)?.endDt ?? 0;
     const opens = ClockManager.inst.getRoleCreateDayDate(SKIN_DAY - 1);
     countDown(view.txt_countdown, isSkinDay ? end : opens, (left) => {
       view.txt_countdown.text = Lang.get(isSkinDay ? '结束倒计时：' : '领取倒计时：') + DateUtil.formatTime(left);
@@ -86,7 +87,7 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     this.view.btn_buy.onClick(this, () => {
       const pack = Cache.heroExperience.heroPack;
       if (!pack) return;
-      GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndRecharge(HERO_SALE, pack.price * 10), {
+      GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndRecharge(ActivityType.HeroSale, pack.price * 10), {
         payType: PayType.Hero,
         payParams: { activeId: pack.activeId, productId: pack.id },
       });
@@ -97,7 +98,7 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     this.view.heroModel.heroId = heroPack ? heroOnSale(heroPack) : 0;
     this.view.txt_pack.text = heroPack?.title ?? '';
     this.view.btn_buy.title = Lang.get('￥{0}', heroPack?.price ?? 0);
-    tellEnd(this.view.txt_countdown, HERO_SALE);
+    tellEnd(this.view.txt_countdown, ActivityType.HeroSale);
     if (heroPack && heroBuyInfo) GameProxy.heroExperience.setHeroBuyRedPoint(heroPack.activeId);
   }
 }

@@ -21,7 +21,8 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { StageState, stageOf } from '#rules/activities/stages';
-import { type PaymentTier, paymentTiers, TARGET_MISSIONS, targetNeed } from '#rules/activities/tiers';
+import { type PaymentTier, paymentTiers, targetNeed } from '#rules/activities/tiers';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { foreignTabs } from '#ui/views/foreignTabs';
 
@@ -139,7 +140,7 @@ export class LimitActiveCache extends CacheBase {
   // ---- target of the week, heroes, card
 
   get targetMissions(): readonly MissionRow[] {
-    return missionTable.where({ type: TARGET_MISSIONS, extend: this.targetActiveInfo?.activeType ?? 0 });
+    return missionTable.where({ type: MissionType.Target, extend: this.targetActiveInfo?.activeType ?? 0 });
   }
   heroState({ id, heroesNeeded }: { id: number; heroesNeeded: number }): StageState {
     const { gift_Infos = {}, heroNumber = 0 } = this.sHeroGatherInfo ?? {};

@@ -13,7 +13,6 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { CYCLE_ACTIVITY, GiftCycle } from '#rules/recharge/timedGifts';
 
-export const CUSTOM = 200;
 /** Who has come so far gets the gifts of the day. */
 const DAILY_FROM = 11;
 
@@ -30,7 +29,7 @@ export class NewServerExclusiveCache extends CacheBase {
     [PanelType.NewServerExclusiveDailyView]: () => this.isDailyGiftOpen(),
     [PanelType.NewServerExclusiveWeekView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Weekly]),
     [PanelType.NewServerExclusiveMonthView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Monthly]),
-    [PanelType.NewServerExclusiveCustomGiftView]: () => isOpen(CUSTOM),
+    [PanelType.NewServerExclusiveCustomGiftView]: () => isOpen(ActivityType.CustomGifts),
   };
   isTabOpen(type: PanelType): boolean {
     return this.tabRules[type]?.() ?? true;
@@ -66,8 +65,8 @@ export class NewServerExclusiveCache extends CacheBase {
   }
   isCustomGiftRed(): number {
     const { sCustomGift } = Cache.recharge;
-    if (!isUnlocked() || !isOpen(CUSTOM) || !sCustomGift) return 0;
-    const [first] = growUpGiftTable.where({ type: CUSTOM });
+    if (!isUnlocked() || !isOpen(ActivityType.CustomGifts) || !sCustomGift) return 0;
+    const [first] = growUpGiftTable.where({ type: ActivityType.CustomGifts });
     return Number(!!first && !(first.id in sCustomGift.buyGift));
   }
 }

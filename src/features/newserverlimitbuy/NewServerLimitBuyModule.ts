@@ -10,8 +10,9 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { isRunning } from '#rules/activities/ActiveTemplateCache';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { changesAt, LIMIT_BUY, packsAt } from '#rules/recharge/limitBuy';
+import { changesAt, packsAt } from '#rules/recharge/limitBuy';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { NewServerLimitBuyCell as CellFields, Main } from '#ui/fields/NewServerLimitBuy';
@@ -58,7 +59,7 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
   }
   override updateAll(): void {
     const { view } = this;
-    const run = Cache.activeTemplate.getActivityInfoByType(LIMIT_BUY);
+    const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.LimitBuy);
     Cache.newServerLimitBuy.markSeen();
     // the server's word of the end comes a moment after it
     if (!isRunning(run)) {

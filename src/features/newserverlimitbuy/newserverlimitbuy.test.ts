@@ -5,7 +5,7 @@ import { notices } from '#core/device/notices';
 import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { ActiveTemplateCache } from '#rules/activities/ActiveTemplateCache';
-import { LIMIT_BUY } from '#rules/recharge/limitBuy';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
 import { NewServerLimitBuyModule } from './NewServerLimitBuyModule';
@@ -20,7 +20,7 @@ test('the window says that the sale is over before the server does', () => {
   const endDt = Date.now();
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockReturnValue(endDt);
   vi.spyOn(activeTemplate, 'getActivityInfoByType').mockImplementation((type) =>
-    type === LIMIT_BUY ? ({ endDt } as never) : undefined,
+    type === ActivityType.LimitBuy ? ({ endDt } as never) : undefined,
   );
   Object.assign(Cache, { activeTemplate, newServerLimitBuy: { markSeen() {}, boughtOf: () => 0 } });
   const said = vi.spyOn(notices, 'roll');

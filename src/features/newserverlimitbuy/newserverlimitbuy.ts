@@ -7,7 +7,7 @@ import type { LimitBuyRow } from '#core/tables/t_limit_buy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_LIMIT_BUY, type SLimitBuy } from '#protocol/fund';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { LIMIT_BUY } from '#rules/recharge/limitBuy';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -34,7 +34,7 @@ class NewServerLimitBuyCache extends CacheBase {
   get isOpen(): boolean {
     return (
       ModuleUtil.isModuleOpen(ModuleType.NewServerLimitBuy, null, false) &&
-      ActiveTemplateUtil.isOpenActiveTemplate(LIMIT_BUY)
+      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.LimitBuy)
     );
   }
   isHaveRed(): number {

@@ -10,8 +10,9 @@ import { CMD_ACTIVE_ONE_RMB_SNAPPED } from '#protocol/giftpack';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { SNAPPED, SNAPPED_MISSIONS } from '#rules/recharge/oneRMB';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
@@ -39,12 +40,14 @@ class OneRMBSnappedCache extends CacheBase {
   rewardGet = false;
 
   get missions(): readonly MissionRow[] {
-    return missionTable.where({ type: SNAPPED_MISSIONS });
+    return missionTable.where({ type: MissionType.Snapped });
   }
   /** Offered to those who have paid before; whoever bought it keeps it until the last reward. */
   get isOffered(): boolean {
     if (this.isBuy) return !this.rewardGet || this.missions.some(({ id }) => !MissionUtil.hasCommited(id));
-    return ActiveTemplateUtil.isOpenActiveTemplate(SNAPPED) && !!Cache.recharge.sRechargeInfo?.totalRecharge;
+    return (
+      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Snapped) && !!Cache.recharge.sRechargeInfo?.totalRecharge
+    );
   }
   updateRed(): number {
     const waits = !this.rewardGet || this.missions.some(({ id }) => MissionUtil.canCommit(id));
@@ -54,7 +57,7 @@ class OneRMBSnappedCache extends CacheBase {
 
 class OneRMBSnappedProxy {
   getReward(): void {
-    NetProxy.active.async_getOneRMBSnappedReward(this, null, null, ActiveTemplateConfig.getIdBy(SNAPPED));
+    NetProxy.active.async_getOneRMBSnappedReward(this, null, null, ActiveTemplateConfig.getIdBy(ActivityType.Snapped));
   }
 }
 

@@ -14,7 +14,7 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ONLINE_REWARD_LEVEL } from '#protocol/signin';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { ONLINE_DIAMONDS } from '#rules/activities/ActivityType';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -49,7 +49,7 @@ class OnlineRewardProxy {
 }
 class OnlineDiamondRewardProxy {
   getDiamond(): void {
-    const activeId = ActiveTemplateConfig.getIdBy(ONLINE_DIAMONDS);
+    const activeId = ActiveTemplateConfig.getIdBy(ActivityType.OnlineDiamonds);
     if (activeId) NetProxy.active.async_getOnlineDiamond(this, null, null, activeId);
     else Framework.log(Lang.get('在线钻石奖励无法找到配置'));
   }
@@ -97,7 +97,7 @@ class OnlineDiamondRewardController extends BaseController {
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>
-      ActiveTemplateUtil.isOpenActiveTemplate(ONLINE_DIAMONDS) &&
+      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.OnlineDiamonds) &&
       ModuleUtil.isModuleOpen(ModuleType.OnlineDiamondReward, null, false);
     showIconWhile(IconResId.OnlineDiamond, isOpen);
   }

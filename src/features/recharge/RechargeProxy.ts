@@ -6,9 +6,9 @@ import { whenAnswered } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import { RPC_Recharge_Proxy, RPC_RechargePrivilegeShop_Proxy } from '#protocol/recharge';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { VA_VUD } from '#rules/player/VA_VUD';
-import { SNAPPED } from '#rules/recharge/oneRMB';
 import { PayType } from '#rules/recharge/PayType';
 import {
   MapRmbRechargeConfig,
@@ -127,7 +127,7 @@ export class RechargeProxy {
     this.recharge(RechargeConfig.getCfgById(WeekCardConfig.getCfgBy()?.rechargeId ?? 0), { payType: PayType.WeekCard });
   }
   buyOneRMBSnapped(): void {
-    const offer = ActiveTemplateConfig.getCfgByType(SNAPPED)[0];
+    const offer = ActiveTemplateConfig.getCfgByType(ActivityType.Snapped)[0];
     const row = offer && RechargeConfig.getCfgById(offer.rechargeId);
     this.recharge(row, {
       payType: PayType.OneRMBSnapped,

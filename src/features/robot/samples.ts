@@ -1,3 +1,4 @@
+import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 
 const ROBOTS = [8, 2] as const;
@@ -7,7 +8,7 @@ export default {
   RobotCoreSucceedWindow: () => ({ id: 820301 }),
   RobotStarWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.getItemsByType(...ROBOTS)[0]!, pos: 1 }),
   RobotSelectWindow: () => ({ pos: 1, isWear: true }),
-  RobotPlanWindow: () => ({ copyType: 2, teamId: 0 }),
+  RobotPlanWindow: () => ({ copyType: CopyType.MainLine, teamId: 0 }),
   RobotPlanSelectWindow: () => 1,
   RobotAdjustWindow: () => 1,
   RobotRenameWindow: () => 1,

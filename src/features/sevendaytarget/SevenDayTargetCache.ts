@@ -7,12 +7,13 @@ import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { BOXES } from '#rules/activities/sevenDays';
 import { StageState } from '#rules/activities/stages';
 import { readConditions } from '#rules/missions/conditions';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
-const ACTIVITY = 192;
 const DAYS = 7;
 export const GIFTS = 4;
 
@@ -33,7 +34,7 @@ export class SevenDayTargetCache extends CacheBase {
   private lastDay?: number;
 
   getActiveID(): number {
-    return ActiveTemplateUtil.getActiveIdByType(ACTIVITY);
+    return ActiveTemplateUtil.getActiveIdByType(ActivityType.SevenDays);
   }
   get endDt(): number {
     return Cache.activeTemplate.getActivityInfo(this.getActiveID())?.endDt ?? 0;
@@ -55,7 +56,7 @@ export class SevenDayTargetCache extends CacheBase {
     return sevenDayTargetTable.where({ day }).find((row) => row.type === type)?.title;
   }
   getMission(tab: number, day: number): Target[] {
-    const rows = missionTable.where({ type: MISSIONS, extend: tab }).filter((row) => dayOf(row) === day);
+    const rows = missionTable.where({ type: MissionType.SevenDays, extend: tab }).filter((row) => dayOf(row) === day);
     return MissionUtil.inOrder(rows).map((data) => ({ type: 1, data }));
   }
   private gifts(day: number): SevenDayTargetRow[] {
@@ -86,7 +87,7 @@ export class SevenDayTargetCache extends CacheBase {
   /** For the home screen, a day, or a tab of a day. */
   missionTypeRed(day = -1, type = -1): number {
     const today = this.loginDays ?? Number.NaN;
-    const waiting = missionTable.where({ type: MISSIONS }).filter(isWaiting);
+    const waiting = missionTable.where({ type: MissionType.SevenDays }).filter(isWaiting);
     if (day === -1) {
       const hasOffer = Array.from({ length: Math.min(DAYS, today || 0) }, (_, i) => i + 1).some((d) =>
         this.hasOffer(d),

@@ -9,6 +9,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GRADEMATCH, type SCompleteGradeMatch } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { DressType } from '#rules/player/DressType';
 import type { RedDotJudge } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
@@ -24,7 +25,7 @@ const judged = (judge: RedDotJudge['judge']): [RedDotJudge, number[]] => [
 
 /** Leads the matches of a season: emoticons, rounds of the kings, and the end. */
 export class TranscendencyGameController extends CopyControllerBase {
-  readonly copyType = 24;
+  readonly copyType = CopyType.GradeMatch;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.TranscendencyFirstReward]: judged(Cache.transcendencyGame.isFirstReward),
     [RedTip.TranscendencyKingProve]: judged(Cache.transcendencyGame.kingProveRed),

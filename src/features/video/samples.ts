@@ -1,6 +1,7 @@
+import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 
 export default {
-  VideoDetailWindow: () => ({ videoId: 1, copyType: 5 }),
-  FightRecordView: () => ({ copyType: 18 }),
+  VideoDetailWindow: () => ({ videoId: 1, copyType: CopyType.Arena }),
+  FightRecordView: () => ({ copyType: CopyType.SkyLadder }),
 } satisfies Samples;

@@ -3,16 +3,17 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { missionTable } from '#core/tables/t_mission';
 import type { XuebaRewardRow } from '#core/tables/t_xueba_reward';
 import type { SPlayerXueBa, SPlayerXueBaInfos } from '#protocol/daily';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { ELITE, PIONEER, passKinds } from './passKinds';
+import { passKinds } from './passKinds';
 import { XueBaConfig } from './XueBaConfig';
 
 /** What the player has reached and claimed in both passes. */
 export class XueBaCache extends CacheBase {
   xuebaInfo?: SPlayerXueBaInfos;
   /** The pass that the screens show. */
-  currType = PIONEER;
+  currType = ActivityType.PioneerPass;
 
   getInfoByType(type: number): SPlayerXueBa | undefined {
     return this.xuebaInfo?.xueBa[type];
@@ -59,9 +60,9 @@ export class XueBaCache extends CacheBase {
     return this.isRewardRed(type) || this.isTaskRed(type);
   }
   isXuBaRed(): number {
-    return this.isPassRed(PIONEER);
+    return this.isPassRed(ActivityType.PioneerPass);
   }
   isXuShenRed(): number {
-    return this.isPassRed(ELITE);
+    return this.isPassRed(ActivityType.ElitePass);
   }
 }

@@ -1,14 +1,13 @@
 import { ModuleType } from '#core/screens/ModuleType';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { MissionType } from '#rules/missions/MissionType';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** The two passes that run side by side. */
-export const PIONEER = 201;
-export const ELITE = 202;
 export interface PassKind {
   name: string;
   /** Type of its missions. */
-  missions: number;
+  missions: MissionType;
   module: ModuleType;
   /** Remembers that the player has seen it. */
   seen: number;
@@ -16,17 +15,17 @@ export interface PassKind {
   dot: RedTip;
 }
 export const passKinds: Record<number, PassKind> = {
-  [PIONEER]: {
+  [ActivityType.PioneerPass]: {
     name: '先锋',
-    missions: 7,
+    missions: MissionType.PioneerPass,
     module: ModuleType.XueBa,
     seen: 1,
     icon: IconResId.XueBa,
     dot: RedTip.XueBaRed,
   },
-  [ELITE]: {
+  [ActivityType.ElitePass]: {
     name: '精英',
-    missions: 8,
+    missions: MissionType.ElitePass,
     module: ModuleType.XueShen,
     seen: 2,
     icon: IconResId.XueShen,

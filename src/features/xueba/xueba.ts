@@ -4,12 +4,13 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { CMD_PLAYER_INTEGRAL_RESET_TIME, CMD_PLAYER_XUEBA, CMD_PLAYER_XUEBA_INFOS } from '#protocol/daily';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showIconWhile } from '#widgets/homeIcons';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { PIONEER, passKinds } from './passKinds';
+import { passKinds } from './passKinds';
 import { XueBaCache } from './XueBaCache';
 import { XueBaProxy } from './XueBaProxy';
 
@@ -66,4 +67,4 @@ contribute({
   controllers: { XueBa: XueBaController },
   screens: { XueBa: () => import('./screens') },
 });
-ModuleUtil.ownRules.set(ModuleType.XueBa, () => Cache.xueba.isOpen(PIONEER));
+ModuleUtil.ownRules.set(ModuleType.XueBa, () => Cache.xueba.isOpen(ActivityType.PioneerPass));

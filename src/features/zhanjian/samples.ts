@@ -1,8 +1,9 @@
+import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 
 export default {
   ZhanJianAlertWindow: () => 1,
   ZhanJianRelationWindow: () => 1,
   ZhanJianRemouldWindow: () => 1,
-  ZhanJianChangeWindow: () => ({ copyType: 2 }),
+  ZhanJianChangeWindow: () => ({ copyType: CopyType.MainLine }),
 } satisfies Samples;

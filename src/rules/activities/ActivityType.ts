@@ -1,25 +1,44 @@
-/** The activities that have a page, by their number in `t_active_template`. */
+/** Kinds of activities, as `t_active_template` numbers them. */
 export enum ActivityType {
   RechargeDays = 100,
   TotalRecharge = 101,
   DailyRecharge = 106,
+  SevenDays = 192,
   LevelGifts = 193,
   Exchange = 195,
   MidasTouch = 196,
+  LimitBuy = 197,
+  SuperFund = 198,
+  GrowthFund = 199,
+  CustomGifts = 200,
+  PioneerPass = 201,
+  ElitePass = 202,
   GrowUpGift = 204,
+  OptionalGifts = 205,
+  Diary = 209,
   Target = 210,
   LuckyPacks = 211,
   FestivalRecharge = 212,
   ThemeHeroes = 215,
   FestivalLogins = 216,
+  DailyGifts = 218,
+  WeeklyGifts = 219,
+  MonthlyGifts = 220,
   FireProtection = 221,
   DiscountGifts = 223,
   HeroGathering = 224,
   PartyGift = 225,
   Valhalla = 226,
+  SkinShop = 227,
+  FreeHero = 300,
+  FreeSkin = 301,
   BlackWeekCard = 302,
+  HeroSale = 303,
   MagicSummon = 304,
+  /** Brings diamonds for time in the game. */
+  OnlineDiamonds = 306,
   NewServerExclusive = 307,
+  Snapped = 308,
   SummonTargets = 309,
   BookRace = 900,
   StarRace,
@@ -29,5 +48,3 @@ export enum ActivityType {
 
 /** Days of an activity that never ends. */
 export const FOREVER = 9999;
-/** Brings diamonds for time in the game; it has no page. */
-export const ONLINE_DIAMONDS = 306;

@@ -1,4 +1,2 @@
-/** The missions of the seven days. */
-export const MISSIONS = 10;
 /** The boxes on the way, as `t_target_reward` has them. */
 export const BOXES = 1;

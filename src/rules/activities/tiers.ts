@@ -1,6 +1,7 @@
 import { readGroups } from '#core/config/lists';
 import type { ActiveTemplateRow } from '#core/tables/t_active_template';
 import type { ActiveTemplateTargetRow } from '#core/tables/t_active_template_target';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 
@@ -11,14 +12,14 @@ export interface PaymentTier {
   need: number;
   rewards: Reward[];
 }
-const DAYS = 100;
 
 export function paymentTiers(row: ActiveTemplateRow | undefined): PaymentTier[] {
   if (!row?.content) return [];
   return readGroups(row.content).map((fields) => {
     const [index = 0, amount = 0] = fields;
     // only those who count days have a field more before the gift
-    const [need, gift = 0, times = 1] = row.type === DAYS ? [fields[2]!, fields[3]] : [amount, fields[2], fields[3]];
+    const [need, gift = 0, times = 1] =
+      row.type === ActivityType.RechargeDays ? [fields[2]!, fields[3]] : [amount, fields[2], fields[3]];
     const rewards = readRewards(ItemConfig.getCfg(gift)?.contents).map(({ id, count }) => ({
       id,
       count: count * times,
@@ -30,6 +31,4 @@ export function paymentTiers(row: ActiveTemplateRow | undefined): PaymentTier[] 
 /** The level, count or amount that a target asks for. */
 export const targetNeed = ({ conditionList }: ActiveTemplateTargetRow): number => conditionList[0]?.need || 0;
 
-/** The weekly target's missions, and how many kinds of them take turns. */
-export const TARGET_MISSIONS = 13;
 export const TARGET_KINDS = 4;

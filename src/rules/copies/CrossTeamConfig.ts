@@ -1,13 +1,13 @@
 import { type CopyStarConquerRow, copyStarConquerTable } from '#core/tables/t_copy_star_conquer';
 import { dialogStrTable } from '#core/tables/t_dialog_str';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import { MissionType } from '#rules/missions/MissionType';
 
 export const TEAM_SIZE = 3;
 /** Times a day that somebody may leave a team. */
 export const MAX_DAY_QUIT_TIMES = 2;
 /** Seconds before the same player can be invited again. */
 export const INVITE_CD_SEC = 180;
-const TEAM_MISSION = 16;
 
 export class CrossTeamConfig {
   static getConquerCfgs(diff: number): readonly CopyStarConquerRow[] {
@@ -20,7 +20,7 @@ export class CrossTeamConfig {
     return dialogStrTable.all().map(({ text }) => text);
   }
   static getMissions(): readonly MissionRow[] {
-    return missionTable.where({ type: TEAM_MISSION });
+    return missionTable.where({ type: MissionType.CrossTeam });
   }
   /** What one person alone gathers in an hour on a floor. */
   static getHourlyRewards({ idleRewardsList }: CopyStarConquerRow): { id: number; count: number }[] {

@@ -1,8 +1,6 @@
 import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
 
 export const VALHALLA = 1901;
-/** The activity while which its gates are open. */
-export const VALHALLA_ACTIVITY = 226;
 /** A first attempt, and a lost one that is fought again. */
 export const [FIRST, AGAIN] = [1, 2] as const;
 

@@ -1,4 +1,5 @@
 import { CopyType } from '#rules/copies/CopyType';
+import { Toplist } from '#rules/ranks/Toplist';
 import { roundNames } from './roundNames';
 
 /** Hours from the beginning of the week to the weekly cup: noon of Sunday. */
@@ -25,10 +26,17 @@ export interface CupFacts {
   leastRate?: number;
 }
 export const cupFacts = {
-  champion: { copyType: CopyType.Champion, coin: 110300001, grant: 60, toplist: 7, first: 0, size: 32 },
-  weekChampion: { copyType: CopyType.WeekCup, coin: 110310001, grant: 60, toplist: 16, first: 0, size: 64 },
+  champion: { copyType: CopyType.Champion, coin: 110300001, grant: 60, toplist: Toplist.Champion, first: 0, size: 32 },
+  weekChampion: {
+    copyType: CopyType.WeekCup,
+    coin: 110310001,
+    grant: 60,
+    toplist: Toplist.WeekCup,
+    first: 0,
+    size: 64,
+  },
   peakChampion: {
-    ...{ copyType: CopyType.PeakCup, coin: 110330001, grant: 666, toplist: 13, first: 1, size: 256 },
+    ...{ copyType: CopyType.PeakCup, coin: 110330001, grant: 666, toplist: Toplist.PeakCup, first: 1, size: 256 },
     ...{ stake: 666, leastRate: 1.5 },
   },
 } satisfies Record<string, CupFacts>;

@@ -3,7 +3,6 @@ import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 
 /** Skins that are sold; others are presents. */
 const SOLD_KINDS = [0, 2];
-export const SKIN_SHOP = 227;
 /** The battle in which a skin is tried on. */
 export const SKIN_TRIAL = 2101;
 /** What each skin adds to its hero: attribute, and by how many percent. */

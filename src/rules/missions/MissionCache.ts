@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { TPlayerMission } from '#protocol/playerrows';
+import { MissionType } from '#rules/missions/MissionType';
 import { MAIN_LINES } from './conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 import { MissionUtil } from './MissionUtil';
@@ -24,7 +25,6 @@ declare module '#core/cache/Cache' {
   }
 }
 
-const GUILD_ACTIVATION = 9;
 /** The first and the last mission of the opening. */
 const OPENING = 10001;
 const OPENING_END = 10005;
@@ -93,9 +93,9 @@ export class MissionCache extends CacheBase {
   }
   private autoCommit({ missionId, status }: MissionRecord): void {
     const row = missionTable.get(missionId);
-    if (!row || ![...MAIN_LINES, GUILD_ACTIVATION].includes(row.type)) return;
+    if (!row || ![...MAIN_LINES, MissionType.Guild].includes(row.type)) return;
     if (status === MissionStatus.Completed) Dispatcher.raise(LocalEventName.MissionCommited, missionId);
-    if (status !== MissionStatus.Taken || row.type === GUILD_ACTIVATION) return;
+    if (status !== MissionStatus.Taken || row.type === MissionType.Guild) return;
     Dispatcher.raise(LocalEventName.MissionTaken, missionId);
     if (row.guideId) Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: row.guideId, missionId });
     const story = MissionUtil.isStoryMission(missionId);

@@ -1,10 +1,9 @@
 import { readGroups } from '#core/config/lists';
+import { MissionType } from '#rules/missions/MissionType';
 import { Deed } from './Deed';
 
 /** Missions that take the player by the hand; their rewards come by themselves. */
-export const MAIN_LINES = [1, 101];
-/** Tasks of the warship, by chapters. */
-export const SHIP_TASKS = 6;
+export const MAIN_LINES: readonly number[] = [MissionType.MainLine, MissionType.SecondLine];
 /** When missions begin anew. */
 export enum Period {
   Daily = 2,

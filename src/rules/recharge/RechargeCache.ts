@@ -8,6 +8,7 @@ import { Milliseconds } from '#core/time/units';
 import type { SCustomGift, SGrowUpGift, SNewbieGift, STimedGift } from '#protocol/giftpack';
 import type { SRechargeInfo, SRechargePrivilegeShop, SRechargeRewardInfo } from '#protocol/recharge';
 import type { SIntIntMap } from '#protocol/value';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ActiveTemplateUtil } from '../activities/ActiveTemplateUtil';
 import type { ItemData } from '../items/ItemData';
 import { EPrivilege, VipConfig, type VipPrivilege } from './VipConfig';
@@ -17,8 +18,6 @@ declare module '#core/cache/Cache' {
     recharge: RechargeCache;
   }
 }
-
-const GROW_UP = 205;
 
 /** What the server says about the player's purchases. Amounts are in tenths of a yuan. */
 export class RechargeCache extends CacheBase {
@@ -47,7 +46,7 @@ export class RechargeCache extends CacheBase {
     this.viewOpenState[PanelType.RechargeGrowUpView] = this.isGrowUpViewShow();
   }
   isGrowUpViewShow(): boolean {
-    return ActiveTemplateUtil.isOpenActiveTemplate(GROW_UP);
+    return ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.OptionalGifts);
   }
 
   /** Whether a privilege of the privilege shop is held now. */

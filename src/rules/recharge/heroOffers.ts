@@ -2,10 +2,6 @@ import type { ActiveGiftRow } from '#core/tables/t_active_gift';
 import { ItemConfig } from '../items/ItemConfig';
 import { readRewards } from '../items/rewardText';
 
-/** Activities that bring a hero as a present, clothes for it, and a hero for money. */
-export const FREE_HERO = 300;
-export const FREE_SKIN = 301;
-export const HERO_SALE = 303;
 /** Beside the packs that were bought, the server keeps under this number whether the offer was looked at. */
 export const SALE_SEEN = 0;
 

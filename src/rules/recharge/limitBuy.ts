@@ -1,6 +1,5 @@
 import { type LimitBuyRow, limitBuyTable } from '#core/tables/t_limit_buy';
 
-export const LIMIT_BUY = 197;
 const LAST_DAY = 86_400_000;
 /** The packs of the last day stand behind the others. */
 const PACKS = 3;

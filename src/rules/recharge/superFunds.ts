@@ -1,8 +1,8 @@
 import { readGroups } from '#core/config/lists';
 import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ActiveTemplateConfig } from '../activities/ActiveTemplateConfig';
 
-export const SUPER_FUND = 198;
 export interface SuperFund {
   /** Key of the fund in records, and type of its rewards. */
   type: number;
@@ -16,7 +16,7 @@ const USUAL: SuperFund[] = [
 
 /** The ordinary fund and the luxury fund. */
 export function superFunds(): SuperFund[] {
-  const pairs = readGroups(ActiveTemplateConfig.getContent1(SUPER_FUND));
+  const pairs = readGroups(ActiveTemplateConfig.getContent1(ActivityType.SuperFund));
   return USUAL.map((usual, i) => {
     const [value, type] = pairs[i] ?? [];
     return { value: value || usual.value, type: type || usual.type };

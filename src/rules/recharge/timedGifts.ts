@@ -1,4 +1,5 @@
 import { type TimedGiftRow, timedGiftTable } from '#core/tables/t_timed_gift';
+import { ActivityType } from '#rules/activities/ActivityType';
 
 /** How often the gifts of `t_timed_gift` renew. */
 export enum GiftCycle {
@@ -7,10 +8,10 @@ export enum GiftCycle {
   Monthly,
 }
 /** The activities in which they are sold. */
-export const CYCLE_ACTIVITY: Record<GiftCycle, number> = {
-  [GiftCycle.Daily]: 218,
-  [GiftCycle.Weekly]: 219,
-  [GiftCycle.Monthly]: 220,
+export const CYCLE_ACTIVITY: Record<GiftCycle, ActivityType> = {
+  [GiftCycle.Daily]: ActivityType.DailyGifts,
+  [GiftCycle.Weekly]: ActivityType.WeeklyGifts,
+  [GiftCycle.Monthly]: ActivityType.MonthlyGifts,
 };
 
 /** Gifts of a day on one page. */

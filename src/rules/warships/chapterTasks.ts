@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
-import { SHIP_TASKS } from '../missions/conditions';
+import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '../missions/MissionUtil';
 
 export const CHAPTERS = [1, 2, 3, 4, 5] as const;
 
 export const chapterTasks = (chapter: number): readonly MissionRow[] =>
-  missionTable.where({ type: SHIP_TASKS, extend: chapter });
+  missionTable.where({ type: MissionType.Warship, extend: chapter });
 const isClaimed = (chapter: number): boolean => !!Cache.zhanjian?.zhanjianInfo?.chapter.includes(chapter);
 
 /** The first chapter of warship tasks whose gift is still to come; nothing once all were given. */

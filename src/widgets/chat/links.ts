@@ -9,6 +9,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { Identity } from '#net/Identity';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
@@ -39,7 +40,7 @@ interface Way {
 const DAY_GIFT: Way = {
   module: ModuleType.LimitActivitie,
   panel: PanelType.LimitSeriesRechargeGiftView,
-  activity: 100,
+  activity: ActivityType.RechargeDays,
 };
 const VIEWS: Record<string, Way> = {
   rechargeDay: DAY_GIFT,
@@ -51,16 +52,28 @@ const VIEWS: Record<string, Way> = {
   first: { module: ModuleType.superFirstRecharge },
   Arena: { module: ModuleType.Arena, panel: PanelType.ArenaEntence1Panel, asks: true },
   Champion: { module: ModuleType.Arena, panel: PanelType.ArenaEntence2Panel, asks: true },
-  XueBa: { module: ModuleType.XueBa, activity: 201, staysOnRefusal: true },
-  XueShen: { module: ModuleType.XueBa, activity: 202, staysOnRefusal: true },
+  XueBa: { module: ModuleType.XueBa, activity: ActivityType.PioneerPass, staysOnRefusal: true },
+  XueShen: { module: ModuleType.XueBa, activity: ActivityType.ElitePass, staysOnRefusal: true },
   Temple: { module: ModuleType.Temple, asks: true },
   Guild: { module: ModuleType.Guild, asks: true },
   MagicBoss: { module: ModuleType.MagicBoss, asks: true },
   LimitActivitie: { module: ModuleType.LimitActivitie, asks: true },
-  newfu: { module: ModuleType.NewServerLimitBuy, activity: 197 },
-  daygift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveDailyView, activity: 218 },
-  weekgift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveWeekView, activity: 219 },
-  monthgift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveMonthView, activity: 220 },
+  newfu: { module: ModuleType.NewServerLimitBuy, activity: ActivityType.LimitBuy },
+  daygift: {
+    module: ModuleType.NewServerExclusive,
+    panel: PanelType.NewServerExclusiveDailyView,
+    activity: ActivityType.DailyGifts,
+  },
+  weekgift: {
+    module: ModuleType.NewServerExclusive,
+    panel: PanelType.NewServerExclusiveWeekView,
+    activity: ActivityType.WeeklyGifts,
+  },
+  monthgift: {
+    module: ModuleType.NewServerExclusive,
+    panel: PanelType.NewServerExclusiveMonthView,
+    activity: ActivityType.MonthlyGifts,
+  },
 };
 
 function openView(name: string): void {

@@ -6,6 +6,7 @@ import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { readConditions } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
 import { Refusal } from '../../../sandbox/game/family';
 import { handup } from '../../../sandbox/game/rules/handup';
 import { mission } from '../../../sandbox/game/rules/mission';
@@ -20,7 +21,6 @@ import { buyCards, buyPacks } from './purchases';
 import { shop } from './shopping';
 import { summon } from './summons';
 
-const MAIN_MISSIONS = 1;
 /** Nobody goes on after so many lost bosses. */
 const LOSSES = 2;
 
@@ -159,7 +159,9 @@ export class SensiblePlayer {
   private story(): void {
     const statusOf = (id: number): MissionStatus | undefined =>
       this.session.of(mission).missions.find((each) => each.id === id)?.status;
-    for (const { id, conditions } of missionTable.where({ type: MAIN_MISSIONS }).toSorted((a, b) => a.step - b.step)) {
+    for (const { id, conditions } of missionTable
+      .where({ type: MissionType.MainLine })
+      .toSorted((a, b) => a.step - b.step)) {
       const status = statusOf(id);
       if (status === MissionStatus.Committed) continue;
       if (!status && !this.tries('RPC_Mission_Proxy.async_request', id)) return;

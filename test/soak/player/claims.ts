@@ -15,13 +15,13 @@ import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
 import { bag, uses } from '../../../sandbox/game/goods/bag';
 import { quick } from '../../../sandbox/game/rules/handup';
 import { canTake, mission } from '../../../sandbox/game/rules/mission';
 import { dayOf, weekOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
-const MAIN_MISSIONS = 1;
 /** The dearest quick battle that is worth its diamonds. */
 const QUICK_PRICE = 50;
 /** Hours of the march at once. */
@@ -76,7 +76,7 @@ function missions(player: SensiblePlayer): void {
   const { session } = player;
   const known = new Set(session.of(mission).missions.map(({ id }) => id));
   for (const row of missionTable.all())
-    if (row.type !== MAIN_MISSIONS && !known.has(row.id) && canTake(session, row))
+    if (row.type !== MissionType.MainLine && !known.has(row.id) && canTake(session, row))
       player.tries('RPC_Mission_Proxy.async_request', row.id);
   for (const { id, status } of [...session.of(mission).missions])
     if (status === MissionStatus.Completed) player.tries('RPC_Mission_Proxy.async_commit', id);

@@ -12,7 +12,7 @@ import { CMD_ACTIVE_LUCKY_PACK, CMD_ACTIVE_PARTY_GIFT } from '#protocol/giftpack
 import { SIntIntMap } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
-import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
+import { MissionType } from '#rules/missions/MissionType';
 import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal } from '../../family';
@@ -67,8 +67,8 @@ const paymentPage = page(ActivityType.FestivalRecharge, CMD_ACTIVE_ACCUM_RECHARG
 
 /** Missions that come anew with each festival, and count only what was done in it. */
 const missions = [
-  { type: ActivityType.ThemeHeroes, kind: THEME_HEROES, name: '觉醒豪礼' },
-  { type: ActivityType.SummonTargets, kind: SUMMON_TARGETS, name: '召唤目标' },
+  { type: ActivityType.ThemeHeroes, kind: MissionType.ThemeHeroes, name: '觉醒豪礼' },
+  { type: ActivityType.SummonTargets, kind: MissionType.SummonTargets, name: '召唤目标' },
 ].map(({ type, kind, name }) => {
   const counters = during<Counters>(
     `festival.missions.${kind}`,

@@ -8,6 +8,7 @@ import {
 } from '#protocol/guild';
 import { SInt } from '#protocol/value';
 import { readRewards } from '#rules/items/rewardText';
+import { MissionType } from '#rules/missions/MissionType';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Bonus, type Family, tell } from '../../family';
 import { allGuilds, guildOf, guildRecord } from '../../people/guilds';
@@ -18,7 +19,6 @@ import { combatOf, faceOf, leaderOf, memberCalls } from './members';
 import { joinAnHour, liveAnHour, peopleGuilds, signAndWork } from './neighbourGuilds';
 import { workCalls } from './work';
 
-const ACTIVITY = 9;
 const CONTRIBUTION = 110070001;
 
 /** What players do together: members and their ranks, the daily sign-in, activity. */
@@ -48,7 +48,7 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
   common: (session) =>
     guildOf(session) ? ((guildActivityTable.get(session.of(life).level)?.attributes ?? []) as unknown as Bonus[]) : [],
   missionClaimed(session, { type, extend, rewards }) {
-    if (type !== ACTIVITY) return;
+    if (type !== MissionType.Guild) return;
     addActivity(session, extend);
     contribute(session, readRewards(rewards).find(({ id }) => id === CONTRIBUTION)?.count ?? 0);
   },

@@ -7,6 +7,7 @@ import {
   SFireProtection,
   SLimitedTimeRedemption,
 } from '#protocol/festival';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -56,12 +57,12 @@ function shop(type: number, shopType: number, dropId: number) {
   };
   return { bought, finds, exchange };
 }
-const harbour = shop(195, 1, 900001);
-const brigade = shop(221, 2, 900002);
-const harbourPage = page(195, CMD_ACTIVE_LIMITED_TIME_REDEMPTION, (session, activeId) =>
+const harbour = shop(ActivityType.Exchange, 1, 900001);
+const brigade = shop(ActivityType.FireProtection, 2, 900002);
+const harbourPage = page(ActivityType.Exchange, CMD_ACTIVE_LIMITED_TIME_REDEMPTION, (session, activeId) =>
   record(SLimitedTimeRedemption, { activeId, LimitedTimeRedemptionNum: harbour.bought(session) }),
 );
-const brigadePage = page(221, CMD_ACTIVE_FIRE_PROTECTION, (session, activeId) =>
+const brigadePage = page(ActivityType.FireProtection, CMD_ACTIVE_FIRE_PROTECTION, (session, activeId) =>
   record(SFireProtection, { activeId, FireProtectionNum: brigade.bought(session) }),
 );
 

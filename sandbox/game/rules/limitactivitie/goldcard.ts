@@ -1,6 +1,7 @@
 import { blackGoldCardRewardTable } from '#core/tables/t_black_gold_card_reward';
 import { record } from '#net/records';
 import { CMD_BLACK_GOLD_CARD, SBlackGoldCardData } from '#protocol/vip';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../../family';
@@ -18,7 +19,6 @@ interface Card {
   since: number;
   got: number[];
 }
-const TYPE = 302;
 const CLAIMED = 1;
 const CLAIMABLE = 2;
 const rows = () => blackGoldCardRewardTable.all();
@@ -27,7 +27,7 @@ const opens = ({ since }: Card, day: number): number => since + (day - 1) * DAY;
 /** A card pays on after its sale, until the next one begins. */
 function cardOf(session: Session): Card {
   const card = session.of(goldcard);
-  const run = findRun(session, TYPE)?.openDt ?? card.run;
+  const run = findRun(session, ActivityType.BlackWeekCard)?.openDt ?? card.run;
   if (run === card.run) return card;
   const left = card.since ? rows().filter(({ day }) => !card.got.includes(day)) : [];
   Object.assign(card, { run, since: 0, got: [] });
@@ -75,7 +75,7 @@ export const goldcard: Family<Card> = {
 sell(
   PayType.BlackWeekCard,
   (session) => {
-    runOfType(session, TYPE);
+    runOfType(session, ActivityType.BlackWeekCard);
     if (cardOf(session).since) throw new Refusal('BuyLimit');
     return RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.blackWeekCard, 1);
   },

@@ -1,18 +1,18 @@
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { record } from '#net/records';
 import { CMD_ACTIVE_HEROS_GATHER_AWARD, SHerosGatherAward } from '#protocol/festival';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { type Family, Refusal } from '../../family';
 import { claim, during, findRun, page, runOfType } from '../../goods/activities';
 import { sendLeft } from '../../goods/letters';
 
-const TYPE = 224;
 const STARS = 5;
 /** These gifts are filed under the type. */
-const gifts = () => activeGiftTable.where({ activeId: TYPE });
+const gifts = () => activeGiftTable.where({ activeId: ActivityType.HeroGathering });
 
 const gathered = during<{ heroes: number; got: number[] }>(
   'herogather',
-  TYPE,
+  ActivityType.HeroGathering,
   () => ({ heroes: 0, got: [] }),
   (session, { heroes, got }) => {
     const left = gifts().filter(({ id, heroesNeeded }) => heroesNeeded <= heroes && !got.includes(id));
@@ -24,7 +24,7 @@ const gathered = during<{ heroes: number; got: number[] }>(
     );
   },
 );
-const { tellOf, page: told } = page(TYPE, CMD_ACTIVE_HEROS_GATHER_AWARD, (session) => {
+const { tellOf, page: told } = page(ActivityType.HeroGathering, CMD_ACTIVE_HEROS_GATHER_AWARD, (session) => {
   const { heroes, got } = gathered(session);
   return record(SHerosGatherAward, { heroNumber: heroes, gift_Infos: Object.fromEntries(got.map((id) => [id, true])) });
 });
@@ -36,13 +36,13 @@ export const herogather: Family<object> = {
   ...told,
   heroRaised(session, { star }) {
     // a hero that gets more stars was counted with the fifth
-    if (star !== STARS || !findRun(session, TYPE)) return;
+    if (star !== STARS || !findRun(session, ActivityType.HeroGathering)) return;
     gathered(session).heroes++;
     tellOf(session);
   },
   calls: {
     'RPC_Active_Proxy.async_herosGatherExchange': (session, _activeId, id) => {
-      runOfType(session, TYPE);
+      runOfType(session, ActivityType.HeroGathering);
       const row = gifts().find((each) => each.id === id);
       if (!row) throw new Refusal('RowMissing');
       const { heroes, got } = gathered(session);

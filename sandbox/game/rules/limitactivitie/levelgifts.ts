@@ -1,6 +1,7 @@
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { record } from '#net/records';
 import { CMD_ACTIVE_UPLEVEL_GIFT, SUpLevelGift } from '#protocol/fund';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { targetNeed } from '#rules/activities/tiers';
 import { type Family, Refusal } from '../../family';
 import { claim, during, page, runOfType, runOn } from '../../goods/activities';
@@ -14,19 +15,18 @@ interface Shared {
   /** Who took the gift of each level. */
   takers: Record<number, number[]>;
 }
-const TYPE = 193;
 /** Neighbours look in so often. */
 const EVERY = 3 * HOUR;
 const gifts = (activeId: number) => activeTemplateTargetTable.where({ activeId });
 
 const own = during<{ got: number[] }>(
   'levelgifts',
-  TYPE,
+  ActivityType.LevelGifts,
   () => ({ got: [] }),
   (session, { got }) => {
     const { world, player } = session;
     const { takers } = world.shared(levelgifts, player.server);
-    const left = activeTemplateTargetTable.where({ type: TYPE }).filter((row) => {
+    const left = activeTemplateTargetTable.where({ type: ActivityType.LevelGifts }).filter((row) => {
       const level = targetNeed(row);
       const taken = (takers[level] ??= []);
       const isLeft = player.level >= level && !got.includes(level) && taken.length < row.stock;
@@ -43,11 +43,11 @@ const own = during<{ got: number[] }>(
 );
 function stockOf(world: World, server: number): Shared {
   const shared = world.shared(levelgifts, server);
-  const start = runOn(world, server, TYPE)?.openDt ?? 0;
+  const start = runOn(world, server, ActivityType.LevelGifts)?.openDt ?? 0;
   if (shared.start !== start) Object.assign(shared, { start, takers: {} });
   return shared;
 }
-const { tellOf, page: told } = page(TYPE, CMD_ACTIVE_UPLEVEL_GIFT, (session, activeId) => {
+const { tellOf, page: told } = page(ActivityType.LevelGifts, CMD_ACTIVE_UPLEVEL_GIFT, (session, activeId) => {
   const { takers } = stockOf(session.world, session.player.server);
   return record(SUpLevelGift, {
     activeId,
@@ -67,7 +67,7 @@ export const levelgifts: Family<object, Shared> = {
   ...told,
   next: ({ now }) => dayOf(now) + (Math.floor((now - dayOf(now)) / EVERY) + 1) * EVERY,
   due(world, server) {
-    const run = runOn(world, server, TYPE);
+    const run = runOn(world, server, ActivityType.LevelGifts);
     if (!run) return;
     const { takers } = stockOf(world, server);
     for (const row of gifts(run.config_id)) {
@@ -81,7 +81,9 @@ export const levelgifts: Family<object, Shared> = {
   calls: {
     'RPC_Active_Proxy.async_getUpLevelGiftReward': (session, _activeId, level) => {
       const { world, player } = session;
-      const row = gifts(runOfType(session, TYPE).config_id).find((each) => targetNeed(each) === level);
+      const row = gifts(runOfType(session, ActivityType.LevelGifts).config_id).find(
+        (each) => targetNeed(each) === level,
+      );
       if (!row) throw new Refusal('RowMissing');
       const taken = (stockOf(world, player.server).takers[level] ??= []);
       const { got } = own(session);

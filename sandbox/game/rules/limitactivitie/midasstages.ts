@@ -1,6 +1,7 @@
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { record } from '#net/records';
 import { CMD_ACTIVE_DIAN_SHI_COIN, SDianShiCoinActive, SDianShiCoinRank, SDianShiCoinRankNode } from '#protocol/target';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { targetNeed } from '#rules/activities/tiers';
 import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal } from '../../family';
@@ -13,7 +14,6 @@ import type { Session } from '../../Session';
 import { DAY, dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
-const TYPE = 196;
 const NAME = '点石成金';
 const SHOWN = 100;
 /** How often a zealous neighbour does it a day. */
@@ -21,10 +21,10 @@ const PACE = 8;
 
 const stages = during<{ num: number; got: number[] }>(
   'midasstages',
-  TYPE,
+  ActivityType.MidasTouch,
   () => ({ num: 0, got: [] }),
   (session, { num, got }) => {
-    const rows = activeTemplateTargetTable.where({ type: TYPE });
+    const rows = activeTemplateTargetTable.where({ type: ActivityType.MidasTouch });
     const left = rows.filter((row) => targetNeed(row) <= num && !got.includes(row.index));
     sendLeft(
       session,
@@ -34,7 +34,7 @@ const stages = during<{ num: number; got: number[] }>(
     );
   },
 );
-const { tellOf, page: told } = page(TYPE, CMD_ACTIVE_DIAN_SHI_COIN, (session, activeId) => {
+const { tellOf, page: told } = page(ActivityType.MidasTouch, CMD_ACTIVE_DIAN_SHI_COIN, (session, activeId) => {
   const { num, got } = stages(session);
   return record(SDianShiCoinActive, { activeId, num, gotReward: got });
 });
@@ -62,7 +62,7 @@ export const midasstages: Family<object, Contest & { activeId: number }> = {
   next: ({ now }) => dayOf(now) + DAY,
   due(world, server) {
     const contest = world.shared(midasstages, server);
-    const run = runOn(world, server, TYPE);
+    const run = runOn(world, server, ActivityType.MidasTouch);
     const start = run?.openDt ?? 0;
     if (contest.start === start) return;
     if (contest.start) {
@@ -73,14 +73,14 @@ export const midasstages: Family<object, Contest & { activeId: number }> = {
   },
   reported(session, deed, _num, by) {
     const { world, player } = session;
-    if (deed !== Deed.MidasTouch || !runOn(world, player.server, TYPE)) return;
+    if (deed !== Deed.MidasTouch || !runOn(world, player.server, ActivityType.MidasTouch)) return;
     stages(session).num += by;
     countFor(world.shared(midasstages, player.server), session, by);
     tellOf(session);
   },
   calls: {
     'RPC_Active_Proxy.async_getDianShiCoinReward': (session, _activeId, index) => {
-      const { config_id: activeId } = runOfType(session, TYPE);
+      const { config_id: activeId } = runOfType(session, ActivityType.MidasTouch);
       const row = activeTemplateTargetTable.where({ activeId }).find((each) => each.index === index);
       if (!row) throw new Refusal('RowMissing');
       const { num, got } = stages(session);

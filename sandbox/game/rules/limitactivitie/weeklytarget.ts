@@ -1,8 +1,10 @@
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_PLAYER_TARGET_ACTIVE_INFOS, SPlayerTargetActiveInfos } from '#protocol/daily';
-import { TARGET_KINDS, TARGET_MISSIONS } from '#rules/activities/tiers';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { TARGET_KINDS } from '#rules/activities/tiers';
 import { readConditions } from '#rules/missions/conditions';
+import { MissionType } from '#rules/missions/MissionType';
 import { Toplist } from '#rules/ranks/Toplist';
 import type { Family } from '../../family';
 import { page, runOn } from '../../goods/activities';
@@ -16,7 +18,6 @@ import { period } from '../../time/periods';
 import type { World } from '../../World';
 import { endMissions } from '../mission';
 
-const TYPE = 210;
 const WEEK = 7 * DAY;
 const NAME = '每周目标';
 /** What a zealous neighbour gets done in a week, by kind. */
@@ -26,17 +27,17 @@ const PACE = [55, 14, 32, 20];
 const kindOf = (world: World, server: number, week: number): number =>
   (Math.round((week - weekOf(world.server(server).opened)) / WEEK) % TARGET_KINDS) + 1;
 const kindNow = ({ world, player, now }: Session): number => kindOf(world, player.server, weekOf(now));
-const rowsOf = (kind: number) => missionTable.where({ type: TARGET_MISSIONS, extend: kind });
+const rowsOf = (kind: number) => missionTable.where({ type: MissionType.Target, extend: kind });
 const deedOf = (kind: number): number => readConditions(rowsOf(kind)[0]!.conditions)[0]!.type;
 
 const counters = period({
   name: 'weeklytarget',
   start: ({ now }) => weekOf(now),
   first: (): Counters => ({}),
-  over: (session) => endMissions(session, TARGET_MISSIONS, NAME),
+  over: (session) => endMissions(session, MissionType.Target, NAME),
 });
-runs.set(TARGET_MISSIONS, counters);
-const { page: told } = page(TYPE, CMD_PLAYER_TARGET_ACTIVE_INFOS, (session) =>
+runs.set(MissionType.Target, counters);
+const { page: told } = page(ActivityType.Target, CMD_PLAYER_TARGET_ACTIVE_INFOS, (session) =>
   record(SPlayerTargetActiveInfos, { activeType: kindNow(session), closeTime: weekOf(session.now) + WEEK }),
 );
 
@@ -59,7 +60,7 @@ export const weeklytarget: Family<object, Contest> = {
   },
   missions(session) {
     counters(session);
-    return runOn(session.world, session.player.server, TYPE) ? rowsOf(kindNow(session)) : [];
+    return runOn(session.world, session.player.server, ActivityType.Target) ? rowsOf(kindNow(session)) : [];
   },
 };
 rankPlayers(Toplist.WeeklyTarget, (session) => {

@@ -3,6 +3,7 @@ import { type GrowUpGiftRow, growUpGiftTable } from '#core/tables/t_grow_up_gift
 import { record } from '#net/records';
 import { CMD_ACTIVE_CUSTOM_GIFT, SCustomGift } from '#protocol/giftpack';
 import { SIntIntPair } from '#protocol/value';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
@@ -12,7 +13,6 @@ import { give } from '../../goods/bag';
 import { handOver, sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
 
-const TYPE = 200;
 /** The two items that were picked for each gift. */
 type Picks = Record<number, number[]>;
 interface State {
@@ -31,9 +31,9 @@ const infoOf = (session: Session): SCustomGift =>
   });
 
 function giftOf(session: Session, id: number): GrowUpGiftRow | undefined {
-  const row = growUpGiftTable.where({ type: TYPE }).find((each) => each.id === id);
+  const row = growUpGiftTable.where({ type: ActivityType.CustomGifts }).find((each) => each.id === id);
   if (!row) return undefined;
-  runOfType(session, TYPE);
+  runOfType(session, ActivityType.CustomGifts);
   if (session.of(customgifts).taken[id]) throw new Refusal('BuyLimit');
   return row;
 }
@@ -64,7 +64,7 @@ export const customgifts: Family<State> = {
 };
 /** Claims the one that is free; false when the activity is another one. */
 export function claimCustomGift(session: Session, activeId: number, id: number): boolean {
-  if (activeTemplateTable.get(activeId)?.type !== TYPE) return false;
+  if (activeTemplateTable.get(activeId)?.type !== ActivityType.CustomGifts) return false;
   const row = giftOf(session, id);
   if (!row) throw new Refusal('RowMissing');
   if (row.price) throw new Refusal('BadParameter');
@@ -77,7 +77,7 @@ export function claimCustomGift(session: Session, activeId: number, id: number):
 sell(
   PayType.GrowUpGift,
   (session, order) => {
-    if (activeTemplateTable.get(order.activeId)?.type !== TYPE) return undefined;
+    if (activeTemplateTable.get(order.activeId)?.type !== ActivityType.CustomGifts) return undefined;
     const row = giftOf(session, order.productId);
     if (!row?.price) return undefined;
     order.chosen = session.of(customgifts).picked[row.id];
@@ -85,7 +85,7 @@ sell(
     return RechargeConfig.getCfgById(row.rechargeId);
   },
   (session, order) => {
-    const row = growUpGiftTable.where({ type: TYPE }).find(({ id }) => id === order.productId)!;
+    const row = growUpGiftTable.where({ type: ActivityType.CustomGifts }).find(({ id }) => id === order.productId)!;
     handOver(session, order, goodsOf(row, order.chosen));
     take(session, row.id, order.chosen!);
   },

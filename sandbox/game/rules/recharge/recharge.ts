@@ -5,6 +5,7 @@ import { record } from '#net/records';
 import { CMD_ACTIVE_GROW_UP_OPTIONAL_GIFT } from '#protocol/giftpack';
 import { CMD_RECHARGE_PRIVILEGE_SHOP_DATA, SRechargePrivilegeShop } from '#protocol/recharge';
 import { SIntIntMap } from '#protocol/value';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
@@ -26,7 +27,6 @@ interface State {
   privileges: Record<number, number>;
 }
 const PRIVILEGE_DAYS = 30;
-const OPTIONAL_PACKS = 205;
 
 /** Whether a privilege of the privilege shop is held. */
 export const hasPrivilege = (session: Session, type: number): boolean =>
@@ -64,7 +64,7 @@ function take(session: Session, { id, limitPeriod, privilegesList }: RechargePri
 const optionalOf = (session: Session): SIntIntMap => {
   const { optional } = session.of(recharge);
   const counts = growUpGiftTable
-    .where({ type: OPTIONAL_PACKS })
+    .where({ type: ActivityType.OptionalGifts })
     .map(({ id, limitPeriod }) => [id, boughtOf(session, optional, id, limitPeriod)]);
   return record(SIntIntMap, { maps: Object.fromEntries(counts) });
 };
@@ -128,11 +128,11 @@ sell(
   },
 );
 
-const packs = () => growUpGiftTable.where({ type: OPTIONAL_PACKS });
+const packs = () => growUpGiftTable.where({ type: ActivityType.OptionalGifts });
 sell(
   PayType.GrowUpGift,
   (session, { activeId, productId }) => {
-    if (activeTemplateTable.get(activeId)?.type !== OPTIONAL_PACKS) return undefined;
+    if (activeTemplateTable.get(activeId)?.type !== ActivityType.OptionalGifts) return undefined;
     if (!runOf(session, activeId)) throw new Refusal('ActivityEnded');
     const pack = packs().find(({ id }) => id === productId);
     if (!pack) return undefined;

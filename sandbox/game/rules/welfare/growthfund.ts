@@ -2,7 +2,7 @@ import { activeTemplateTable } from '#core/tables/t_active_template';
 import { targetRewardTable } from '#core/tables/t_target_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_UPGRADE_FUND, SUpgradeFund } from '#protocol/fund';
-import { FUND } from '#rules/recharge/growthFund';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { FUND_TARGETS, fundOnSale } from '#rules/welfare/growthFund';
@@ -24,7 +24,8 @@ const infoOf = (session: Session): SUpgradeFund => {
 };
 const tellFund = (session: Session): void => session.push(CMD_ACTIVE_UPGRADE_FUND, infoOf(session));
 function checkRun(session: Session, activeId: number): void {
-  if (activeTemplateTable.get(activeId)?.type !== FUND || !runOf(session, activeId)) throw new Refusal('ActivityEnded');
+  if (activeTemplateTable.get(activeId)?.type !== ActivityType.GrowthFund || !runOf(session, activeId))
+    throw new Refusal('ActivityEnded');
 }
 
 /** Paid once, claimed level by level. A second fund follows when all of the first was claimed. */

@@ -10,6 +10,7 @@ import type { MissionRow } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { AdventureDiaryMissionItem as CellFields, Main } from '#ui/fields/AdventureDiary';
@@ -20,7 +21,6 @@ import { showTimeLeft } from '#widgets/cells/timers';
 import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { toRecharge } from '#widgets/toRecharge';
-import { DIARY } from '../AdventureDiaryCache';
 
 export class AdventureDiaryMissionItem extends ListRenderer<MissionRow, CellFields> {
   override initOptUI(): void {
@@ -70,8 +70,8 @@ export class AdventureDiaryWindow extends BaseWindow<Main> {
   override updateAll(): void {
     this.updateView();
     this.fillMissions();
-    if (!Cache.activeTemplate.getActivityInfoByType(DIARY)) notices.roll(Lang.get('未查询到活动信息'));
-    showTimeLeft(this.view.timerText, DIARY);
+    if (!Cache.activeTemplate.getActivityInfoByType(ActivityType.Diary)) notices.roll(Lang.get('未查询到活动信息'));
+    showTimeLeft(this.view.timerText, ActivityType.Diary);
   }
 
   private updateView(): void {

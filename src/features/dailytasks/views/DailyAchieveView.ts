@@ -1,10 +1,11 @@
 import { LocalEventName } from '#core/events/LocalEventName';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
+import { MissionType } from '#rules/missions/MissionType';
 import type { DailyAchieveView as Fields } from '#ui/fields/DailyTasks';
 import { ListAnimation } from '#ui/parts/GList';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { DailyTasksUtil, MissionType } from '../DailyTasksUtil';
+import { DailyTasksUtil } from '../DailyTasksUtil';
 
 /** Achievements, of each series the next one. */
 export class DailyAchieveView extends BaseTabView<Fields> {

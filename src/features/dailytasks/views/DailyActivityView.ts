@@ -9,13 +9,14 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { StageState } from '#rules/activities/stages';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MissionType } from '#rules/missions/MissionType';
 import type { DailyTasksActivityCell as CellFields, DailyActivityView as Fields } from '#ui/fields/DailyTasks';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { bounce, stopBounce } from '#widgets/bounce';
-import { type ChestData, DailyTasksUtil, MissionType } from '../DailyTasksUtil';
+import { type ChestData, DailyTasksUtil } from '../DailyTasksUtil';
 
 const SEGMENT = 136;
 const READY = 'UI_czjmxz_01';

@@ -6,11 +6,12 @@ import type { MissionRow } from '#core/tables/t_mission';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { MissionType } from '#rules/missions/MissionType';
 import type { DailyTaskFinishedTipWindow as Fields } from '#ui/fields/DailyTasks';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { DailyTasksUtil, MissionType } from '../DailyTasksUtil';
+import { DailyTasksUtil } from '../DailyTasksUtil';
 
 const SLIDE = 700;
 const STAY = 4000;

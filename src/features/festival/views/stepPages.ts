@@ -10,8 +10,8 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
-import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
 import { StageState } from '#rules/activities/stages';
+import { MissionType } from '#rules/missions/MissionType';
 import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
@@ -83,7 +83,7 @@ export class FestivalHeroWindow extends FestivalPage {
   }
   protected steps(): Step[] {
     return missionTable
-      .where({ type: THEME_HEROES })
+      .where({ type: MissionType.ThemeHeroes })
       .map((row) => missionStep(row, () => ViewManager.showView(ModuleType.Player)));
   }
 }
@@ -102,6 +102,6 @@ export class FestivalEvocationTargetWindow extends StepsPage {
   }
   protected steps(): Step[] {
     const go = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow);
-    return missionTable.where({ type: SUMMON_TARGETS }).map((row) => missionStep(row, go));
+    return missionTable.where({ type: MissionType.SummonTargets }).map((row) => missionStep(row, go));
   }
 }

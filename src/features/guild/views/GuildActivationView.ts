@@ -14,6 +14,7 @@ import { haloLevel } from '#rules/guild/guildWork';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
 import type { GuildActivationCell as CellFields, GuildActivationViewUI as Fields } from '#ui/fields/Guild';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -22,7 +23,6 @@ import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { goToWhere } from '#widgets/goToWhere';
 
-const GUILD = 9;
 const DAILY = 2;
 const RISING = 500;
 const GIFT_PAUSE = 500;
@@ -31,7 +31,7 @@ export const haloPicture = (halo: number): string => URLManager.getImgUrl(`huoyu
 
 /** A series is shown by its last step. */
 const missions = (): MissionRow[] => {
-  const rows = missionTable.where({ type: GUILD });
+  const rows = missionTable.where({ type: MissionType.Guild });
   return rows.filter(({ series }, i) => !series || rows[i + 1]?.series !== series);
 };
 /** What isn't in the player's list any more has been done. */

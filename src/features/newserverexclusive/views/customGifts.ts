@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { type GrowUpGiftRow, growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
@@ -18,7 +19,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showTimeLeft } from '#widgets/cells/timers';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { CUSTOM } from '../NewServerExclusiveCache';
 
 export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow, ItemFields> {
   /** What it brought, or what is picked for it so far. */
@@ -61,7 +61,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
   }
   private take(): void {
     const row = this.getData()!;
-    const activeId = ActiveTemplateConfig.getIdBy(CUSTOM);
+    const activeId = ActiveTemplateConfig.getIdBy(ActivityType.CustomGifts);
     const [first, second] = this.parts;
     if (!first || !second) this.choose(first ? 2 : 1);
     else if (row.price) GameProxy.recharge.buyCustomGift(row, activeId);
@@ -79,7 +79,7 @@ export class NewServerExclusiveCustomGiftView extends BaseTabView<Fields> {
       notices.roll(Lang.get('未查询到该活动信息！'));
       return;
     }
-    showTimeLeft(this.view.timerText, CUSTOM);
-    this.view.itemList.data = growUpGiftTable.where({ type: CUSTOM });
+    showTimeLeft(this.view.timerText, ActivityType.CustomGifts);
+    this.view.itemList.data = growUpGiftTable.where({ type: ActivityType.CustomGifts });
   }
 }

@@ -5,13 +5,12 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { CustomGIftSelectWindow as Fields, CustomSelectItem as ItemFields } from '#ui/fields/Recharge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-
-const CUSTOM = 200;
 
 export class CustomSelectItem extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {
@@ -75,7 +74,12 @@ export class CustomGIftSelectWindow extends BaseWindow<Fields> {
     const { recharge } = Cache;
     recharge.customDatas = [...recharge.customDatas.filter((each) => each.id !== id), { id, datas: this.picked }];
     if (first && second)
-      GameProxy.recharge.chooseCustomGiftReward(ActiveTemplateConfig.getIdBy(CUSTOM), id, first.id, second.id);
+      GameProxy.recharge.chooseCustomGiftReward(
+        ActiveTemplateConfig.getIdBy(ActivityType.CustomGifts),
+        id,
+        first.id,
+        second.id,
+      );
     this.close();
     Dispatcher.event(LocalEventName.CustomListUpadte);
   }

@@ -18,7 +18,6 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-const OPTIONAL = 205;
 const LIMITS: Record<number, string> = { 1: '每日限购', 2: '每周限购', 3: '每月限购', 99: '永久限购' };
 
 export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFields> {
@@ -43,7 +42,7 @@ export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFie
   }
   private onClickBuyBtn(): void {
     const row = this.getData()!;
-    const [activity] = ActiveTemplateConfig.getCfgByType(OPTIONAL);
+    const [activity] = ActiveTemplateConfig.getCfgByType(ActivityType.OptionalGifts);
     if (this.bought >= row.limit) notices.roll(Lang.get('购买次数不足'));
     else if (activity)
       GameProxy.recharge.recharge(RechargeConfig.getCfgById(row.rechargeId), {
@@ -72,10 +71,10 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
   private showPacks(): void {
     const { view } = this;
     view.c_state.selectedPage = 'optionalPacks';
-    view.list_packs.data = growUpGiftTable.where({ type: OPTIONAL });
+    view.list_packs.data = growUpGiftTable.where({ type: ActivityType.OptionalGifts });
     view.list_packs.doAnimateShow();
     Cache.recharge.customDatas = [];
-    const end = Cache.recharge.getActiveEndTime(OPTIONAL);
+    const end = Cache.recharge.getActiveEndTime(ActivityType.OptionalGifts);
     stopCount(view.txt_leftTimeBuy);
     view.txt_leftTimeBuy.text = '';
     if (!end) return;

@@ -9,10 +9,11 @@ import type { TargetRewardRow } from '#core/tables/t_target_reward';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { fundRewards, SUPER_FUND, type SuperFund, superFunds } from '#rules/recharge/superFunds';
+import { fundRewards, type SuperFund, superFunds } from '#rules/recharge/superFunds';
 import type {
   SuperFund128View as Fields,
   SuperFundRewardItem as ItemFields,
@@ -112,7 +113,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
   }
   private press(): void {
     const { type } = this.fund;
-    const activeId = ActiveTemplateConfig.getIdBy(SUPER_FUND);
+    const activeId = ActiveTemplateConfig.getIdBy(ActivityType.SuperFund);
     const next = Cache.superFund.nextOf(type);
     if (next) GameProxy.superFund.getSuperFundReward(activeId, type, next.id);
     else if (!Cache.welfare.isSuperMonthCard) notices.roll(Lang.get('请先激活至尊月卡'));

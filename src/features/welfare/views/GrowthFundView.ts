@@ -5,8 +5,8 @@ import type { TargetRewardRow } from '#core/tables/t_target_reward';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { FUND } from '#rules/recharge/growthFund';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { fundOnSale } from '#rules/welfare/growthFund';
@@ -17,7 +17,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { FUND_LOOKED_AT } from '../WelfareCache';
 
 const GLOW = 'UI_chongzhi_01';
-const activityId = (): number => ActiveTemplateConfig.getCfgByType(FUND)[0]?.activeId ?? 0;
+const activityId = (): number => ActiveTemplateConfig.getCfgByType(ActivityType.GrowthFund)[0]?.activeId ?? 0;
 const isBought = (fund: number): boolean =>
   !!(fund === 2 ? Cache.welfare.sGrowthFund?.hasBrought2 : Cache.welfare.sGrowthFund?.hasBrought);
 

@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { Period } from '#rules/missions/conditions';
 import type { Main } from '#ui/fields/XueBa';
 import { countDown } from '#ui/parts/countDown';
@@ -15,7 +16,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { helpOf, showHelp } from '#ui/views/help';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { type PassKind, PIONEER, passKinds } from '../passKinds';
+import { type PassKind, passKinds } from '../passKinds';
 import { XueBaRewardPanel } from './XueBaRewardPanel';
 import { XueBaDayTaskPanel, XueBaWeekTaskPanel } from './XueBaTaskPanel';
 
@@ -62,7 +63,7 @@ export class XueBaModule extends BaseTabModule<Main> {
     const { view, kind } = this;
     const { xueba, setting } = Cache;
     const { currType } = xueba;
-    if (currType === PIONEER && !xueba.isOpen(currType)) {
+    if (currType === ActivityType.PioneerPass && !xueba.isOpen(currType)) {
       this.leave();
       return;
     }

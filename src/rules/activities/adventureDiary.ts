@@ -1,1 +1,0 @@
-export const DIARY_MISSIONS = 12;

@@ -1,0 +1,21 @@
+/** Kinds of missions, as `t_mission` numbers them. */
+export enum MissionType {
+  Achievement = 0,
+  MainLine = 1,
+  Daily = 2,
+  Arena = 3,
+  Battle = 4,
+  Special = 5,
+  Warship = 6,
+  PioneerPass = 7,
+  ElitePass = 8,
+  Guild = 9,
+  SevenDays = 10,
+  Diary = 12,
+  Target = 13,
+  ThemeHeroes = 15,
+  CrossTeam = 16,
+  Snapped = 17,
+  SummonTargets = 18,
+  SecondLine = 101,
+}
