@@ -1,5 +1,8 @@
 import type { Browser, Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import type { ViewManager as Views } from '#ui/ViewManager';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { Player } from '../../test/Player';
 import { findFaults } from './faults';
 import type { Screen } from './screens';
@@ -13,6 +16,10 @@ const SIGNS = 180_000;
 const FONT_FILES = 6;
 /** What the software renderer says about itself. */
 const NOISE = /GPU stall|GL Driver Message|WebGL.*fallback|Slow network/;
+
+interface Layer {
+  children?: BaseGUIView[];
+}
 
 /** Opens screens one after another, and hears what goes wrong meanwhile. */
 export class Looker {
@@ -110,13 +117,34 @@ export class Looker {
     return this.page.evaluate((keys) => !!globalThis.ViewManager && keys.some((key) => ViewManager.isShow(key)), keys);
   }
 
+  /** Back to the home screen as it was first seen: some screens close only by their own buttons, or by themselves. */
+  private clear(): Promise<void> {
+    return this.page.evaluate(
+      ([one, three, home]) => {
+        const views = ViewManager as unknown as typeof Views;
+        const seen = globalThis as unknown as { atFirst?: Set<BaseGUIView>; root: { children: Layer[] } };
+        const shown = (): BaseGUIView[] =>
+          seen.root.children.flatMap(({ children = [] }) => children.filter(({ isShow }) => isShow));
+        seen.atFirst ??= new Set(shown().filter(({ modal }) => !modal));
+        views.closeAll(one, three);
+        for (const view of shown()) {
+          if (seen.atFirst.has(view)) continue;
+          view.hide();
+          const key = view.uuid ?? view.moduleType;
+          if (key !== undefined) views.removeFromShow(key);
+        }
+        views.showView(home);
+      },
+      [ViewIndex.One, ViewIndex.Three, ModuleType.Home] as const,
+    );
+  }
   /** Opens a screen from the home screen; tells whether it is there. */
   async open(screen: Screen): Promise<boolean> {
     const { page } = this;
     const { name, module, panel } = screen;
     this.isAbsent = false;
     const sample = this.samples[name] ?? this.samples[name.split('#')[0]!] ?? 'null';
-    await page.evaluate(`ViewManager.closeAll(); ViewManager.showView(${ModuleType.Home})`);
+    await this.clear();
     await page.evaluate(`ViewManager.showView(${module}, ${panel}, ${sample})`).catch((error: Error) => {
       this.hear(`does not open: ${error.message}`);
     });
@@ -133,8 +161,17 @@ export class Looker {
     return this.page.evaluate(findFaults, keys as number[]);
   }
 
-  /** The tabs of an open module. */
-  tabsOf(module: ModuleType): Promise<number[]> {
-    return this.page.evaluate((key) => [...(ViewManager.getView(key)?.tabs?.types ?? [])], module);
+  /** The tabs of an open module, and which of them is on. */
+  tabsOf(module: ModuleType): Promise<{ types: number[]; current?: number | null }> {
+    return this.page.evaluate((key) => {
+      const tabs = ViewManager.getView(key)?.tabs;
+      return { types: [...(tabs?.types ?? [])], current: tabs?.curType };
+    }, module);
+  }
+  /** A module opens on another tab where the wanted one is closed. */
+  async isClosedTab({ module, panel }: Screen): Promise<boolean> {
+    if (module === null || panel === null) return false;
+    const { types, current } = await this.tabsOf(module);
+    return types.includes(panel) && current !== panel;
   }
 }

@@ -63,6 +63,10 @@ async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; p
     for (const fault of looker!.takeHeard()) if (isAsked) console.log(`    ${fault}`);
     return undefined;
   }
+  if (await looker!.isClosedTab(screen)) {
+    console.log(`${screen.name}: closed today`);
+    return undefined;
+  }
   const pressed = [];
   for (const part of presses) {
     pressed.push(part);
@@ -89,11 +93,12 @@ try {
     for (const screen of screens) {
       pictures.push(await look(screen, !family));
       if (!family || screen.module === null || !pictures.at(-1)) continue;
-      // the first tab is on the picture already
-      for (const tab of (await looker.tabsOf(screen.module)).slice(1))
-        pictures.push(await look(screenOf(`${screen.name}#${PanelType[tab]}`), false));
+      const { types, current } = await looker.tabsOf(screen.module);
+      for (const tab of types)
+        if (tab !== current) pictures.push(await look(screenOf(`${screen.name}#${PanelType[tab]}`), false));
     }
     const taken = pictures.filter((each) => each !== undefined);
+    if (names.includes(family) && !taken.length) console.log(`${family}: no screen opens`);
     if (!family || !taken.length) continue;
     await writeSheet(`${OUT}/sheet.${family}.png`, taken);
     console.log(`${OUT}/sheet.${family}.png`);

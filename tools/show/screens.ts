@@ -29,7 +29,7 @@ export function screenOf(name: string): Screen {
   return { name, module, panel: tab || module === null ? panel : null };
 }
 
-/** The screens that each family contributes. */
+/** The screens that each family contributes; some have none. */
 export function familyScreens(): Map<string, Screen[]> {
   const families = new Map<string, Screen[]>();
   for (const place of PLACES) {
@@ -41,7 +41,7 @@ export function familyScreens(): Map<string, Screen[]> {
       for (const [, entries] of text.matchAll(CONTRIBUTED))
         for (const [, name] of entries!.matchAll(/(?:^|,)\s*(\w+)/g)) names.add(name!);
     }
-    if (names.size) families.set(place.split('/').at(-1)!, [...names].map(screenOf));
+    families.set(place.split('/').at(-1)!, [...names].map(screenOf));
   }
   return families;
 }
