@@ -39,7 +39,12 @@ export default async function replay(browser: Browser, address: string): Promise
     page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
   await page.evaluate(
     ([module, panel, video]) => {
-      (globalThis as unknown as Game).Cache.copy.enterCopy(101, 101, { type: 1, pos: 0 }, false, true);
+      (globalThis as unknown as Game).Cache.copy.enterCopy(
+        101,
+        101,
+        { type: 1, pos: 0 },
+        { showFormat: false, backgrond: true },
+      );
       ViewManager.showView(module, panel, { videoId: video, copyType: 5 });
     },
     [ModuleType.Video, PanelType.VideoDetailWindow, videoId] as const,

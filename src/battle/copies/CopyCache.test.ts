@@ -33,20 +33,20 @@ beforeEach(() => {
 
 test('whoever presses twice while the map is loading asks for one battle', () => {
   const copies = new CopyCache();
-  for (let press = 0; press < 2; press++) copies.enterCopy(COPY, MAP, undefined, false);
+  for (let press = 0; press < 2; press++) copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
   for (const done of loaded) done();
   expect(answers).toHaveLength(1);
 });
 test('what is settled behind the screen without a battle is no copy to come back to', () => {
   const copies = new CopyCache();
-  copies.enterCopy(COPY, MAP, undefined, false, true);
+  copies.enterCopy(COPY, MAP, undefined, { showFormat: false, backgrond: true });
   expect(copies.isInCopy(COPY)).toBe(true);
   answers[0]!();
   expect(copies.isInCopy(COPY)).toBe(false);
 });
 test('whoever comes for the second boss while the first is fought finds the first, on its own map', () => {
   const copies = new CopyCache();
-  copies.enterCopy(FIRST, MAP, undefined, false);
+  copies.enterCopy(FIRST, MAP, undefined, { showFormat: false });
   loaded[0]!();
   const side = { name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] };
   const { info, actions } = play({ copyType: BOSSES, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
@@ -61,8 +61,8 @@ test('whoever comes for the second boss while the first is fought finds the firs
 });
 test('what is entered behind the screen leaves the battle alone that the player has just begun', () => {
   const copies = new CopyCache();
-  copies.enterCopy(COPY, MAP, undefined, false);
+  copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
   loaded[0]!();
-  copies.enterCopy(FIRST, MAP, undefined, false, true);
+  copies.enterCopy(FIRST, MAP, undefined, { showFormat: false, backgrond: true });
   expect([copies.isBehind(COPY), copies.isBehind(FIRST)]).toEqual([false, true]);
 });

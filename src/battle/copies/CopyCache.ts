@@ -43,6 +43,18 @@ interface CopyProgress {
   isBehind: boolean;
 }
 
+/** How a copy is entered. */
+interface Entry {
+  /** Asks for the party first, unless told otherwise. */
+  showFormat?: boolean;
+  /** Fights behind the present screen. */
+  backgrond?: boolean;
+  /** Tells that the party was saved, unless told otherwise. */
+  isSaveTip?: boolean;
+  /** A sweep only asks for the result. */
+  saodan?: boolean;
+}
+
 /** Which copies the player is in, which of them is on the screen, and how often each was entered. */
 export class CopyCache extends CacheBase {
   /** The copy on the screen; 0 for none. */
@@ -66,19 +78,9 @@ export class CopyCache extends CacheBase {
 
   // ---- the way in
 
-  /**
-   * Asks for the party where `showFormat` says so, goes to the map and lets the family ask for its battle. A sweep
-   * (`saodan`) only asks.
-   */
-  enterCopy(
-    copyId: number,
-    mapId: number,
-    params?: unknown,
-    showFormat = true,
-    backgrond = false,
-    isSaveTip = true,
-    saodan = false,
-  ): void {
+  /** Asks for the party, goes to the map and lets the family ask for its battle. */
+  enterCopy(copyId: number, mapId: number, params?: unknown, entry: Entry = {}): void {
+    const { showFormat = true, backgrond, isSaveTip = true, saodan } = entry;
     const copy = CopyConfig.getCfg(copyId);
     if (!copy) {
       notices.roll(`${Lang.get('不存在副本，请检查t_copy id=')}${copyId}`);
@@ -102,17 +104,9 @@ export class CopyCache extends CacheBase {
       ViewManager.showView(ModuleType.Formation, null, { ...info });
     }
   }
-  enterCopyByGroup(
-    group: number,
-    mapId: number,
-    params?: unknown,
-    showFormat = true,
-    backgrond = false,
-    isSaveTip = true,
-    saodan = false,
-  ): void {
+  enterCopyByGroup(group: number, mapId: number, params?: unknown, entry?: Entry): void {
     const copy = CopyConfig.getCfgByGroup(group);
-    if (copy) this.enterCopy(copy.id, mapId, params, showFormat, backgrond, isSaveTip, saodan);
+    if (copy) this.enterCopy(copy.id, mapId, params, entry);
     else Framework.logError(`找不到副本 group=${group}`);
   }
 

@@ -96,7 +96,8 @@ export class FightResultSpiritGodTempleWindow extends FightResultWindow<Valhalla
     const { floor } = this;
     const again = (): void => {
       const map = CopyConfig.getMapId(floorOf(floor)?.copyMonsterId ?? 0) ?? 0;
-      if (fightsAgain) Cache.copy.enterCopyByGroup(VALHALLA, map, { floor, challengerType: AGAIN }, true, false, false);
+      if (fightsAgain)
+        Cache.copy.enterCopyByGroup(VALHALLA, map, { floor, challengerType: AGAIN }, { isSaveTip: false });
     };
     RPC_Valhalla_Proxy.async_reChallenge(this, again, null, floor, fightsAgain);
     this.close();

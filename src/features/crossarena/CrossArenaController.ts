@@ -69,7 +69,7 @@ export class CrossArenaController extends CopyControllerBase {
     arena.crsssAreanCompleteRound = round;
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
     const entityId = arena.enemyFightInfo?.entityId;
-    if (copy && entityId) Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, false);
+    if (copy && entityId) Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, { showFormat: false });
   }
   private settle(outcome: SCompleteCrossArenaCopy): void {
     const arena = Cache.crossArena;

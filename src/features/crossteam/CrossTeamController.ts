@@ -97,14 +97,17 @@ export class CrossTeamController extends CopyControllerBase {
   }
   private enter(isSaveTip: boolean): void {
     const { copyCfg, mapId } = Cache.crossTeam;
-    Cache.copy.enterCopy(copyCfg.id, mapId, undefined, true, false, isSaveTip);
+    Cache.copy.enterCopy(copyCfg.id, mapId, undefined, { isSaveTip });
   }
   private onCompleteCopy(record: SCompleteStarConquerCopy): void {
     const { copyCfg, mapId } = Cache.crossTeam;
     this.isOver = record.settle;
     if (!record.settle) {
       // the next member goes on, also while the player is elsewhere
-      Cache.copy.enterCopy(copyCfg.id, mapId, undefined, false, Cache.copy.copyId !== copyCfg.id);
+      Cache.copy.enterCopy(copyCfg.id, mapId, undefined, {
+        showFormat: false,
+        backgrond: Cache.copy.copyId !== copyCfg.id,
+      });
       return;
     }
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);

@@ -46,7 +46,7 @@ export class PlayerPkProxy {
   enter(name: string, duel: Duel): void {
     Cache.playerPk.pkPlayerName = name;
     const map = CopyConfig.getCfgByGroup(GROUP)?.mapId || USUAL_MAP;
-    Cache.copy.enterCopyByGroup(GROUP, map, duel, false);
+    Cache.copy.enterCopyByGroup(GROUP, map, duel, { showFormat: false });
   }
   /** Lets the player answer the invitation that waits. */
   answer(): void {

@@ -56,7 +56,9 @@ export class ElementTempleController extends CopyControllerBase {
       }
       ViewManager.hideView(ModuleType.Formation);
       const params = { elementType: floor.phyle, layer: floor.floor };
-      Cache.copy.enterCopy(copyCfg.id, CopyConfig.getMapId(floor.copyMonsterId) ?? copyCfg.mapId, params, false);
+      Cache.copy.enterCopy(copyCfg.id, CopyConfig.getMapId(floor.copyMonsterId) ?? copyCfg.mapId, params, {
+        showFormat: false,
+      });
     };
     ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, afterSave });
   }

@@ -39,7 +39,7 @@ export class GuildWarController extends CopyControllerBase {
     const { battleStatus, isCanChallenge, copyCfg } = Cache.guildWar;
     if (!battleStatus?.isActiveMember) notices.roll(Lang.get('您没有参与联盟竞赛'));
     else if (!isCanChallenge) notices.roll(Lang.get('挑战次数已用完'));
-    else Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, challenge, false);
+    else Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, challenge, { showFormat: false });
   }
   private onCompleteCopy(record: SCompleteGuildBattle): void {
     const result = new FightResultInfo().initBySCompleteCopy(record);

@@ -48,7 +48,7 @@ export function chooseParty(): void {
     if (isSupported) usual = before;
     const fixed = supportOf(Cache.handup.getPlayPlot()).cell;
     const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
-    Cache.copy.enterCopy(CHECKPOINT, map, params, false);
+    Cache.copy.enterCopy(CHECKPOINT, map, params, { showFormat: false });
   };
   const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSave };
   ViewManager.showView(ModuleType.Formation, null, { ...info });

@@ -59,7 +59,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     view.buyBtn.onClick(this, this.buy);
     view.reviewBtn.onClick(this, () => {
       const map = copyTable.get(SKIN_TRIAL)?.mapId || TRIAL_MAP;
-      if (this.skin) Cache.copy.enterCopyByGroup(SKIN_TRIAL, map, { id: this.skin.id }, false);
+      if (this.skin) Cache.copy.enterCopyByGroup(SKIN_TRIAL, map, { id: this.skin.id }, { showFormat: false });
     });
   }
   /** Clothes for somebody who isn't there yet: that should be known before. */

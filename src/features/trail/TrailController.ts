@@ -134,7 +134,12 @@ export class TrailController extends CopyControllerBase {
     const isBehind = copy.copyId !== trail.copyCfg.id;
     this.passNum = (this.passNum % BUFF_EVERY) + 1;
     if (this.passNum < BUFF_EVERY)
-      copy.enterCopy(trail.copyCfg.id, trail.mapOf(layer + 1), { skillId: 0, employRolePos: 0 }, false, isBehind);
+      copy.enterCopy(
+        trail.copyCfg.id,
+        trail.mapOf(layer + 1),
+        { skillId: 0, employRolePos: 0 },
+        { showFormat: false, backgrond: isBehind },
+      );
     else if (isBehind) {
       trail.isWaitingSelectSkill = true;
       Dispatcher.raise(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });

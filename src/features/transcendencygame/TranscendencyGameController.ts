@@ -84,7 +84,7 @@ export class TranscendencyGameController extends CopyControllerBase {
   enterCopy(): void {
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
     const isBehind = !this.isShow && Cache.transcendencyGame.isKingDone;
-    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, false, isBehind);
+    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, { showFormat: false, backgrond: isBehind });
   }
   private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
     const game = Cache.transcendencyGame;

@@ -12,7 +12,11 @@ export function challenge({ floor, copyMonsterId }: CopyTowerRow, asksForParty: 
     if (isSettled) ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerSkipWindow);
     else {
       const mapId = CopyConfig.getMapId(copyMonsterId) ?? 0;
-      Cache.copy.enterCopy(Cache.trailTower.copy.id, mapId, floor, asksForParty, isBehind, false);
+      Cache.copy.enterCopy(Cache.trailTower.copy.id, mapId, floor, {
+        showFormat: asksForParty,
+        backgrond: isBehind,
+        isSaveTip: false,
+      });
     }
   });
 }

@@ -41,7 +41,7 @@ export class ArenaPlayerItem extends ListRenderer<SArenaFightInfo, Fields> {
     else if (!arena.isHasFreeTimes && !ItemUtil.getItemCount(ticket.id)) notices.short(ticket.id);
     else {
       arena.enemyFightInfo = rival;
-      copy.enterCopy(arena.copyCfg.id, arena.mapId, rival.entityId, false);
+      copy.enterCopy(arena.copyCfg.id, arena.mapId, rival.entityId, { showFormat: false });
     }
   }
 }

@@ -40,7 +40,12 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   private enter(isSweep: boolean): void {
     const { id } = this.copy;
     const { floor, copyMonsterId } = this.getData()!;
-    Cache.copy.enterCopy(id, CopyConfig.getMapId(copyMonsterId) ?? 0, floor, !isSweep, isSweep, false, isSweep);
+    Cache.copy.enterCopy(id, CopyConfig.getMapId(copyMonsterId) ?? 0, floor, {
+      showFormat: !isSweep,
+      backgrond: isSweep,
+      isSaveTip: false,
+      saodan: isSweep,
+    });
   }
   private fight(): void {
     const { floor, copyGroup } = this.getData()!;

@@ -143,6 +143,11 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     this.close();
     if (!copy || !enemyFightInfo) return;
     const { entityId } = enemyFightInfo;
-    Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip }, false, isSkip, false);
+    Cache.copy.enterCopy(
+      copy.id,
+      copy.mapId,
+      { entityId, isSkip },
+      { showFormat: false, backgrond: isSkip, isSaveTip: false },
+    );
   }
 }

@@ -53,7 +53,7 @@ export class CrossLadderChallengeWindow extends BaseWindow<Fields> {
   }
   private challenge(): void {
     const copy = CopyConfig.getCfgByCopyType(CopyType.SkyLadder);
-    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, this.rank, false);
+    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, this.rank, { showFormat: false });
     this.close();
   }
 }

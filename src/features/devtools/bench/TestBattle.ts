@@ -91,7 +91,7 @@ export class TestBattle {
     this.forget();
     const rivals = fightTest.getFightInfo();
     console.log('战斗数据', rivals);
-    Cache.copy.enterCopy(COPY, fightTest.mapId, rivals, false);
+    Cache.copy.enterCopy(COPY, fightTest.mapId, rivals, { showFormat: false });
   }
   /** The same battle from its first moment. */
   restart(): void {

@@ -53,7 +53,13 @@ export class FormationTeamView extends BaseWindow<Fields> {
     else if (!Cache.formation.getFightTeamNum(copyType)) {
       notices.roll(Lang.get('请先上阵英雄'));
       return;
-    } else if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip }, false, isSkip, false);
+    } else if (copy)
+      Cache.copy.enterCopy(
+        copy.id,
+        copy.mapId,
+        { entityId, isSkip },
+        { showFormat: false, backgrond: isSkip, isSaveTip: false },
+      );
     this.close();
   }
   override onHide(): void {

@@ -70,7 +70,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
       const { copy } = Cache.guildCopy;
       if (isTaken) notices.roll(Lang.get('Boss被挑战中，无法进入'));
       else if (sweeps) GameProxy.guildCopy.sweepGuildCopy(id);
-      else Cache.copy.enterCopy(copy.id, copy.mapId, { id }, true, false, false);
+      else Cache.copy.enterCopy(copy.id, copy.mapId, { id }, { isSaveTip: false });
     });
   }
 }

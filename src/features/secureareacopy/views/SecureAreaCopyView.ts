@@ -186,7 +186,10 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     secureArea.currType = this.type;
     if (!row || copies.isInCopyByType(copy.type, true)) return;
     const isUnseen = this.view.checkBox.selected;
-    copies.enterCopy(copy.id, CopyConfig.getMapId(row.groupId) ?? copy.mapId, null, !isUnseen, isUnseen);
+    copies.enterCopy(copy.id, CopyConfig.getMapId(row.groupId) ?? copy.mapId, null, {
+      showFormat: !isUnseen,
+      backgrond: isUnseen,
+    });
   }
   private buy(): void {
     const { state, copy } = Cache.secureArea;

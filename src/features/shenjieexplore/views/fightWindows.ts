@@ -71,7 +71,10 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
     const mapId = guard && CopyConfig.getMapId(guard.copyMonsterId);
     if (!copy || !mapId) return;
     GameProxy.shenJieExplore.settleFight();
-    Cache.copy.enterCopy(copy.id, mapId, duel, false, Cache.shenjieExplore.isContinuousFight);
+    Cache.copy.enterCopy(copy.id, mapId, duel, {
+      showFormat: false,
+      backgrond: Cache.shenjieExplore.isContinuousFight,
+    });
     this.close();
     Dispatcher.raise(LocalEventName.ShenJieExploreSelectedHeroItem, duel.roleId);
   }

@@ -61,7 +61,7 @@ export class SpiritGodTempleCell extends ListRenderer<CopyValhallaRow, CellField
       spiritGodTemple.current = row;
       const map = CopyConfig.getMapId(row.copyMonsterId) ?? 0;
       const entry = { floor: row.floor, challengerType: FIRST };
-      Cache.copy.enterCopyByGroup(VALHALLA, map, entry, true, false, false);
+      Cache.copy.enterCopyByGroup(VALHALLA, map, entry, { isSaveTip: false });
     };
     if ((Cache.role.playerInfo?.combat ?? 0) >= row.combat) go();
     else ask(Lang.get('当前玩家战力未达到推荐战力，挑战难度较大，是否确认挑战？'), go);

@@ -161,6 +161,6 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
   private fight(): void {
     const { copyCfg } = Cache.thunder;
     this.close();
-    Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, this.point, false);
+    Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, this.point, { showFormat: false });
   }
 }

@@ -109,7 +109,12 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     trail.selectedSkill = skill;
     timer.clearAll(this);
     this.close();
-    copy.enterCopy(trail.copyCfg.id, trail.mapOf(floor), { skillId: skill.id, employRolePos }, false, isBackground);
+    copy.enterCopy(
+      trail.copyCfg.id,
+      trail.mapOf(floor),
+      { skillId: skill.id, employRolePos },
+      { showFormat: false, backgrond: isBackground },
+    );
     notices.roll(Lang.get('选择成功'));
     Dispatcher.event(LocalEventName.HomeShowTip);
   }

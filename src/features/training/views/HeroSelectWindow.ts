@@ -178,7 +178,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       arrangeId: row.arrangeId,
       selectHeroPos: Object.fromEntries([...this.party].map(([place, { heroId }]) => [heroId, place])),
     };
-    Cache.copy.enterCopy(copy.id, CopyConfig.getMapId(row.copyMonsterId) ?? copy.mapId, lesson, false);
+    Cache.copy.enterCopy(copy.id, CopyConfig.getMapId(row.copyMonsterId) ?? copy.mapId, lesson, { showFormat: false });
     this.close();
   }
   override onHide(): void {

@@ -182,6 +182,6 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     this.view.c_matching.selectedPage = 'matching';
     if (this.isShow) this.close();
     const isBehind = !ViewManager.isShow(ModuleType.TranscendencyGame);
-    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, false, isBehind);
+    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, { showFormat: false, backgrond: isBehind });
   }
 }
