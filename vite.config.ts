@@ -59,6 +59,8 @@ export default defineConfig(({ command }) => ({
     target: 'es2022',
     modulePreload: false,
     chunkSizeWarningLimit: 2000,
+    // for reports of players; the page doesn't name them
+    sourcemap: 'hidden',
     rolldownOptions: {
       input: SCRIPTS,
       preserveEntrySignatures: 'allow-extension',

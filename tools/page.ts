@@ -1,6 +1,6 @@
 /** Bundles the page's scripts and writes the page beside them. */
-import { readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { basename, dirname, join } from 'node:path';
 import { build, type Rolldown } from 'vite';
 
 /** The scripts that run before the player sees anything, in their order. */
@@ -57,15 +57,26 @@ ${paragraphs.join('\n')}
 `;
 }
 
+/** Source maps lead from a line of a player's report to ours. They stay here when the page goes to the operator. */
+function keepMaps(folder: string, { output }: Rolldown.RolldownOutput): void {
+  const maps = join(dirname(folder), 'maps');
+  rmSync(maps, { recursive: true, force: true });
+  mkdirSync(maps, { recursive: true });
+  for (const { fileName } of output)
+    if (fileName.endsWith('.map')) renameSync(join(folder, fileName), join(maps, basename(fileName)));
+}
+
 /** `settings` stand in for those of the operator, for a build that is only tried out. */
 export async function buildPage(folder: string, settings?: object): Promise<void> {
   const define = settings && { __SETTINGS__: JSON.stringify(settings) };
-  const bundle = await build({ logLevel: 'warn', define, build: { outDir: folder, emptyOutDir: true } });
+  const built = await build({ logLevel: 'warn', define, build: { outDir: folder, emptyOutDir: true } });
+  const bundle = built as Rolldown.RolldownOutput;
+  keepMaps(folder, bundle);
   // they would be found one after another, each a journey to the server later than the last
-  const first = partsOf(FIRST, bundle as Rolldown.RolldownOutput);
-  const later = partsOf(LATER, bundle as Rolldown.RolldownOutput).filter((part) => !first.includes(part));
+  const first = partsOf(FIRST, bundle);
+  const later = partsOf(LATER, bundle).filter((part) => !first.includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
-  const others = (bundle as Rolldown.RolldownOutput).output.filter((file) => !isTool(file));
+  const others = bundle.output.filter((file) => file.type === 'chunk' && !isTool(file));
   const screens = others.map(({ fileName }) => fileName).filter(isScreen);
   const links = [...first.map(link('modulepreload')), ...later.map(link('later')), ...screens.map(link('calm'))];
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
