@@ -13,6 +13,10 @@ const pascal = (table: string): string =>
     .join('');
 const camel = (name: string): string => name[0]!.toLowerCase() + name.slice(1);
 
+/** Attributes are triples: group, code, value. */
+const isTriple = (cell: Cell): boolean =>
+  Array.isArray(cell) && cell.length === 3 && cell.every((part) => typeof part === 'number');
+
 /** The type of everything that a column or entry really holds. */
 function typeOfAll(cells: Cell[]): string {
   const lists = cells.filter(Array.isArray);
@@ -20,7 +24,8 @@ function typeOfAll(cells: Cell[]): string {
   const types = new Set<string>();
   for (const cell of cells) if (cell !== null && typeof cell !== 'object' && cell !== undefined) types.add(typeof cell);
   if (lists.length) {
-    const inner = typeOfAll(lists.flat());
+    const items = lists.flat();
+    const inner = items.length && items.every(isTriple) ? '[number, number, number]' : typeOfAll(items);
     types.add(inner.includes('|') ? `(${inner})[]` : `${inner}[]`);
   }
   if (records.length) {

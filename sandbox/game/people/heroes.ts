@@ -169,7 +169,7 @@ function gearOf({ id, extra }: Piece): readonly Bonus[] {
   const isGrowing = row?.subtype === MONENG.slot;
   const level = Number(extra?.level ?? 0) || 1;
   const attributes = isGrowing ? moNengEquipUpgradeTable.where({ level })[0]?.attributes : row?.attributes;
-  return (attributes as unknown as Bonus[] | undefined) ?? [];
+  return attributes ?? [];
 }
 export const combatOf = (hero: Fighter): number => powerOf(attributesOf(hero));
 function powerOf({ maxLife, attack, defence }: SFightAttribute): number {

@@ -4,7 +4,7 @@ import { assistantMissionTable } from '#core/tables/t_assistant_mission';
 import { record } from '#net/records';
 import { CMD_PLAYER_ASSISTANT_INFO, SAssistantInfo, SPlayerAssistantInfo } from '#protocol/assistant';
 import { GIFTS_A_DAY } from '#rules/player/assistants';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { paid } from '../goods/purchases';
@@ -65,7 +65,7 @@ export const assistant: Family<State> = {
     Object.entries(session.of(assistant).types).flatMap(([type, { level }]) => {
       const row = assistantTable.where({ type: Number(type), level })[0];
       const { attributes1 = [], attributes2 = [], attributes3 = [], attributes4 = [] } = row ?? {};
-      return [attributes4, attributes3, attributes2, attributes1].flat() as unknown as Bonus[];
+      return [attributes4, attributes3, attributes2, attributes1].flat();
     }),
   calls: {
     'RPC_Assistant_Proxy.async_upgradeAssistant': (session, type) => {

@@ -4,7 +4,7 @@ import { record } from '#net/records';
 import { CMD_PLAYER_GUILD_SKILL_INFO, SGuildSkillInfo } from '#protocol/guild';
 import { refundOf, skillRow } from '#rules/guild/guildSkills';
 import { MoneyId } from '#rules/player/MoneyId';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { guildOf, needGuild } from '../people/guilds';
@@ -35,7 +35,7 @@ export const guildskill: Family<State> = {
   bonus(session, { heroId }) {
     const career = heroTable.get(heroId)?.career ?? 0;
     const level = session.of(guildskill).levels[career];
-    return level && guildOf(session) ? ((skillRow(career, level)?.attributes ?? []) as unknown as Bonus[]) : [];
+    return level && guildOf(session) ? (skillRow(career, level)?.attributes ?? []) : [];
   },
   calls: {
     'RPC_Guild_Proxy.async_learnGuildSkill': (session, career, level) => {

@@ -2,7 +2,7 @@ import { type HeroRelationRow, heroRelationTable } from '#core/tables/t_hero_rel
 import { heroRelationStoryTable } from '#core/tables/t_hero_relation_story';
 import { record } from '#net/records';
 import { CMD_UPDATE_HERORELATION_INFO, SHeroRelationInfo } from '#protocol/misc';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import { type Hero, heroChanged, heroes, heroOf, tellPower } from '../people/heroes';
 import type { Session } from '../Session';
@@ -36,8 +36,8 @@ export const herorelation: Family<State> = {
   data: [tell(CMD_UPDATE_HERORELATION_INFO, infoOf)],
   bonus: (session, hero, party) =>
     activeRows(session).flatMap((row) => [
-      ...(holds(row.attrs1Scope, row, hero, party) ? (row.attributes1 as unknown as Bonus[]) : []),
-      ...(holds(row.attrs2Scope, row, hero, party) ? (row.attributes2 as unknown as Bonus[]) : []),
+      ...(holds(row.attrs1Scope, row, hero, party) ? row.attributes1 : []),
+      ...(holds(row.attrs2Scope, row, hero, party) ? row.attributes2 : []),
     ]),
   // what one of them does for all is done once
   skills: (session, hero, party) =>

@@ -1,7 +1,7 @@
 import { record } from '#net/records';
 import { CMD_ARMY_GROUP_DATA, SArmyGroupData } from '#protocol/robot';
 import { type Corps, corpsAttributes, corpsRows } from '#rules/army/corps';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { heroesChanged } from '../people/heroes';
 import type { Session } from '../Session';
@@ -13,7 +13,7 @@ export const machinestory: Family<{ corps: Corps }> = {
   name: 'corps',
   start: () => ({ corps: {} }),
   data: [tell(CMD_ARMY_GROUP_DATA, infoOf)],
-  common: (session) => corpsAttributes(session.of(machinestory).corps) as unknown as Bonus[],
+  common: (session) => corpsAttributes(session.of(machinestory).corps),
   calls: {
     'RPC_ArmyGroup_Proxy.async_upgradeCorps': (session, group, corps) => {
       const { corps: all } = session.of(machinestory);

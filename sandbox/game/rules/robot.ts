@@ -27,7 +27,7 @@ import {
   robotRows,
   speedUpPrice,
 } from '#rules/robots/robotRules';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import { bag, give, owned, pay, putBack, stackOf, takePiece } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { heroesChanged, type Piece } from '../people/heroes';
@@ -189,7 +189,7 @@ export const robot: Family<State> = {
   ],
   common(session) {
     const { level } = isNeighbour(session) ? neighbourKit(session) : session.of(robot);
-    return (growthRow(Growth.Evolution, level)?.attributes ?? []) as unknown as Bonus[];
+    return growthRow(Growth.Evolution, level)?.attributes ?? [];
   },
   arm(session, copyType, force, team) {
     if (isNeighbour(session)) {

@@ -3,7 +3,7 @@ import { record } from '#net/records';
 import { CMD_DIGITAL_BRAIN_INFO, SBrain, SDigitalBrain } from '#protocol/brain';
 import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage, FRESH } from '#rules/heroes/brains';
 import { readRewards } from '#rules/items/rewardText';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import { canPay, pay } from '../goods/bag';
 import { heroes, heroesChanged, heroOf } from '../people/heroes';
 import type { Session } from '../Session';
@@ -37,7 +37,7 @@ export const zhinao: Family<Record<number, Brain>> = {
   data: [tell(CMD_DIGITAL_BRAIN_INFO, infoOf)],
   bonus(session, { heroId }) {
     const [race, brain] = brainOf(session, heroId);
-    return brain ? (brainAttributes(race, brain) as unknown as Bonus[]) : [];
+    return brain ? brainAttributes(race, brain) : [];
   },
   skills(session, { heroId }) {
     const [race, brain] = brainOf(session, heroId);

@@ -28,7 +28,7 @@ export const countFrom = (all: Corps, group: number, generation: number): number
   Object.values(all[group] ?? {}).filter((stage) => stage >= generation).length;
 
 /** What all corps and suits together give every hero. */
-export function corpsAttributes(all: Corps): number[][] {
+export function corpsAttributes(all: Corps): [number, number, number][] {
   return GROUPS.flatMap((group) => [
     ...Object.keys(all[group] ?? {})
       .filter((corps) => Number(corps) !== ENERGY.corps)

@@ -22,23 +22,23 @@ export const brainStage = (race: number, level: number): DigitalBrainRow | undef
   digitalBrainTable.where({ type: STAGES + race, level })[0];
 
 /** Attributes of a level, with the part of its last step that the gathered experience is worth. */
-export function levelAttributes(race: number, { level, exp }: Brain): number[][] {
+export function levelAttributes(race: number, { level, exp }: Brain): [number, number, number][] {
   const row = brainRow(race, level);
   if (!row) return [];
   const before = brainRow(race, level - 1)?.attributes;
   const need = (brainRow(race, level + 1) ?? row).need;
-  return row.attributes.map(([group = 0, code = 0, value = 0], i) => {
+  return row.attributes.map(([group, code, value], i) => {
     const step = before ? Math.max(0, value - (before[i]?.[2] ?? value)) : 0;
     return [group, code, value + Math.floor((exp / need) * step)];
   });
 }
 /** All that a brain gives the heroes of its race: shares of its stages raise what its levels give. */
-export function brainAttributes(race: number, brain: Brain): number[][] {
-  const sums = new Map(levelAttributes(race, brain).map((triple) => [triple[1]!, triple]));
-  for (const [group = 0, code = 0, value = 0] of brainStage(race, brain.advance)?.attributes ?? []) {
+export function brainAttributes(race: number, brain: Brain): [number, number, number][] {
+  const sums = new Map(levelAttributes(race, brain).map((triple) => [triple[1], triple]));
+  for (const [group, code, value] of brainStage(race, brain.advance)?.attributes ?? []) {
     const known = sums.get(code);
     if (!known) sums.set(code, [group, code, value]);
-    else known[2] = group < SHARE ? known[2]! + value : Math.floor(known[2]! * (1 + value / 10_000));
+    else known[2] = group < SHARE ? known[2] + value : Math.floor(known[2] * (1 + value / 10_000));
   }
-  return [...sums.values()].sort((a, b) => a[1]! - b[1]!);
+  return [...sums.values()].sort((a, b) => a[1] - b[1]);
 }

@@ -115,7 +115,7 @@ export class ItemData {
     return this.itemInfo?.effectEx ?? 0;
   }
   get attributes(): number[][] {
-    return (this.itemInfo?.attributes as number[][] | undefined) ?? [];
+    return this.itemInfo?.attributes ?? [];
   }
   get sellMoneyId(): number {
     return this.itemInfo?.sellMoneyId ?? 0;

@@ -46,7 +46,7 @@ export class ZhanJianUtil {
     return infos;
   }
   static getRemouldAttr({ danMap }: SZhanJianInfo, type: number): AttrInfo[] {
-    const infos = AttrUtil.parseByAttributes(ZhanJianUtil.pill?.attributes as number[][] | undefined);
+    const infos = AttrUtil.parseByAttributes(ZhanJianUtil.pill?.attributes);
     for (const info of infos) info.value *= danMap[type] ?? 0;
     return infos;
   }

@@ -46,7 +46,7 @@ const pick = <T>(session: Session, from: readonly T[]): T => from[session.roll(f
 
 /** A lucky roll surely brings one skill of the highest level. */
 function roll(session: Session, row: ItemRow, isLucky = false): Rolled {
-  const [group = 0, code = 1, value = 0] = (row.attributes as unknown as number[][])[0] ?? [];
+  const [group = 0, code = 1, value = 0] = row.attributes[0] ?? [];
   const attr: Values = { [group]: { [code]: Math.max(1, Math.round((value * (80 + session.roll(41))) / 100)) } };
   if (row.color >= RED) {
     const rates = attr[group + 1] ?? {};

@@ -10,7 +10,7 @@ import { SInt } from '#protocol/value';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionType } from '#rules/missions/MissionType';
 import { Toplist } from '#rules/ranks/Toplist';
-import { type Bonus, type Family, tell } from '../../family';
+import { type Family, tell } from '../../family';
 import { allGuilds, guildOf, guildRecord } from '../../people/guilds';
 import { rankRows } from '../../ranks/toplists';
 import { HOUR, lastOf } from '../../time/calendar';
@@ -45,8 +45,7 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
   },
   guildChore: signAndWork,
   // without a guild the levels sleep
-  common: (session) =>
-    guildOf(session) ? ((guildActivityTable.get(session.of(life).level)?.attributes ?? []) as unknown as Bonus[]) : [],
+  common: (session) => (guildOf(session) ? (guildActivityTable.get(session.of(life).level)?.attributes ?? []) : []),
   missionClaimed(session, { type, extend, rewards }) {
     if (type !== MissionType.Guild) return;
     addActivity(session, extend);

@@ -58,7 +58,7 @@ function gainsOf({ id, extra }: Piece): Bonus[] {
     const most = HeroGodEquipUtil.limitOf(row.itemLevel || 1, Number(line), f.second);
     return [f.first, f.second, (most * s) / FULL];
   });
-  return [...(row.attributes as unknown as Bonus[]), ...refined];
+  return [...row.attributes, ...refined];
 }
 
 /** A plan has its user as long as that hero wears all of it. */

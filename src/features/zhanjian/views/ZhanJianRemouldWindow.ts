@@ -77,7 +77,7 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
     if (!RewardUtil.isEnoughItem(new ItemData(pill.id, 1), true)) return;
     const count = view.numberInput.value;
     GameProxy.zhanjian.eatZhanJianDan(ship, pill.id, count, () => {
-      const gains = AttrUtil.parseByAttributes(pill.attributes as unknown as number[][]);
+      const gains = AttrUtil.parseByAttributes(pill.attributes);
       Tip.roll(gains.map(({ name, value }) => `${name}+${value * count}  `).join(''), Color.Color_12);
       this.refresh();
     });
