@@ -1,0 +1,58 @@
+import type { Browser } from 'playwright-core';
+import { Player } from './Player';
+
+/** What the stage is made of. The map's picture goes along with the party. */
+interface Part {
+  parent: Part | null;
+  children: Part[];
+  isWide?: boolean;
+  scene?: { RoleTransform?: { localPositionZ: number } };
+}
+const ROUNDS = 3;
+/** Metres that nobody comes by standing still. */
+const WAY = 3;
+
+/** The party marches whenever the player looks: at first, after each boss and after each stay at the home screen. */
+export default async function march(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=walker&stage=45&checkpoint=42`);
+  const { page } = player;
+  const marches = async (): Promise<void> => {
+    await player.sees('fightBossBtn');
+    await page.waitForFunction(
+      (way) => {
+        const seen = globalThis as unknown as { root: { display: Part }; begun?: number };
+        let top = seen.root.display;
+        while (top.parent) top = top.parent;
+        const left = [top];
+        for (let part = left.pop(); part; part = left.pop()) {
+          left.push(...part.children);
+          const z = part.isWide ? part.scene?.RoleTransform?.localPositionZ : undefined;
+          if (z === undefined) continue;
+          // another map begins at its start
+          seen.begun = Math.min(seen.begun ?? z, z);
+          if (z < seen.begun + way) return false;
+          seen.begun = undefined;
+          return true;
+        }
+        return false;
+      },
+      WAY,
+    );
+  };
+  await player.enter();
+  await player.seesHome();
+  await player.press('btn_zhandou');
+  for (let round = 0; round < ROUNDS; round++) {
+    await marches();
+    await player.press('fightBossBtn');
+    await player.press('btn_ok');
+    await player.press('jump_btn');
+    await player.press('btn_get');
+    await marches();
+    await player.press('btn_dating');
+    await player.seesHome();
+    await player.press('btn_zhandou');
+  }
+  await marches();
+  await page.close();
+}
