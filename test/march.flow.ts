@@ -18,26 +18,23 @@ export default async function march(browser: Browser, address: string): Promise<
   const { page } = player;
   const marches = async (): Promise<void> => {
     await player.sees('fightBossBtn');
-    await page.waitForFunction(
-      (way) => {
-        const seen = globalThis as unknown as { root: { display: Part }; begun?: number };
-        let top = seen.root.display;
-        while (top.parent) top = top.parent;
-        const left = [top];
-        for (let part = left.pop(); part; part = left.pop()) {
-          left.push(...part.children);
-          const z = part.isWide ? part.scene?.RoleTransform?.localPositionZ : undefined;
-          if (z === undefined) continue;
-          // another map begins at its start
-          seen.begun = Math.min(seen.begun ?? z, z);
-          if (z < seen.begun + way) return false;
-          seen.begun = undefined;
-          return true;
-        }
-        return false;
-      },
-      WAY,
-    );
+    await page.waitForFunction((way) => {
+      const seen = globalThis as unknown as { root: { display: Part }; begun?: number };
+      let top = seen.root.display;
+      while (top.parent) top = top.parent;
+      const left = [top];
+      for (let part = left.pop(); part; part = left.pop()) {
+        left.push(...part.children);
+        const z = part.isWide ? part.scene?.RoleTransform?.localPositionZ : undefined;
+        if (z === undefined) continue;
+        // another map begins at its start
+        seen.begun = Math.min(seen.begun ?? z, z);
+        if (z < seen.begun + way) return false;
+        seen.begun = undefined;
+        return true;
+      }
+      return false;
+    }, WAY);
   };
   await player.enter();
   await player.seesHome();

@@ -22,6 +22,8 @@ import { lookOf, ownerOf } from './FightInfo';
 /** Own fighters stand on the first rows; whoever doesn't is shown from the other end. */
 const OWN_ROWS = 2;
 const AHEAD = 1000;
+/** Bosses tower over whoever fights them. */
+const HUGE = 1.9;
 /** Both sides belong into the middle of the screen. */
 const BEHIND = 2;
 
@@ -88,7 +90,7 @@ export class Field {
     fighter.self = format.self;
     fighter.isBoss = !format.self && look.isBoss;
     fighter.headHeight = look.headHeight;
-    fighter.grow(look.scale);
+    fighter.grow(look.scale * (fighter.isBoss ? HUGE : 1));
     fighter.headHp.heroName = fighter.isBoss ? `${look.name} Lv${entity.level}` : `Lv${entity.level}`;
     fighter.headHp.phyle = look.hero?.phyle ?? 0;
     fighter.objVisible = true;
@@ -135,6 +137,9 @@ export class Field {
     return sides.flatMap(({ members }) => [...members.values()].filter(({ isHide }) => !isHide));
   }
 
+  get hasBoss(): boolean {
+    return this.membersOf(false).some(({ isBoss }) => isBoss);
+  }
   get isThere(): boolean {
     return !this.awaited.size;
   }

@@ -1,6 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
@@ -65,7 +68,7 @@ beforeAll(async () => {
   G.gameCamera = new GameCamera();
   G.sceneManager = new SceneManager(G.gameCamera);
   PosUtil.camera = undefined; // nobody looks
-  const map = new Scene3D();
+  const map = new Scene3D('101');
   map.addChild(new Sprite3D('obj')).addChild(new Sprite3D('move'));
   G.sceneManager.gameScene.scene3D = map;
   const role = { entityId: owner };
@@ -126,4 +129,18 @@ test('whoever skips the rest sees who still stands', () => {
   pass(5000);
   ins.skipCurFight();
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
+});
+
+test('a fight that is skipped during a close-up ends before all eyes', () => {
+  const { running } = begin(5);
+  const [begins, ends] = [vi.fn(), vi.fn()];
+  Dispatcher.on(LocalEventName.FightPlayZiDangEffect, begins, begins);
+  Dispatcher.on(LocalEventName.FightPlayZiDangEffectFinish, ends, ends);
+  ins.show(running);
+  while (!begins.mock.calls.length) pass(16);
+  const { gameScene } = G.sceneManager;
+  expect([ends.mock.calls.length, gameScene.isCameraAction]).toEqual([0, true]);
+  ins.skipCurFight();
+  Tween.advance(1000);
+  expect([ends.mock.calls.length, gameScene.isCameraAction]).toEqual([1, false]);
 });

@@ -87,7 +87,7 @@ export class FightLogic {
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video);
     // by the first blow both sides are seen from above
-    this.scene.fightCameraAngle();
+    this.scene.fightCameraAngle(true, this.field.hasBoss);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
   }
@@ -182,7 +182,10 @@ export class FightLogic {
     return deadEntityId.sign === this.field.ownId?.sign;
   }
   skipCurFight(): void {
-    if (this.isHeard && this.fight?.end) this.finish();
+    if (!this.isHeard || !this.fight?.end) return;
+    // blows that nobody has seen land leave no lights behind
+    this.scene.clearAllEffect();
+    this.finish();
   }
   private finish(): void {
     const { fight } = this;
@@ -198,7 +201,13 @@ export class FightLogic {
     LogUtil.debug(`战斗结束 ${this.isFailed ? '失败' : '胜利'}`);
     for (const side of this.field.sides) side.stop();
     if (!this.isFailed) {
-      for (const hero of this.membersOf(true)) if (!hero.isDead) hero.play(Action.Show);
+      // they have won before somebody's eyes
+      const viewer = this.scene.eye;
+      for (const hero of this.membersOf(true)) {
+        if (hero.isDead) continue;
+        hero.lookAtPoint(viewer);
+        hero.play(Action.Show);
+      }
       Dispatcher.raise(LocalEventName.FightWinEffect);
     }
     const { video } = fight;

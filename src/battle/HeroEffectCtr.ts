@@ -79,7 +79,7 @@ export function playSkill(
   face(caster, target);
   Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
   if (!skill || !look) return;
-  if (caster.isZhanjian) WarshipShow.play(look, caster.self, logic);
+  if (caster.isZhanjian) WarshipShow.play(look, caster, target, logic);
   const isGreat = caster.self
     ? skill.bullet && skillId === caster.zidanSkillId
     : caster.isBoss && !skill.basicAttack && !caster.zidanSkillId;

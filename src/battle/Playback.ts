@@ -44,6 +44,8 @@ export interface HelperSkill {
 
 /** The player looks over the shoulders of the own side. */
 const ASIDE = 1.1;
+/** A boss is struck from both flanks. */
+const FLANK = 2.6;
 
 interface Deed {
   clock: number;
@@ -139,7 +141,10 @@ export class Playback {
     move.delay = Math.max(0, clock - busy);
     move.time = moveEndTime - Math.max(clock, busy);
     move.setPosition(place.x, place.z);
-    if (fighter.self) move.aside = place.x < 0 ? -ASIDE : ASIDE;
+    if (fighter.self) {
+      const isLeft = field.hasBoss ? fighter.transform.localPosition.x < place.x : place.x < 0;
+      move.aside = (isLeft ? -1 : 1) * (field.hasBoss ? FLANK : ASIDE);
+    }
     fighter.lastGridpos = fighter.gridpos;
     fighter.gridpos = cell;
     fighter.addAI(move);

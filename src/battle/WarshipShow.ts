@@ -2,49 +2,71 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { URLManager } from '#core/screens/URLManager';
 import type { SkillModelRow } from '#core/tables/t_skill_model';
+import type { Effect3DBase } from '#scene/effects/Effect3DBase';
+import { EffectMgr } from '#scene/effects/EffectMgr';
 import { FightTimer } from '#scene/FightTimer';
+import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import { ObjectBase } from '#scene/models/ObjectBase';
+import { SceneUtil } from '#scene/SceneUtil';
 import type { FightLogic } from './FightLogic';
 
+/** The battle stands still from one to the other. */
 const HOLD = 1000;
 const TIME = 2300;
-/** Ways over the field, from where to where, seen from the camera's holder. */
+/** Where a ship comes from, where it fires and where it goes: to the right, up and ahead, as the camera sees it. */
 const WAYS = {
-  own: [new Vector3(-6, 5, -14), new Vector3(2, 4, 16)],
-  foe: [new Vector3(6, 6, 40), new Vector3(-2, 4, 6)],
+  own: [new Vector3(-9, 1, 2), new Vector3(-1.1, 2.7, 13), new Vector3(4, 9, 60)],
+  foe: [new Vector3(6, 12, 60), new Vector3(1.5, 5.5, 22), new Vector3(9, 2, -4)],
 } as const;
+const [ARRIVES, LEAVES] = [480, 1800];
+const SIZE = 2;
+/** Beams: the first as the blow lands, the others while all else stands still. Each burns for a moment, then it blasts. */
+const SHOTS = [560, 1100, 1400];
+const [BURNS, LASTS] = [220, 1200];
+/** Metres of the beam's own length. */
+const BEAM = 10;
+const [MUZZLE, BLAST] = [2.6, 1.5];
 
-/** A ship flies over the field, and the battle stands still while it fires. */
+/** A ship comes over the field and fires, and the battle holds its breath. */
 export const WarshipShow = {
   ships: new Set<ObjectBase>(),
 
   get isOn(): boolean {
     return WarshipShow.ships.size > 0;
   },
-  play({ warshipModel }: SkillModelRow, isOwn: boolean, logic: FightLogic): void {
-    if (!warshipModel) return;
+  play(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, logic: FightLogic): void {
+    if (!look.warshipModel) return;
+    const isOwn = caster.self;
     const isPlayers = isOwn && logic.field.ownId?.sign === Cache.role?.entityId?.sign;
     const { gameScene: scene } = G.sceneManager;
     const { timerBack } = FightTimer;
     const ship = new ObjectBase('warship');
+    const { transform } = ship;
     WarshipShow.ships.add(ship);
     scene.resetCameraPos();
     scene.spacecraft.addChild(ship);
-    const [from, to] = WAYS[isOwn ? 'own' : 'foe'];
+    transform.localScale = new Vector3(SIZE, SIZE, SIZE);
+    const [start, post, end] = WAYS[isOwn ? 'own' : 'foe'].map((place) => scene.seenAt(place)) as [V, V, V];
+    transform.localPosition = post;
+    if (target) ship.lookAtPoint(target.transform.position);
     const begun = timerBack.now;
     const fly = (): void => {
-      ship.transform.localPosition = from.clone().lerp(to, (timerBack.now - begun) / TIME);
+      const time = timerBack.now - begun;
+      const coming = Math.max(0, 1 - time / ARRIVES) ** 2;
+      const going = Math.max(0, (time - LEAVES) / (TIME - LEAVES)) ** 2;
+      transform.localPosition = coming ? post.clone().lerp(start, coming) : post.clone().lerp(end, going);
     };
     fly();
-    if (!isOwn) ship.transform.localRotationEulerY = 180;
-    ship.load(URLManager.getZhanJian3dUrl((isPlayers && Cache.zhanjian?.skinModel) || warshipModel));
+    ship.load(URLManager.getZhanJian3dUrl((isPlayers && Cache.zhanjian?.skinModel) || look.warshipModel));
     timerBack.frameLoop(1, ship, fly);
     timerBack.once(HOLD, ship, () => logic.pause());
     timerBack.once(TIME, ship, () => {
       WarshipShow.remove(ship);
       logic.resume();
     });
+    // those that help their own side don't shoot at it
+    if (target && target.self !== isOwn && !SceneUtil.isLowStat) fire(ship, look, logic.membersOf(!isOwn));
   },
   remove(ship: ObjectBase): void {
     FightTimer.timerBack.clearAll(ship);
@@ -55,3 +77,30 @@ export const WarshipShow = {
     for (const ship of [...WarshipShow.ships]) WarshipShow.remove(ship);
   },
 };
+type V = Vector3;
+
+/** From one target to the next. */
+function fire(ship: ObjectBase, { targetEffectsList: blasts }: SkillModelRow, foes: readonly HeadObject[]): void {
+  const { timerBack } = FightTimer;
+  const targets = foes.filter(({ isStanding }) => isStanding);
+  if (!targets.length) return;
+  for (const [i, time] of SHOTS.entries()) {
+    const at = targets[i % targets.length]!.transform.localPosition.clone();
+    timerBack.once(time, ship, () => {
+      const { position } = ship.transform;
+      show('muzzle_human', position, MUZZLE);
+      show('beam', position, position.distanceTo(at) / BEAM).transform.lookAt(at);
+    });
+    timerBack.once(time + BURNS, ship, () => {
+      for (const name of blasts) show(name, at, BLAST);
+      G.sceneManager.gameScene.punch();
+    });
+  }
+}
+function show(name: string, { x, y, z }: V, size: number): Effect3DBase {
+  const effect = EffectMgr.createEffect3DBase(name, x, y, z, undefined, FightTimer.timerBack);
+  effect.transform.localScale = new Vector3(size, size, size);
+  effect.time = LASTS;
+  effect.play();
+  return effect;
+}

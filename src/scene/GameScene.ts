@@ -53,6 +53,9 @@ const FIGHT: Pose = {
   position: new Vector3(0, 10.54, -11.02),
   rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
 };
+/** A boss is seen from aside, past those who strike it: the camera goes around a point between both, and closer. */
+const ASIDE = { angle: 0.42, near: 0.88, between: new Vector3(0, 0, 11), aim: new Vector3(1, 0, 10.5) };
+const BESIDE = turned(FIGHT);
 /** Metres: the painted distance hides whatever is further away. */
 const SIGHT = 56;
 /** Metres from the party beyond which the air hides the ground. */
@@ -83,6 +86,7 @@ export class GameScene {
   private readonly entitys = new Map<string, Format>();
   private readonly walk: Pose = { position: WALK_POSITION.clone(), rotation: WALK_ROTATION.clone() };
   private hasRow = false;
+  private fight = FIGHT;
   private readonly lens: CameraLens;
   private reflection?: ReflectionCamera;
   private readonly veil = new Graphics();
@@ -247,11 +251,12 @@ export class GameScene {
   }
   private turning?: Tween;
 
-  fightCameraAngle(animate = true): void {
+  fightCameraAngle(animate = true, hasBoss = false): void {
+    this.fight = hasBoss ? BESIDE : FIGHT;
     const hide = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, false);
     if (!AIUtils.isMoveX) {
-      if (animate) this.moveTo(FIGHT, hide);
-      else this.stand(FIGHT);
+      if (animate) this.moveTo(this.fight, hide);
+      else this.stand(this.fight);
     }
     hide();
   }
@@ -267,18 +272,27 @@ export class GameScene {
     }
     this.gray = false;
   }
+  /** The place on the ground below whoever looks on. */
+  get eye(): Vector3 {
+    return this.camera.transform.position.clone().setY(0);
+  }
+  /** A place for the holder of ships: so far to the right, up and ahead of where a fight is seen from. */
+  seenAt({ x, y, z }: Vector3): Vector3 {
+    const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
+    return new Vector3(x, y, -z).applyQuaternion(rotation).add(position);
+  }
   /** Some of the way towards who strikes. */
   cameraMoveTo(target: Sprite3D, time: number, share = CLOSER): void {
-    if (AIUtils.isMoveX) return;
+    if (AIUtils.isMoveX || !this.hasRow) return;
     this.isCameraAction = true;
     const { transform } = this.camera;
     const from = transform.position;
     const to = target.transform.position;
     this.slide(
       new Vector3(
-        target.transform.localPositionX,
-        FIGHT.position.y + (to.y - from.y) * share,
-        FIGHT.position.z + (to.z - from.z) * share,
+        this.fight === FIGHT ? to.x : this.fight.position.x + (to.x - from.x) * share,
+        this.fight.position.y + (to.y - from.y) * share,
+        this.fight.position.z + (to.z - from.z) * share,
       ),
       time,
     );
@@ -289,8 +303,8 @@ export class GameScene {
   }
   resetCameraPos(): void {
     if (AIUtils.isMoveX || !this.hasRow) return;
-    this.camera.transform.localRotation = FIGHT.rotation;
-    this.slide(FIGHT.position, BACK_TIME, () => {
+    this.camera.transform.localRotation = this.fight.rotation;
+    this.slide(this.fight.position, BACK_TIME, () => {
       this.isCameraAction = false;
     });
   }
@@ -369,6 +383,15 @@ export class GameScene {
     LocalStorageUtil.setItem('_fpsSend', '1');
     PhpPoint.send(Point.lfd, `fps:${average},device:${Paramas.text('iphoneType')}`);
   }
+}
+
+function turned({ position, rotation }: Pose): Pose {
+  const turn = new Quaternion().setFromAxisAngle(new Vector3(0, 1, 0), ASIDE.angle);
+  const { near, between, aim } = ASIDE;
+  return {
+    position: position.clone().sub(between).applyQuaternion(turn).multiplyScalar(near).add(aim),
+    rotation: turn.multiply(rotation),
+  };
 }
 
 function disposeChildren(holder: Sprite3D): void {

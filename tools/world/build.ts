@@ -6,6 +6,7 @@ import { GROUNDS } from '../../content/art/maps/grounds';
 import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
 import { unpack } from '../../content/art/packed';
 import { PAINTED_SHIPS } from '../../content/art/recipes/ships';
+import { BEAM } from './beam';
 import { cubes } from './cubes';
 import { brightAir, paintClouds, paintDistance } from './distance';
 import { effectDocument, sheetMaterials } from './effect';
@@ -77,6 +78,7 @@ function buildEffects(): void {
     const scale = /^hit_(cut|claw)/.test(name) ? 1.45 : 1;
     save(`effect3d/${name}.lhdata`, effectDocument(name, effects[name]!, { ...manner, scale }));
   }
+  save('effect3d/beam.lhdata', effectDocument('beam', BEAM, manner));
   for (const name of INTERFACE_EFFECTS) {
     save(`uiEffect3d/${name}.lhdata`, interfaceEffect(name, '../effect3d/sheet/'));
   }

@@ -38,6 +38,8 @@ const twinkles = (tint: Tint, more: Partial<Emitter>): Emitter =>
 /** One fades in while the one before fades away. */
 const SLOW = { count: 2, over: 3, life: [3, 3], alpha: 0.26, appears: 0.25 } satisfies Partial<Emitter>;
 
+const OPENS = { life: [1.5, 1.5], appears: 0.12 } satisfies Partial<Emitter>;
+
 /** Keeps its colour before a bright picture. */
 const COVERS = { blend: 'mix' } satisfies Partial<Emitter>;
 
@@ -116,6 +118,29 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     }),
     twinkles(tint, { count: 10, over: 0.8, box: [1.6, 2, 0], size: [0.04, 0.3, 0.02], at: [0, -1, 0] }),
   ],
+  /** A victory over a whole field: light that opens behind it, and colours that rain on it. */
+  triumph: (tint) => [
+    part('glow', tint, { ...COVERS, ...OPENS, size: [4, 7, 7], tall: 0.7, alpha: 0.5 }),
+    part('star', tint, { ...COVERS, ...OPENS, size: [4, 10, 11], spin: [0.25, 0.25], alpha: 0.42 }),
+    part('star', tint, { ...COVERS, ...OPENS, size: [3, 7, 8], spin: [-0.3, -0.3], alpha: 0.42 }),
+    ...[GOLD, TINT.human, TINT.demon, TINT.psionic].map((colour, i) =>
+      part('shard', colour, {
+        ...COVERS,
+        count: 10,
+        over: 0.6,
+        delay: 0.06 * i,
+        at: [0, 2, 0],
+        box: [3.4, 1.2, 0],
+        dir: [0, -1, 0],
+        speed: [2.4, 5],
+        life: [0.9, 1.4],
+        size: [0.3, 0.36, 0.3],
+        angle: [0, 6.3],
+        spin: [-9, 9],
+      }),
+    ),
+    twinkles(tint, { count: 10, over: 0.9, box: [3, 2, 0], size: [0.04, 0.34, 0.02] }),
+  ],
   banner: (tint) => [
     part('glow', tint, { size: [2.4, 3.6, 4], tall: 0.26, appears: 0.2, alpha: 0.5 }),
     part('glow', tint, { size: [1.5, 3.4, 3.8], tall: 0.03, appears: 0.1 }),
@@ -126,6 +151,7 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
 /** Effects of the interface by what they do. */
 const USES: Readonly<Record<string, RegExp>> = {
   tap: /dianji|ghjn_0/,
+  triumph: /zdsl/,
   grow: /shengji_01/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,

@@ -38,6 +38,8 @@ declare module '#core/events/Dispatcher' {
 const VIDEO_SPEEDS = [2, 3];
 const BOSS_TIME = 2300;
 const EFFECT_TIME = 1500;
+/** From the middle of the screen to the air over the field. */
+const ABOVE = -270;
 /** Whoever looks later has seen the start. */
 const JUST_BEGUN = 100;
 const REFRESH = 100;
@@ -68,9 +70,7 @@ export class CopyModule extends BaseModule<Main> {
     view.formationBuffButtonL.on('click', this, () => this.showBonuses(true));
     view.formationBuffButtonR.on('click', this, () => this.showBonuses(false));
     this.buffs = new CopyBufferFlyTipsMgr(view.tips);
-    this.skills = new CopySkillTipsMgr(view.tips, (name, at) =>
-      this.ui3dEffect.addEffect3d(name, at, EFFECT_TIME, 0, 0, true),
-    );
+    this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect);
     for (const layer of [view.scene, view.tips, view.closeUp]) layer.touchable = false;
   }
   override addListenerOnShow(): void {
@@ -84,7 +84,7 @@ export class CopyModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffectFinish, this, () => {
       this.view.closeUp.visible = false;
     });
-    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect('UI_zdsl_01'));
+    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect('UI_zdsl_01', ABOVE));
     this.addAutoNetEvent(NetEventName.CopyFightZhanJianSkillUpdate, this, (skill) => {
       const bar = this.barOf(skill);
       bar.updateAll(skill.cd, FightLogic.ins.field.players[skill.enemy ? 1 : 0]?.machineSkills ?? []);
@@ -217,8 +217,8 @@ export class CopyModule extends BaseModule<Main> {
       timer.once(BOSS_TIME, this, begin);
     }
   }
-  private playEffect(name: string): void {
-    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME);
+  private playEffect(name: string, y = 0): void {
+    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME, 0, y);
   }
   private showCloseUp({ self, thero, zidanSkillId }: HeadObject): void {
     const { closeUp } = this.view;

@@ -3,25 +3,26 @@ import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
 import type { CopyFightSkillTips } from '#ui/fields/Copy';
+import type { UI3DHost } from '#ui/hooks/host3d';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { FightLogic } from '../FightLogic';
 
 const SPACING = 200;
-/** Names of skills stand above the fighters: those of the own side on the left, those of the other on the right. */
+/** Names of skills stand above the fighters and below the ships' bars: those of the own side on the left, those of the other on the right. */
 const PLACES = { own: 0.235, foe: 0.62 };
-const TOP = 172;
+const TOP = 206;
 const HEIGHT = 46;
 const EFFECTS = ['UI_jnbj_lan', 'UI_jnbj_huang', 'UI_jnbj_hong'];
 
 /** Skills that were used, one after the other, each above the one before. */
 export class CopySkillTipsMgr {
   private waiting: { row: SkillRow; icon: string; isOwn: boolean }[] = [];
-  private readonly living = new Map<GComponent & CopyFightSkillTips, { isOwn: boolean; line: number }>();
+  private readonly living = new Map<GComponent & CopyFightSkillTips, { isOwn: boolean; line: number; light: string }>();
   private isPlay = false;
 
   constructor(
     private readonly holder: GComponent,
-    private readonly addEffect: (name: string, at: GComponent) => void,
+    private readonly lights: UI3DHost,
   ) {}
 
   play(skillId: number, icon: string, isOwn: boolean): void {
@@ -54,18 +55,24 @@ export class CopySkillTipsMgr {
     tip.heroIcon.url = icon;
     tip.c.selectedIndex = colour;
     this.holder.addChild(tip);
-    this.living.set(tip, { isOwn, line });
-    this.addEffect(EFFECTS[colour]!, tip);
+    const light = EFFECTS[colour]!;
+    this.living.set(tip, { isOwn, line, light });
+    this.lights.addEffect3d(light, tip, 0, 0, 0, true);
     tip.show.timeScale = FightLogic.ins.timeSpeed;
-    tip.show.play(() => {
-      if (this.living.delete(tip)) tip.dispose();
-    });
+    tip.show.play(() => this.remove(tip));
+  }
+  /** The light goes with its words. */
+  private remove(tip: GComponent & CopyFightSkillTips): void {
+    const shown = this.living.get(tip);
+    if (!shown) return;
+    this.living.delete(tip);
+    this.lights.removeEffect3d(shown.light, tip);
+    tip.dispose();
   }
   clear(): void {
     timer.clearAll(this);
     this.isPlay = false;
     this.waiting = [];
-    for (const tip of this.living.keys()) tip.dispose();
-    this.living.clear();
+    for (const tip of [...this.living.keys()]) this.remove(tip);
   }
 }

@@ -12,7 +12,7 @@ export class Effect3DBase extends Sprite3D {
   private awaited = false;
 
   /** Battles bring a clock of their own. */
-  constructor(private readonly timer: Timer = pageTimer) {
+  constructor(protected readonly timer: Timer = pageTimer) {
     super('Effect3DBase');
     this.active = false;
   }

@@ -228,7 +228,7 @@ export class HeadObject extends AIObject {
     const { x, y } = this.getHeadScreenPos();
     const ahead = this.transform.localPositionZ - PosUtil.followedZ;
     const near = ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01);
-    this.headHp.visible = ahead < SEEN;
+    this.headHp.visible = ahead < SEEN && !!this.model;
     this.headHp.updatePos(x, y, near * (this.isBoss ? BOSS_BAR : USUAL_BAR));
   }
   getHeadScreenPos(): Vector3 {

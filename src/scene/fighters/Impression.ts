@@ -11,6 +11,8 @@ const RIMS = { own: [0.1, 0.16, 0.3], foe: [0.75, 0.16, 0.05], boss: [1.1, 0.4, 
 /** Milliseconds in which a blow is seen, and how far it throws its target back, in metres. */
 const BLOW = 240;
 const RECOIL = 0.35;
+/** What is so large isn't moved by every blow, and would otherwise shine all the time. */
+const CALM = 0.35;
 /** Who has fallen crumbles away after so long, for so long. */
 const CRUMBLES = 450;
 const CRUMBLING = 550;
@@ -24,11 +26,13 @@ export class Impression {
   private blow = 0;
   private force = 0;
   private fallen = -1;
+  private calm = 1;
 
   /** A model from the pool may have been somebody else's. */
   wear(model: Sprite3D, side: keyof typeof RIMS): void {
     this.model = model;
     this.rim = new Vector3(...RIMS[side]);
+    this.calm = side === 'boss' ? CALM : 1;
     this.show();
   }
   /** A blow of a strength from 0 to 1. */
@@ -55,9 +59,13 @@ export class Impression {
     if (!model) return;
     const share = this.blow / BLOW;
     const gone = Math.min(1, Math.max(0, (this.fallen - CRUMBLES) / CRUMBLING));
-    state.set(share ** 2 * (0.2 + 0.3 * this.force), gone, 0, share > 0 ? 3 : 0);
+    state.set(share ** 2 * (0.2 + 0.3 * this.force) * this.calm, gone, 0, share > 0 ? 3 : 0);
     // back at once, and slowly forward again
-    model.transform.localPosition = this.place.set(0, 0, -Math.sin(share * Math.PI * 0.5) * RECOIL * this.force);
+    model.transform.localPosition = this.place.set(
+      0,
+      0,
+      -Math.sin(share * Math.PI * 0.5) * RECOIL * this.force * this.calm,
+    );
     for (let i = 0; i < model.numChildren; i++) {
       const part = model.getChildAt(i);
       if (!(part instanceof RenderableSprite3D)) continue;
