@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -10,7 +11,6 @@ import type { SGuessResult, STextInfo } from '#protocol/pvp';
 import type { CupPushes } from '#rules/cups/pushes';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert } from '#ui/views/Alert';
 import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
@@ -96,7 +96,7 @@ export abstract class CupController extends BaseController {
   }
   private onGuessResult(result: SGuessResult): void {
     const { cache, facts } = this.cup;
-    Alert.show(
+    notices.tell(
       result.ret
         ? Lang.get('很遗憾竞猜失败，每次竞猜开始有保底{0}竞猜币赠送，请继续加油！', facts.grant)
         : Lang.get('恭喜您竞猜成功，获得{0}竞猜币', result.coin),

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
 import type { RechargeRewardRow } from '#core/tables/t_recharge_reward';
 import { whenAnswered } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
@@ -16,7 +17,6 @@ import {
   RechargeRewardType,
   WeekCardConfig,
 } from '#rules/recharge/RechargeConfig';
-import { Alert, AlertType } from '#ui/views/Alert';
 import { ask } from '#ui/views/ask';
 import { forbidsPayment } from './paymentLimits';
 
@@ -56,7 +56,7 @@ export class RechargeProxy {
   payRecharge(row: RechargeRewardRow, purchase?: Purchase): void {
     const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
     if (refusal) {
-      Alert.show(refusal, { btnTypes: [AlertType.YES] });
+      notices.tell(refusal);
       return;
     }
     if (this.isOrdering) return;

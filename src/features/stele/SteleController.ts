@@ -24,7 +24,6 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert } from '#ui/views/Alert';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
@@ -108,7 +107,7 @@ export class SteleController extends BaseController {
   }
   private onLeft(gone: SIntIntPair | null): void {
     if (!gone) return;
-    Alert.show(Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name));
+    notices.tell(Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name));
     Cache.player.deleteRoles([gone.second]);
     Dispatcher.event(LocalEventName.PlayerHerosUpdated);
   }
