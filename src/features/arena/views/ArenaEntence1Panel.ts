@@ -89,7 +89,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     view.txt_day_tip.visible = !view.list_day_reward.data?.length;
     view.txt_week_tip.visible = !view.list_week_reward.data?.length;
     this.showChests();
-    (view.bar_reward as unknown as { value: number }).value = challengeCount;
+    view.bar_reward.value = challengeCount;
     showSeasonLeft(view.txt_lefttime);
   }
   private showChests(): void {

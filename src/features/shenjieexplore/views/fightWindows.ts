@@ -49,7 +49,7 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
     const { list_heroesLifeBars, bossItem, cb_continuousFight } = this.view;
     list_heroesLifeBars.data = Cache.shenjieExplore.team;
     cb_continuousFight.selected = Cache.shenjieExplore.isContinuousFight;
-    if (this.guard) (bossItem as unknown as { setData(guard: CopyShenjieExploreRow): void }).setData(this.guard);
+    if (this.guard) bossItem.setData(this.guard);
     this.choose(duel.roleId);
   }
   private choose(roleId: number): void {

@@ -65,7 +65,7 @@ export class TianJieChapterItem extends ListRenderer<CopyTianJieRow, Fields> {
 export class TianJieChapterListItem extends ListRenderer<ChapterPair, RowFields> {
   override setData(pair: ChapterPair): void {
     super.setData(pair);
-    const { item_1, item_2 } = this.view as unknown as Record<keyof RowFields, TianJieChapterItem>;
+    const { item_1, item_2 } = this.view;
     item_1.setData(pair[0]);
     item_2.setData(pair[1]);
   }

@@ -66,7 +66,7 @@ export class FightRecordVideoItem extends ListRenderer<SFightVideoBaseInfo, Item
       const slots = forceRobotSkills[force] ?? [];
       // the second side is seen in a mirror
       skills.data = i ? slots.toReversed() : slots;
-      (grid as unknown as { roles: unknown }).roles = forceRoles[force];
+      grid.roles = forceRoles[force];
     }
     view.txt_round.text = `${index + 1}/${count}${Lang.get('回合')}`;
     view.txt_name.text = this.copyType === Match.Grade ? Lang.get('荣耀战场') : this.copyName;

@@ -86,7 +86,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
         ? Lang.get('机器人：{0}级({1}阶)', mahcineLevel[force], mahcineStage[force] ?? 0)
         : Lang.get('机器人：{0}级', 0);
       skills.data = video.forceRobotSkills[force];
-      (grid as unknown as { roles: unknown }).roles = video.forceRoles[force];
+      grid.roles = video.forceRoles[force];
     }
   }
   private get typeName(): string {
