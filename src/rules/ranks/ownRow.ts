@@ -5,7 +5,8 @@ import { TToplist } from '#protocol/toplist';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '../player/ownLook';
 
-export const whoseRow = ({ entityType, proxyId, serverId, entityId }: TToplist): Identity =>
+/** Whom a row is about; without one nobody. */
+export const whoseRow = ({ entityType, proxyId, serverId, entityId } = new TToplist()): Identity =>
   new Identity(entityType, proxyId, serverId, entityId);
 export const isOwnRow = (row: TToplist): boolean => whoseRow(row).sign === Cache.role.entityId?.sign;
 

@@ -12,6 +12,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { opensCard } from '#widgets/cells/opensCard';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -87,9 +88,7 @@ function onlineText({ miniPlayer, offlineDt }: SFriend): string {
 /** A friend in a list. */
 export class PlayerCell extends ListRenderer<SFriend, Fields> {
   override initOptUI(): void {
-    this.view.roleImg.onClick(this, () => {
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer);
-    });
+    opensCard(this.view.roleImg, () => this.getData()?.miniPlayer);
   }
   override setData(friend: SFriend): void {
     super.setData(friend);

@@ -2,7 +2,9 @@ import { Lang } from '#core/config/Lang';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
+import type { TToplist } from '#protocol/toplist';
 import { DressType } from '#rules/player/DressType';
+import { faceOf } from '#rules/ranks/rowOfCard';
 import type { HeroModel } from './HeroModel';
 
 /** Panels name the pages of a place; their order differs, and some show numbers as "other". */
@@ -36,6 +38,14 @@ export function showPodium(view: GComponent, best: readonly { name: string; hero
     if (pages) pages.selectedPage = who ? 'taken' : 'empty';
   }
 }
+const heroOfHead = (headId: number): number => dressShowTable.get(headId)?.heroId || 0;
 /** The hero whose face a player wears; 0 for faces of nobody. */
-export const heroOfFace = (dressShows: Record<number, number>): number =>
-  dressShowTable.get(dressShows[DressType.Avatar] ?? 0)?.heroId || 0;
+export const heroOfFace = (dressShows: Record<number, number>): number => heroOfHead(dressShows[DressType.Avatar] ?? 0);
+/** The best three of a ranking's rows. */
+export function showBest(view: GComponent, rows: readonly TToplist[]): void {
+  const best = rows.slice(0, 3).map(faceOf);
+  showPodium(
+    view,
+    best.map(({ name, headId }) => ({ name, heroId: heroOfHead(headId) })),
+  );
+}

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import type { Controller } from '#engine/interface/Controller';
@@ -8,11 +6,13 @@ import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { faceOf } from '#rules/ranks/rowOfCard';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { TrailRankRewardItem as RewardFields, TrailRankRoleItem as RoleFields } from '#ui/fields/Trail';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
 /** Somebody's floors and power. */
@@ -20,20 +20,16 @@ export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.avatar.on('click', this, () => {
-      // the player's own row stands there before the ranking has come
-      const row = this.getData();
-      const who = row && whoseRow(row);
-      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
-    });
+    opensCard(this.view.avatar, () => whoseRow(this.getData()));
   }
   override setData(row: TToplist): void {
     super.setData(row);
     const { avatar, txt_name, txt_num, txt_fight } = this.view;
     showRank(this, row.rank, this.isOwn);
-    avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
-    avatar.level = Number(row.property2);
-    txt_name.text = row.property1;
+    const face = faceOf(row);
+    avatar.setData(face);
+    avatar.level = face.level;
+    txt_name.text = face.name;
     txt_num.text = String(row.value);
     txt_fight.text = String(row.value2);
   }

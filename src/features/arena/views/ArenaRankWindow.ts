@@ -1,8 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -13,6 +11,7 @@ import type { ArenaRankWindow as Fields, ArenaRankRoleItem as ItemFields } from 
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showRank } from '#widgets/cells/showRank';
 
 const SHOWN = 100;
@@ -43,9 +42,7 @@ export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields>
       const player = this.getData();
       if (player) like(this.view.btn_like, player);
     });
-    this.view.avatar.on('click', this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer),
-    );
+    opensCard(this.view.avatar, () => this.getData()?.miniPlayer);
   }
   override setData(player: SPlayerRankInfo): void {
     super.setData(player);

@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
@@ -19,6 +17,7 @@ import type {
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { CLOSED, RUNNING } from '../CupCache';
 import { dayText, peakChampion } from '../cups';
@@ -33,9 +32,7 @@ class PeakChampionTopPlayerItem extends BaseComponent<ItemFields> {
   private info?: SPlayerRankInfo;
 
   override initOptUI(): void {
-    this.on('click', this, () => {
-      if (this.info) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.info.miniPlayer.entityId);
-    });
+    opensCard(this, () => this.info?.miniPlayer.entityId);
   }
   set rankInfo(info: SPlayerRankInfo | undefined) {
     this.info = info;
@@ -68,9 +65,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     view.combo_division.on('changed', this, () =>
       GameProxy.peakChampion.getEightRankInfo(this.division, (best) => this.showBest(best)),
     );
-    view.loader_avatar.on('click', this, () => {
-      if (this.champion) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.champion.miniPlayer.entityId);
-    });
+    opensCard(view.loader_avatar, () => this.champion?.miniPlayer.entityId);
   }
   private get division(): number {
     return Number(this.view.combo_division.value) || 1;

@@ -1,8 +1,6 @@
 import { type WayBack, watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GComboBox } from '#engine/interface/GComboBox';
@@ -20,6 +18,7 @@ import type {
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { opensCard } from '#widgets/cells/opensCard';
 import { peakChampion } from '../cups';
 import { showStage } from './PeakChampionGuessView';
 
@@ -54,9 +53,7 @@ export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
     btn_video.onClick(this, () => {
       if (this.film) watch(this.film.videoId, facts.copyType, this.film.back);
     });
-    avatar.onClick(this, () => {
-      if (this.player) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.player.entityId);
-    });
+    opensCard(avatar, () => this.player?.entityId);
   }
   set miniPlayer(player: SMiniPlayer | undefined) {
     this.player = player;

@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -26,6 +24,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { viewHero } from '#widgets/cells/viewHero';
 
 const CELLS = [1, 2, 3, 4, 5];
@@ -92,9 +91,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     });
     view.btn_adjustLineup.onClick(this, this.adjust);
     view.btn_challenge.onClick(this, this.challenge);
-    view.rivalAvatar.onClick(this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, Cache.crossArena.enemyFightInfo?.entityId),
-    );
+    opensCard(view.rivalAvatar, () => Cache.crossArena.enemyFightInfo?.entityId);
   }
   override updateAll(rival: SRivalInfo): void {
     if (!rival) return;

@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
@@ -14,14 +12,13 @@ import type { CrossArenaRankWindow as Fields, CrossArenaRankItem as RowFields } 
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 
 /** One of the ranking, or the player beneath it. */
 export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowFields> {
   override initOptUI(): void {
-    this.view.avatar.onClick(this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer),
-    );
+    opensCard(this.view.avatar, () => this.getData()?.miniPlayer);
   }
   override setData(row: SPlayerCrossArenaRank, index = 0): void {
     super.setData(row);

@@ -11,6 +11,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import type { CrossLadderChallengeWindow as Fields } from '#ui/fields/CrossLadder';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem } from '#widgets/cells/HeroItem';
+import { opensCard } from '#widgets/cells/opensCard';
 import { viewHero } from '#widgets/cells/viewHero';
 import { guildText } from './guildText';
 
@@ -29,9 +30,7 @@ export class CrossLadderChallengeWindow extends BaseWindow<Fields> {
       Dispatcher.raise(LocalEventName.CrossLadderFormation);
       this.close();
     });
-    view.herohead.onClick(this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.rival.publicPlayer.entityId),
-    );
+    opensCard(view.herohead, () => this.rival.publicPlayer.entityId);
     view.heroList.on('clickItem', this, (item: HeroItem) =>
       viewHero(this.rival.publicPlayer.entityId, item.role?.roleId ?? 0),
     );

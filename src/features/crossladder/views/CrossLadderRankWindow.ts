@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { StringUtil } from '#core/values/StringUtil';
 import { record } from '#net/records';
@@ -12,15 +10,14 @@ import type { CrossLadderRankWindow as Fields, CrossLadderRankItem as RowFields 
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 import { guildText } from './guildText';
 
 /** One of the leaders, or the player beneath them. */
 export class CrossLadderRankItem extends ListRenderer<SRivalPlayerInfo, RowFields> {
   override initOptUI(): void {
-    this.view.herohead.onClick(this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.publicPlayer.entityId),
-    );
+    opensCard(this.view.herohead, () => this.getData()?.publicPlayer.entityId);
   }
   override setData(rival: SRivalPlayerInfo, index = 0): void {
     super.setData(rival);

@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
@@ -13,6 +12,7 @@ import type { CrossLadderTempleWindow as Fields, CrossLadderTempleItem as ItemFi
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { guildText } from './guildText';
@@ -28,7 +28,7 @@ export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFi
       const id = who();
       if (id) GameProxy.crossLadder.workShip(id);
     });
-    this.view.btn_look.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who()));
+    opensCard(this.view.btn_look, who);
   }
   override setData(rival: SRivalPlayerInfo | undefined, index = 0): void {
     super.setData(rival);

@@ -16,6 +16,7 @@ import type {
   CrossTeamTeamItem as TeamFields,
 } from '#ui/fields/CrossTeam';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { JoinTag } from '../CrossTeamProxy';
 
@@ -38,7 +39,7 @@ export const showPlayer = (player: SMiniPlayer | undefined): void => {
 /** A member of a listed team; the captain comes first. */
 export class CrossTeamMemberItem extends ListRenderer<STeamMember | undefined, MemberFields> {
   override initOptUI(): void {
-    this.view.avatar.onClick(this, () => showPlayer(this.getData()?.mimiPlayer));
+    opensCard(this.view.avatar, () => this.getData()?.mimiPlayer.entityId);
   }
   override setData(member: STeamMember | undefined, index = 0): void {
     super.setData(member);
@@ -90,7 +91,7 @@ export class CrossTeamPlayerItem extends ListRenderer<SMiniPlayer, PlayerFields>
     const { view } = this;
     const { crossTeam } = GameProxy;
     const own = (): number => Cache.crossTeam.teamInfo?.teamId ?? 0;
-    view.avatar.onClick(this, () => showPlayer(this.getData()));
+    opensCard(view.avatar, () => this.getData()?.entityId);
     view.btn_agreeApplication.onClick(this, () =>
       crossTeam.agreeJoin(JoinTag.Application, own(), this.getData()!.entityId),
     );

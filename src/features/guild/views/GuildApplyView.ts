@@ -1,8 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -10,12 +8,13 @@ import type { SGuildJoin } from '#protocol/guild';
 import type { GuildApplyCell as CellFields, GuildApplyViewUI as Fields } from '#ui/fields/Guild';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { agoText } from './agoText';
 
 export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
   override initOptUI(): void {
     const { avatar, agreeBtn, closeBtn } = this.view;
-    avatar.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.playerId));
+    opensCard(avatar, () => this.getData()?.playerId);
     closeBtn.onClick(this, () => GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, false));
     agreeBtn.onClick(this, () => {
       const { guild } = Cache;

@@ -2,8 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -23,6 +21,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
+import { opensCard } from '#widgets/cells/opensCard';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { agoText } from './agoText';
 
@@ -59,7 +58,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
 
   override initOptUI(): void {
     const { avatar, operationBtn, check } = this.view;
-    avatar.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.playerId));
+    opensCard(avatar, () => this.getData()?.playerId);
     operationBtn.onClick(this, this.ask);
     check.on('changed', this, this.showDeed);
   }

@@ -1,7 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import type { GuildCopyRankRewardRow } from '#core/tables/t_guild_copy_rank_reward';
 import { StringUtil } from '#core/values/StringUtil';
 import type { SGuildRankInfo, SPlayerRankInfo } from '#protocol/pvp';
@@ -13,6 +11,7 @@ import type {
   GuildCopyRewardItem as RewardFields,
 } from '#ui/fields/GuildCopy';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { opensCard } from '#widgets/cells/opensCard';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
 /** What a member has dealt this week. */
@@ -20,10 +19,7 @@ export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFie
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.avatar.on('click', this, () => {
-      const row = this.getData();
-      if (row && !this.isOwn) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, row.miniPlayer.entityId);
-    });
+    opensCard(this.view.avatar, () => (this.isOwn ? null : this.getData()?.miniPlayer.entityId));
   }
   override setData(row: SPlayerRankInfo): void {
     super.setData(row);

@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type ActiveTemplateRankRow, activeTemplateRankTable } from '#core/tables/t_active_template_rank';
 import type { GObject } from '#engine/interface/GObject';
@@ -19,6 +17,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { picture } from './picture';
 
 interface Place {
@@ -37,7 +36,7 @@ const ownRank = (best: readonly SDianShiCoinRankNode[]): number =>
 
 export class LimitMidasTouchRankCell extends ListRenderer<SDianShiCoinRankNode, CellFields> {
   override initOptUI(): void {
-    this.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.playerInfo));
+    opensCard(this, () => this.getData()?.playerInfo);
   }
   override setData(node: SDianShiCoinRankNode, index = 0): void {
     super.setData(node);
@@ -59,10 +58,7 @@ export class LimitMidasTouchRank extends BaseWindow<RankFields> {
     const { view } = this;
     view.bgImg.url = picture('top_touch.png');
     view.rankList.animateType = ListAnimation.FlyUp;
-    for (const [i, avatar] of this.avatars.entries())
-      avatar.on('click', this, () =>
-        Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.best[i]?.playerInfo),
-      );
+    for (const [i, avatar] of this.avatars.entries()) opensCard(avatar, () => this.best[i]?.playerInfo);
   }
   private get avatars() {
     return [this.view.playerAvatarItem1, this.view.playerAvatarItem2, this.view.playerAvatarItem3];

@@ -1,14 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { dressShowTable } from '#core/tables/t_dress_show';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { GameProxy } from '#net/GameProxy';
-import { record } from '#net/records';
-import { TToplist } from '#protocol/toplist';
+import type { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { ownLook } from '#rules/player/ownLook';
+import { isOwnRow, ownRow } from '#rules/ranks/ownRow';
+import { faceOf } from '#rules/ranks/rowOfCard';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type {
@@ -20,20 +19,19 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showPodium, showRank } from '#widgets/cells/showRank';
+import { bandText, showBest, showRank } from '#widgets/cells/showRank';
 import { picture } from './picture';
-
-const isOwn = ({ entityId }: TToplist): boolean => entityId === Cache.role.entityId?.id;
 
 export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
   override setData(row: TToplist): void {
     super.setData(row);
     if (!row) return;
     const { view } = this;
-    showRank(this, row.rank, isOwn(row));
-    view.txt_name.text = row.property1;
+    showRank(this, row.rank, isOwnRow(row));
+    const face = faceOf(row);
+    view.txt_name.text = face.name;
     view.txt_explore.text = String(row.value);
-    view.herohead.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
+    view.herohead.setData(face);
   }
 }
 /** Who has done most for the target of the week. */
@@ -53,24 +51,10 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
     const { view } = this;
     view.rankList.setVirtualData(rows);
     view.rankList.doAnimateShow();
-    view.myRank.setData(rows.find(isOwn) ?? this.unranked());
-    const heroOf = ({ property3 }: TToplist): number => dressShowTable.get(Number(property3))?.heroId || 0;
-    showPodium(
-      view,
-      rows.slice(0, 3).map((row) => ({ name: row.property1, heroId: heroOf(row) })),
-    );
-  }
-  /** Whoever isn't in the list sees how far he is all the same. */
-  private unranked(): TToplist {
-    const { 1: head = 0, 2: frame = 0 } = ownLook();
     const [mission] = Cache.limitActicitie.targetMissions;
-    return record(TToplist, {
-      entityId: Cache.role.entityId?.id ?? 0,
-      property1: Cache.role.playerInfo?.name ?? '',
-      property3: String(head),
-      extend: String(frame),
-      value: mission ? MissionUtil.getCurCompleteCount(mission.id) : 0,
-    });
+    // whoever isn't in the list sees how far he is all the same
+    view.myRank.setData(ownRow(rows, { value: mission ? MissionUtil.getCurCompleteCount(mission.id) : 0 }));
+    showBest(view, rows);
   }
 }
 
@@ -104,7 +88,7 @@ export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.WeeklyTarget).map(bandRow);
     this.showOwn(0);
     GameProxy.toplist.getTopList(Toplist.WeeklyTarget, this, ({ records }) =>
-      this.showOwn(records.find(isOwn)?.rank ?? 0),
+      this.showOwn(records.find(isOwnRow)?.rank ?? 0),
     );
   }
   private showOwn(rank: number): void {

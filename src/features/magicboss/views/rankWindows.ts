@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type MagicFieldRankRow, magicFieldRankTable } from '#core/tables/t_magic_field_rank';
 import { StringUtil } from '#core/values/StringUtil';
@@ -20,16 +18,14 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { showRank } from '#widgets/cells/showRank';
 
 export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFields> {
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.herohead.on('click', this, () => {
-      const who = this.getData()?.playerInfo.entityId;
-      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
-    });
+    opensCard(this.view.herohead, () => this.getData()?.playerInfo.entityId);
   }
   /** The index is -1 for who isn't in the ranking. */
   override setData(node: SMagicFieldRankNode, index = -1): void {

@@ -1,8 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type ActiveTemplateRankRow, activeTemplateRankTable } from '#core/tables/t_active_template_rank';
@@ -21,6 +19,7 @@ import type {
 } from '#ui/fields/NewServerRank';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { opensCard } from '#widgets/cells/opensCard';
 import { showReward } from '#widgets/cells/rewardCells';
 import { bandText, showRank } from '#widgets/cells/showRank';
 import { showTimeLeft } from '#widgets/cells/timers';
@@ -31,9 +30,7 @@ export class NewServerCommonRankCell extends ListRenderer<SRankActiveNodeData, C
 
   override initOptUI(): void {
     const { herohead, btn_go } = this.view;
-    herohead.onClick(this, () => {
-      if (!this.activeId) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.playerInfo);
-    });
+    opensCard(herohead, () => (this.activeId ? null : this.getData()?.playerInfo));
     btn_go.onClick(this, () => Cache.newServerRank.gotoView(this.activeId));
   }
   override setData(node: SRankActiveNodeData): void {

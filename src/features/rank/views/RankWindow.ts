@@ -1,29 +1,22 @@
-import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
-import { Identity } from '#net/Identity';
-import { record } from '#net/records';
-import { TToplist } from '#protocol/toplist';
-import { ownLook } from '#rules/player/ownLook';
+import type { TToplist } from '#protocol/toplist';
+import { isOwnRow, ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { faceOf } from '#rules/ranks/rowOfCard';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 
 const MOST_ROWS = 99;
 const LAST_RANK = 100;
 const PLACES = [1, 2, 3] as const;
-
-const identityOf = ({ entityType, proxyId, serverId, entityId }: TToplist): Identity =>
-  new Identity(entityType, proxyId, serverId, entityId);
-const openCard = (row?: TToplist): void => {
-  if (row) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, identityOf(row));
-};
 
 interface RowFields {
   avatar?: PlayerAvatarItem;
@@ -34,17 +27,19 @@ export abstract class RankRow<Fields extends object> extends ListRenderer<TTopli
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.avatar?.on('click', this, () => openCard(this.isOwn ? undefined : this.getData()));
+    const { avatar } = this.view;
+    if (avatar) opensCard(avatar, () => (this.isOwn ? null : whoseRow(this.getData())));
   }
   override setData(row: TToplist | undefined): void {
     super.setData(row);
     if (!row) return;
     const { avatar, txt_name } = this.view;
     showRank(this, row.rank > LAST_RANK ? 0 : row.rank, this.isOwn);
-    if (txt_name) txt_name.text = row.property1;
+    const face = faceOf(row);
+    if (txt_name) txt_name.text = face.name;
     if (avatar) {
-      avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
-      avatar.level = Number(row.property2);
+      avatar.setData(face);
+      avatar.level = face.level;
     }
     this.showValue(row);
   }
@@ -98,21 +93,14 @@ export abstract class RankWindow extends BaseWindow {
     return { name: property1, head: property3 };
   }
   protected openFigure(row?: TToplist): void {
-    openCard(row);
+    Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, whoseRow(row));
   }
   protected isOwn(row: TToplist): boolean {
-    return identityOf(row).sign === Cache.role.entityId?.sign;
+    return isOwnRow(row);
   }
   /** The player's row where the ranking has none. */
   protected makeOwn(): TToplist {
-    const { 1: head = 0, 2: frame = 0 } = ownLook();
-    return record(TToplist, {
-      property1: Cache.role.playerInfo?.name ?? '',
-      property2: String(Cache.role.level),
-      property3: String(head),
-      extend: String(frame),
-      value: this.ownValue,
-    });
+    return ownRow([], { value: this.ownValue });
   }
   protected get ownValue(): number {
     return 0;

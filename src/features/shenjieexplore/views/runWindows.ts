@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -31,6 +29,7 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
@@ -92,10 +91,7 @@ export class ShenJieExploreRankItem extends ListRenderer<SShenJieExploreRankNode
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.herohead.on('click', this, () => {
-      const who = this.getData()?.playerInfo.entityId;
-      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
-    });
+    opensCard(this.view.herohead, () => this.getData()?.playerInfo.entityId);
   }
   /** The index is -1 for who isn't in the ranking. */
   override setData(node: SShenJieExploreRankNodeMsg, index = -1): void {

@@ -2,8 +2,6 @@ import { watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -15,6 +13,7 @@ import type { TToplist } from '#protocol/toplist';
 import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { faceOf } from '#rules/ranks/rowOfCard';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type {
@@ -25,6 +24,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
 const PAGES = ['ranking', 'rewards'];
@@ -33,10 +33,7 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.avatar.on('click', this, () => {
-      const row = this.getData();
-      if (row?.rank) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, whoseRow(row));
-    });
+    opensCard(this.view.avatar, () => whoseRow(this.getData()));
     this.view.btn_replay.onClick(this, () => {
       const videoId = Number(this.getData()?.property4);
       if (!videoId) notices.roll(Lang.get('暂无录像'));
@@ -46,15 +43,16 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
   override setData(row: TToplist): void {
     super.setData(row);
     const { avatar, txt_playerName, txt_floorCleared, txt_recordTime } = this.view;
-    const { rank, value, value2, property1, property2, property3, extend } = row;
+    const { rank, value, value2 } = row;
+    const face = faceOf(row);
     showRank(this, rank, this.isOwn);
     // who isn't ranked has no time
     const time = ClockManager.newDateInServer(-value2);
     txt_recordTime.text = value2 ? DateUtil.format(' yyyy-MM-dd hh:mm', time) : '';
     txt_floorCleared.text = String(value);
-    txt_playerName.text = property1;
-    avatar.setData({ headId: Number(property3), headBoxId: Number(extend) });
-    avatar.level = Number(property2);
+    txt_playerName.text = face.name;
+    avatar.setData(face);
+    avatar.level = face.level;
   }
 }
 

@@ -1,8 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -22,6 +20,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { titleUrl } from './TempleModule';
 
 /** Life, attack, defence, speed. */
@@ -39,7 +38,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     const { view } = this;
     this.loadBg('fight.jpg');
     view.c_times.on('changed', this, this.showGuardian);
-    view.avatar.on('click', this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.seat?.ownerId));
+    opensCard(view.avatar, () => this.seat?.ownerId);
     view.btn_record.onClick(this, () => ViewManager.showView(ModuleType.Temple, PanelType.TempleRecordWindow));
     view.btn_arena.onClick(this, () => {
       ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel, { viewIndex: ViewIndex.Two });

@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import { heroTable } from '#core/tables/t_hero';
@@ -13,6 +11,7 @@ import { ChatUtils } from '#rules/chat/ChatUtils';
 import { DressType } from '#rules/player/DressType';
 import type { PersonalFightWindow as Fields } from '#ui/fields/TranscendencyGame';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { opensCard } from '#widgets/cells/opensCard';
 import { seasonText, stepSeason } from './stepSeason';
 
 const TABS = ['总战绩', '赛季战绩'];
@@ -36,7 +35,7 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
     view.list_tab.on('clickItem', this, this.showTab);
     view.btn_left.onClick(this, () => this.go(-1));
     view.btn_right.onClick(this, () => this.go(1));
-    view.hishero.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.opponent));
+    opensCard(view.hishero, () => this.opponent);
     view.btn_share.onClick(this, () => view.chatSharePanel.show());
     view.chatSharePanel.selectedHandler = (channel) => this.share(channel);
   }

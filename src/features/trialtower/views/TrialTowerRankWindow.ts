@@ -1,36 +1,31 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { dressShowTable } from '#core/tables/t_dress_show';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { faceOf } from '#rules/ranks/rowOfCard';
 import { Toplist } from '#rules/ranks/Toplist';
 import type { TrialTowerRankWindow as Fields, TrialTowerRankItem as ItemFields } from '#ui/fields/TrialTower';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { showPodium, showRank } from '#widgets/cells/showRank';
+import { opensCard } from '#widgets/cells/opensCard';
+import { showBest, showRank } from '#widgets/cells/showRank';
 
 export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.avatar.on('click', this, () => {
-      // the player's own row stands there before the ranking has come, and may be in none
-      const row = this.getData();
-      const who = row && whoseRow(row);
-      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
-    });
+    opensCard(this.view.avatar, () => whoseRow(this.getData()));
   }
   override setData(row: TToplist): void {
     super.setData(row);
     const { avatar, txt_name, txt_time, txt_floor } = this.view;
     showRank(this, row.rank, this.isOwn);
-    avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
-    txt_name.text = row.property1;
+    const face = faceOf(row);
+    avatar.setData(face);
+    txt_name.text = face.name;
     txt_floor.text = String(row.value);
     const needed = row.value ? Cache.trailTower.copy.timeLimit - Math.ceil(row.value2 / 1000) : 0;
     txt_time.text = DateUtil.formatTime(needed, false, false);
@@ -47,24 +42,15 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
     this.view.myRankItem.isOwn = true;
   }
   override updateAll(): void {
-    this.show3([]);
+    showBest(this.view, []);
     GameProxy.toplist.getTopList(Toplist.TrialTower, this, ({ records }) => {
       if (!this.isShow) return;
       const { rankList, myRankItem } = this.view;
       rankList.setVirtualData(records);
       rankList.scrollToView(0);
       rankList.doAnimateShow();
-      this.show3(records);
+      showBest(this.view, records);
       myRankItem.setData(ownRow(records));
     });
-  }
-  private show3(records: readonly TToplist[]): void {
-    showPodium(
-      this.view,
-      records.slice(0, 3).map(({ property1: name, property3 }) => ({
-        name,
-        heroId: dressShowTable.get(Number(property3))?.heroId ?? 0,
-      })),
-    );
   }
 }
