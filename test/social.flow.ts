@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -7,6 +8,20 @@ async function write(player: Player, text: string): Promise<void> {
   await player.press('input');
   await player.page.keyboard.type(text);
   await player.press('sendBtn');
+}
+/** On many phones the keyboard makes the page lower: what is typed must stay in sight, and the game as large as it was. */
+async function writeOnPhone(player: Player, text: string): Promise<void> {
+  const { page } = player;
+  const size = page.viewportSize()!;
+  const height = (): Promise<number> => page.evaluate(() => root.height);
+  await player.press('input');
+  const before = await height();
+  await page.setViewportSize({ ...size, height: 620 });
+  await page.waitForFunction(() => document.activeElement!.getBoundingClientRect().bottom < innerHeight);
+  await page.keyboard.type(text);
+  assert.equal(await height(), before);
+  await player.press('sendBtn');
+  await page.setViewportSize(size);
 }
 
 /** Two players meet: a typed tag stays text, one becomes the other's friend, and they talk in private. */
@@ -42,7 +57,7 @@ export default async function social(browser: Browser, address: string): Promise
   await anna.press('agreeBtn');
   await open(anna, ModuleType.Friend, PanelType.MyFriend);
   await anna.press('chatBtn');
-  await write(anna, '走廊的灯亮了');
+  await writeOnPhone(anna, '走廊的灯亮了');
   await open(bela, ModuleType.Chat, PanelType.ChatPrivateChannel);
   await bela.reads('走廊的灯亮了');
 

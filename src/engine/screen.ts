@@ -2,6 +2,7 @@ import { Texture, WebGLRenderer } from 'pixi.js';
 import { GComponent } from './interface/GComponent';
 import type { GObject } from './interface/GObject';
 import { root } from './interface/GRoot';
+import { GTextInput } from './interface/GTextInput';
 import { Glyphs } from './stage/Glyphs';
 import { GreyTwins } from './stage/GreyTwins';
 import { Icons } from './stage/Icons';
@@ -19,6 +20,9 @@ const LONGEST_STEP = 100;
 const CALM = 3000;
 /** Milliseconds that a browser may take to give the graphics card back. Where nobody looks they don't count. */
 const AWAY = 5000;
+/** Page pixels between what is typed and the keyboard. */
+const BESIDE_FIELD = 12;
+const KEYBOARD = 1000;
 
 declare global {
   /** Milliseconds between two pictures. Tests set it, which play the game and hardly look at it. */
@@ -30,6 +34,8 @@ class Screen {
   renderer!: WebGLRenderer;
   /** The graphics card stays away, and nothing can be drawn any more. */
   lost: () => void = () => {};
+  /** Of the page, as the game was fitted into it. */
+  private size = { width: 0, height: 0 };
   private last = 0;
   private drawn = 0;
 
@@ -65,13 +71,35 @@ class Screen {
     return true;
   }
 
+  /** A page that only got lower while somebody types has a keyboard on it: the game keeps its size and makes room. */
+  private resized(): void {
+    if (GTextInput.field && innerWidth === this.size.width && innerHeight < this.size.height) this.makeRoom();
+    else this.fit();
+  }
+  private makeRoom(): void {
+    if (innerHeight >= this.size.height) return;
+    // the press that ended the typing must not miss its button; a page that stays short after it was made so
+    if (!GTextInput.field) {
+      timer.once(KEYBOARD, this, this.resized);
+      return;
+    }
+    stage.lift(0);
+    GTextInput.follow();
+    const { top, bottom } = GTextInput.field.getBoundingClientRect();
+    // of a high field its beginning counts
+    stage.lift(Math.max(0, Math.min(bottom + BESIDE_FIELD - innerHeight, top - BESIDE_FIELD)));
+    GTextInput.follow();
+  }
+
   private fit(): void {
+    this.size = { width: innerWidth, height: innerHeight };
     this.renderer.resolution = Math.min(devicePixelRatio, FINEST);
     this.renderer.resize(innerWidth, innerHeight);
     stage.fit(innerWidth, innerHeight);
     this.clip();
     const resolution = stage.scale * this.renderer.resolution;
     if (resolution !== Glyphs.resolution) Glyphs.reset(resolution);
+    GTextInput.follow();
   }
 
   /** On wide screens nothing may stick out of the stage but the world. */
@@ -81,7 +109,8 @@ class Screen {
   }
 
   private listen(canvas: HTMLCanvasElement): void {
-    addEventListener('resize', () => this.fit());
+    addEventListener('resize', () => this.resized());
+    stage.on('typing', this, this.makeRoom);
     stage.on('open', this, this.clip);
     addEventListener('orientationchange', () => this.fit());
     document.addEventListener('visibilitychange', () => {

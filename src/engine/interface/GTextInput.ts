@@ -47,20 +47,15 @@ export class GTextInput extends GTextField {
 
   focus(): void {
     if (!this.editable || typeof document === 'undefined' || this.field) return;
-    const corner = this.localToGlobal();
-    const scale = stage.scale;
     const field = document.createElement(this.wrap ? 'textarea' : 'input');
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : 'text';
     field.value = this.text;
     Object.assign(field.style, {
       position: 'fixed',
-      left: `${stage.left + corner.x * scale}px`,
-      top: `${stage.top + corner.y * scale}px`,
-      width: `${this.width * scale}px`,
-      height: `${this.height * scale}px`,
-      font: `${this.fontSize * scale}px ${this.font}`,
+      boxSizing: 'border-box',
       textAlign: this.align ?? 'left',
-      color: this.shownColor,
+      // that of the text: the prompt goes with the first sign
+      color: super.shownColor,
       background: 'none',
       border: '0',
       outline: '0',
@@ -70,8 +65,10 @@ export class GTextInput extends GTextField {
     this.field = field;
     GTextInput.edited = this;
     this.display.alpha = 0;
+    this.cover();
     document.body.appendChild(field);
     field.focus();
+    stage.event('typing');
     this.event('focusIn');
     // signs that an input method is still composing must not be cut
     let composing = false;
@@ -81,6 +78,7 @@ export class GTextInput extends GTextField {
     const take = (): void => {
       const accepted = this.accept(field.value);
       if (accepted !== field.value) field.value = accepted;
+      this.cover();
     };
     field.addEventListener('compositionend', () => {
       composing = false;
@@ -91,6 +89,32 @@ export class GTextInput extends GTextField {
     field.addEventListener('keydown', (event) => {
       if ((event as KeyboardEvent).key === 'Enter' && !this.wrap) field.blur();
     });
+  }
+
+  /** Lays the field over the text, with its lines where those of the text are. */
+  private cover(): void {
+    const { field, layout } = this;
+    if (!field || !layout) return;
+    const { x, y } = this.localToGlobal();
+    const { scale } = stage;
+    const [lineHeight, lines] = [layout.lineHeight, this.raw ? layout.lines.length : 1];
+    const free = this.valign === 'top' ? 0 : Math.max(0, this.height - lines * lineHeight);
+    Object.assign(field.style, {
+      left: `${stage.left + x * scale}px`,
+      top: `${stage.top + y * scale}px`,
+      width: `${this.width * scale}px`,
+      height: `${this.height * scale}px`,
+      font: `${this.fontSize * scale}px/${lineHeight * scale}px ${this.font}`,
+    });
+    if (this.wrap) field.style.paddingTop = `${(this.valign === 'middle' ? free / 2 : free) * scale}px`;
+  }
+  /** The field that lies over the page while somebody types. */
+  static get field(): HTMLElement | undefined {
+    return GTextInput.edited?.field;
+  }
+  /** The game has moved or changed its size beneath the field. */
+  static follow(): void {
+    GTextInput.edited?.cover();
   }
 
   override stageChanged(entered: boolean): void {
@@ -108,6 +132,7 @@ export class GTextInput extends GTextField {
     this.field = undefined;
     GTextInput.edited = undefined;
     field.remove();
+    stage.event('typing');
     if (this.isDisposed) return;
     this.display.alpha = 1;
     this.event('focusOut');

@@ -46,6 +46,7 @@ export class Stage extends EventDispatcher {
   top = 0;
   /** How often the design space fits into the page from left to right. */
   reach = 1;
+  private lifted = 0;
   private isOpened = false;
   private isDark = false;
   /** Height of the band beside a phone's notch, which the interface leaves free. */
@@ -65,9 +66,17 @@ export class Stage extends EventDispatcher {
     this.reach = pageWidth / (width * this.scale);
     this.view.scale.set(this.scale);
     this.view.position.set(this.left, this.top);
+    this.lifted = 0;
     this.root?.setXY(0, this.inset);
     this.root?.setSize(this.width, this.height - this.inset);
     this.event('resize');
+  }
+
+  /** Moves all up by page pixels from where it usually is, while a keyboard takes the lower part of the page. */
+  lift(by: number): void {
+    this.top += this.lifted - by;
+    this.lifted = by;
+    this.view.position.y = this.top;
   }
 
   /** On wide pages what lies under the interface may go on beside it. */

@@ -212,8 +212,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.showModal(true);
     this.thisParent.addChild(this);
     this.shown = true;
-    if (LayerManager.isPopupLayer(this.thisParent)) {
-      GTextInput.endTyping();
+    const isPopup = LayerManager.isPopupLayer(this.thisParent);
+    if (isPopup || this.modal) GTextInput.endTyping();
+    if (isPopup) {
       this.forgetPopup();
       BaseGUIView.popups.push(this);
     }
