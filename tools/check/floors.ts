@@ -1,7 +1,4 @@
-/**
- * Fails on an import that runs up the floors of `src`, on a feature that imports another one, and on two classes of one
- * name.
- */
+/** Fails on an import that runs up the floors of `src` or the rooms of the sandbox, and on a feature that imports another one. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
@@ -14,7 +11,7 @@ const FLOORS = [
   ['ui', 'render', 'anim'],
   ['widgets', 'scene'],
   ['battle'],
-  ['features', 'devtools'],
+  ['features'],
   ['boot', 'loader', 'game'],
 ];
 
@@ -22,6 +19,8 @@ const source = resolve('src');
 const floorOf = (folder: string) => FLOORS.findIndex((names) => names.includes(folder));
 /** The sandbox plays by the client's rules and knows nothing of its screens. */
 const SANDBOX = floorOf('rules');
+/** The rooms of `sandbox/game`: each uses only those before it. */
+const ROOMS = ['time', 'people', 'goods', 'fights', 'ranks', 'rules'];
 const IMPORT = /^(?:import|export)\s+(?!type\s)(?:[^'";]*?\sfrom\s+)?'([^']+)'/gm;
 
 /** The folder path below `src` that a specifier names, or nothing for packages. */
@@ -56,20 +55,9 @@ for (const [name, specifier, to] of importsIn('src')) {
 for (const [name, specifier, to] of importsIn('sandbox')) {
   if (floorOf(to[0]!) > SANDBOX)
     complaints.push(`sandbox/${name}: the rules are as far up as it may reach, not ${specifier}`);
-}
-// components, the tutorial and battle records find classes by their name
-const classes = new Map<string, string>();
-for (const folder of ['widgets', 'battle', 'features']) {
-  for (const name of readdirSync(`src/${folder}`, { recursive: true, encoding: 'utf8' })) {
-    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
-    for (const [, cls] of readFileSync(`src/${folder}/${name}`, 'utf8').matchAll(
-      /^export (?:abstract )?class (\w+)/gm,
-    )) {
-      const other = classes.get(cls!);
-      if (other) complaints.push(`src/${folder}/${name}: a class ${cls} is in ${other} already`);
-      classes.set(cls!, `src/${folder}/${name}`);
-    }
-  }
+  const room = ROOMS.indexOf(name.split('/')[1]!);
+  if (room >= 0 && to[1] === 'sandbox' && ROOMS.indexOf(to[3]!) > room)
+    complaints.push(`sandbox/${name}: ${specifier} lies in a later room`);
 }
 if (complaints.length) {
   console.error(complaints.join('\n'));

@@ -78,17 +78,18 @@ const deliver = (session: Session, order: Order): void =>
 export const handOver = (session: Session, { name }: Order, goods: string | readonly Reward[]): void =>
   earn(session, 'Purchase', goods, false, name);
 
-const PERIODS: Record<number, (now: number) => number> = { 1: dayOf, 2: weekOf, 3: monthOf };
+/** Tables name a month by 3 or by 7. */
+export const PERIODS: Record<number, (now: number) => number> = { 1: dayOf, 2: weekOf, 3: monthOf, 7: monthOf };
 /** How often each product was bought, and since when that counts. */
 export type Bought = Record<number, [count: number, since: number]>;
-/** Limits hold for a day (1), a week (2), a month (3), or for good. */
+/** Limits hold for a period, or for good. */
 const since = ({ now }: Session, limitPeriod: number): number => PERIODS[limitPeriod]?.(now) ?? 0;
 export function boughtOf(session: Session, bought: Bought, id: number, limitPeriod: number): number {
   const [count, from] = bought[id] ?? [0, 0];
   return from === since(session, limitPeriod) ? count : 0;
 }
-export function countBought(session: Session, bought: Bought, id: number, limitPeriod: number): void {
-  bought[id] = [boughtOf(session, bought, id, limitPeriod) + 1, since(session, limitPeriod)];
+export function countBought(session: Session, bought: Bought, id: number, limitPeriod: number, count = 1): void {
+  bought[id] = [boughtOf(session, bought, id, limitPeriod) + count, since(session, limitPeriod)];
 }
 
 declare module '../family' {

@@ -8,9 +8,10 @@ import { isOffered, piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConf
 import { type Family, Refusal, tell } from '../family';
 import { vipOf } from '../people/player';
 import type { Session } from '../Session';
-import { DAY, dayOf, HOUR, monthOf, openDay, weekOf } from '../time/calendar';
+import { DAY, dayOf, HOUR, openDay } from '../time/calendar';
 import type { World } from '../World';
 import { give, pay } from './bag';
+import { type Bought, boughtOf, countBought, PERIODS } from './purchases';
 
 /** Goods that a changing shop lays out at a time. */
 const LAID_OUT: Record<number, number> = {
@@ -19,14 +20,13 @@ const LAID_OUT: Record<number, number> = {
   [ShopCode.TreasureSeeking]: 6,
   [ShopCode.CrossArena]: 6,
 };
-const PERIODS: Record<number, (now: number) => number> = { 1: dayOf, 2: weekOf, 7: monthOf };
 const MOST_AT_ONCE = 999;
 
 interface Shop {
   /** Sell ids on offer, where they change. */
   goods: number[];
-  /** By sell id: how many, and since when they count. */
-  bought: Record<number, [count: number, since: number]>;
+  /** By sell id. */
+  bought: Bought;
   free: number;
   /** When the next free refresh comes. */
   next: number;
@@ -81,12 +81,6 @@ function layOut(session: Session, row: ShopRow, shop: Shop): void {
   for (const { sellId, limitPeriod } of rows) if (!PERIODS[limitPeriod]) delete shop.bought[sellId];
 }
 
-const since = (session: Session, { limitPeriod }: ShopSellRow): number => PERIODS[limitPeriod]?.(session.now) ?? 0;
-function boughtOf(session: Session, shop: Shop, row: ShopSellRow): number {
-  const [count, from] = shop.bought[row.sellId] ?? [0, 0];
-  return from === since(session, row) ? count : 0;
-}
-
 /** A shop with fixed goods tells only of those that were bought. Slots count from 1. */
 function recordOf(session: Session, row: ShopRow): SPlayerShop {
   const shop = shopOf(session, row);
@@ -94,7 +88,9 @@ function recordOf(session: Session, row: ShopRow): SPlayerShop {
   const goods: SPlayerShop['goods'] = {};
   for (const [i, itemId] of ids.entries()) {
     const sell = ShopConfig.getShopSellById(itemId);
-    if (sell) goods[i + 1] = record(SShopItem, { itemId, bought: boughtOf(session, shop, sell) });
+    if (!sell) continue;
+    const bought = boughtOf(session, shop.bought, itemId, sell.limitPeriod);
+    goods[i + 1] = record(SShopItem, { itemId, bought });
   }
   return record(SPlayerShop, {
     shopCode: row.code,
@@ -122,13 +118,13 @@ function buy(session: Session, sell: ShopSellRow | undefined, num: number, slot 
   if (!isThere) throw new Refusal('GoodsChanged');
   if (sell.vip && vipOf(session) < sell.vip) throw new Refusal('VipTooLow', String(sell.vip));
   if (session.world.families.some((family) => family.withholds?.(session, sell))) throw new Refusal('ConditionNotMet');
-  const bought = boughtOf(session, shop, sell) + num;
-  if (sell.limit && bought > sell.limit) throw new Refusal('BuyLimit');
+  const { sellId, limit, limitPeriod } = sell;
+  if (limit && boughtOf(session, shop.bought, sellId, limitPeriod) + num > limit) throw new Refusal('BuyLimit');
   pay(session, [{ id: sell.currency, count: sell.price * num }]);
   give(session, [{ id: sell.itemId, count: piecesOf(sell) * num }]);
   session.report(Deed.Purchase, sell.shopCode, num);
-  if (!sell.limit) return;
-  shop.bought[sell.sellId] = [bought, since(session, sell)];
+  if (!limit) return;
+  countBought(session, shop.bought, sellId, limitPeriod, num);
   session.push(CMD_PLAYER_SHOP, recordOf(session, row));
 }
 

@@ -24,9 +24,6 @@ export class Controller extends EventDispatcher {
     super();
   }
 
-  get pageCount(): number {
-    return this.pageNames.length;
-  }
   /** Selecting the current page again raises nothing. */
   get selectedIndex(): number {
     return this.index;

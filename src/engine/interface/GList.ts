@@ -149,10 +149,6 @@ export class GList extends GComponent {
     const item = this.itemAt(index);
     return item ? this.children.indexOf(item) : -1;
   }
-  childIndexToItemIndex(index: number): number {
-    const item = this.children[index];
-    return item ? this.itemIndexOf(item) : -1;
-  }
 
   // ---- selection
 
@@ -166,9 +162,6 @@ export class GList extends GComponent {
     this.mark(this.selection, false);
     this.selection = index;
     this.mark(index, true);
-  }
-  clearSelection(): void {
-    this.setSelectedIndex(-1);
   }
   private mark(index: number, selected: boolean): void {
     const item = this.itemAt(index);

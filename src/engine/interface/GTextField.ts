@@ -55,8 +55,6 @@ export class GTextField extends GObject {
     this.render();
     return this;
   }
-  /** Kept for callers that set several variables before showing them. */
-  flushVars(): void {}
 
   get color(): string {
     return this.style.color;

@@ -74,9 +74,6 @@ export class ScrollPane {
   get atEnd(): boolean {
     return this.axis === 'x' ? this.x >= this.maxX - 1 : this.y >= this.maxY - 1;
   }
-  get isScrolling(): boolean {
-    return !!this.press?.scrolling;
-  }
 
   setPos(x: number, y: number, animate = false): void {
     this.rest();
@@ -95,16 +92,10 @@ export class ScrollPane {
   }
 
   scrollLeft(steps = 1, animate = false): void {
-    this.scrollBy(-steps, 0, animate);
+    this.scrollRight(-steps, animate);
   }
   scrollRight(steps = 1, animate = false): void {
-    this.scrollBy(steps, 0, animate);
-  }
-  scrollUp(steps = 1, animate = false): void {
-    this.scrollBy(0, -steps, animate);
-  }
-  scrollDown(steps = 1, animate = false): void {
-    this.scrollBy(0, steps, animate);
+    this.setPos(this.x + steps * (this.step || this.owner.width), this.y, animate);
   }
   scrollTop(animate = false): void {
     this.setPos(this.x, 0, animate);
@@ -114,11 +105,6 @@ export class ScrollPane {
     this.setPos(this.x, this.maxY, animate);
     // virtual lists learn how tall their last rows are when these come into view
     for (let tries = 0; !animate && this.y < this.maxY && tries < 5; tries++) this.setPos(this.x, this.maxY);
-  }
-  private scrollBy(stepsX: number, stepsY: number, animate: boolean): void {
-    const width = this.step || this.owner.width;
-    const height = this.step || this.owner.height;
-    this.setPos(this.x + stepsX * width, this.y + stepsY * height, animate);
   }
 
   contentChanged(): void {

@@ -29,16 +29,8 @@ export class UIPackage {
     const url = `ui://${pkg}/${name}`;
     return PackageShelf.find(url) ? url : null;
   }
-  /** The address by package and item name, whichever form was given. */
-  static normalizeURL(url: string): string {
-    const found = PackageShelf.find(url);
-    return found ? `ui://${found.pkg.name}/${found.name}` : url;
-  }
   static createObject(pkg: string, name: string, cls?: ObjectClass): GObject | null {
     return buildObject(`ui://${pkg}/${name}`, cls);
-  }
-  static createObjectFromURL(url: string, cls?: ObjectClass): GObject | null {
-    return buildObject(url, cls);
   }
 
   /** Fetches a picture outside the packages; none when it can't be had. */

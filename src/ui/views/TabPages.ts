@@ -25,9 +25,6 @@ export class TabPages {
   get current(): BaseTabView | undefined {
     return this.curType === null ? undefined : this.views.get(this.curType);
   }
-  get currentPackage(): PackNameEnum | undefined {
-    return (this.curType !== null && this.pages()[this.curType]?.[2]) || this.usualPackage;
-  }
   button(type: PanelType | null): ListRenderer | null {
     return type === null ? null : (this.buttons.itemAt(this.types.indexOf(type)) as ListRenderer | null);
   }
