@@ -93,9 +93,14 @@ export default async function offers(browser: Browser, address: string): Promise
   await player.reads('已购买');
   assert.deepEqual((await kept()).customgifts.taken, { 2: [110020001, 302001] });
 
-  // a skin can be tried on in a fight
+  // a skin can be tried on in a fight, as often as one likes
   await open(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
   await player.reads('晨曦·初雪披风');
-  await player.press('reviewBtn');
-  await player.sees('heroList');
+  for (let trial = 0; trial < 2; trial++) {
+    await player.press('reviewBtn');
+    await player.sees('heroList');
+    assert.equal(await page.evaluate((home) => ViewManager.isShow(home), ModuleType.Home), false);
+    await player.press('jump_btn');
+  }
+  await player.reaches('reviewBtn');
 }

@@ -5,10 +5,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { skillTable } from '#core/tables/t_skill';
+import { Tween } from '#engine/stage/Tween';
 import type { Identity, Identity12 } from '#net/Identity';
 import type { Point } from '#net/Point';
 import type { SFightAttribute } from '#protocol/cards';
 import type { SFightInfo, SFightSide, SMapFightEntity, SMapFightPlayer } from '#protocol/fight';
+import { CopyType } from '#rules/copies/CopyType';
 import { AIUtils, type GridPoint } from '#scene/ai/AIUtils';
 import { Format } from '#scene/fighters/Format';
 import type { HeadObject } from '#scene/fighters/HeadObject';
@@ -17,11 +19,16 @@ import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { GridMgr } from '#scene/map/GridMgr';
 import { Action } from '#scene/models/AnimatorCtr';
+import { FightPreload } from '#scene/preload/FightPreload';
 import { lookOf, ownerOf } from './FightInfo';
 
 /** Own fighters stand on the first rows; whoever doesn't is shown from the other end. */
 const OWN_ROWS = 2;
 const AHEAD = 1000;
+/** These battles take place where the party stands, others at the beginning of their map. */
+const ON_THE_WAY = [CopyType.MainLine, CopyType.Trail];
+/** Milliseconds in which a party that stays finds its order again. */
+const GATHERS = 900;
 /** Bosses tower over whoever fights them. */
 const HUGE = 1.9;
 /** Both sides belong into the middle of the screen. */
@@ -38,14 +45,19 @@ export class Field {
   /** Those whose figures are still on their way. */
   private readonly awaited = new Set<HeadObject>();
   private highestRow = 0;
+  /** Where the grid begins. */
+  startZ = 0;
   /** In a replay nobody is the player: the side that stands nearer is taken as the own one. */
   ownId?: Identity;
 
-  build(info: SFightInfo, isVideo: boolean): void {
+  /** Who stayed on the field since the battle before runs to the new places. */
+  build(info: SFightInfo, isVideo: boolean, stayed?: ReadonlyMap<number, Vector3>): void {
     const { gameScene: scene } = G.sceneManager;
+    this.startZ = !isVideo && !AIUtils.isMoveX && ON_THE_WAY.includes(info.copyType) ? scene.startZ || 0 : 0;
     HandupLogic.ins.stop();
+    FightPreload.ins.clear();
     scene.clear();
-    scene.moveCameraAngle(false);
+    if (!stayed?.size) scene.moveCameraAngle(false);
     GridMgr.clear();
     const sides = (info.sides as (SFightSide | null)[]).filter((side) => !!side);
     if (sides.length < info.sides.length) Framework.logError('服务器下发战斗数据异常！msgs.SFightSide为空');
@@ -57,6 +69,14 @@ export class Field {
     this.highestRow = isTurned ? Math.max(...rows(sides)) : 0;
     for (const side of sides) this.addSide(side, isOwn(side), info.copyType);
     Dispatcher.raise(LocalEventName.SetFollowZ, BEHIND);
+    for (const hero of stayed?.size ? this.membersOf(true) : []) gather(hero, stayed!.get(hero.attr.heroId));
+  }
+  /** The party of a climb stays from floor to floor: where each of them stands. */
+  staying(copyType: number): Map<number, Vector3> {
+    const [own] = this.sides;
+    if (copyType !== CopyType.Trail || own?.copyType !== copyType) return new Map();
+    const heroes = this.membersOf(true).filter(({ isStanding }) => isStanding);
+    return new Map(heroes.map(({ attr, transform }) => [attr.heroId, transform.localPosition.clone()]));
   }
   private addSide({ player: owner, entities }: SFightSide, isOwn: boolean, copyType: number): void {
     const { gameScene: scene } = G.sceneManager;
@@ -97,12 +117,14 @@ export class Field {
     fighter.initHp(entity.curLife, entity.maxLife);
     if (format.self)
       fighter.zidanSkillId = Math.max(0, ...entity.skills.filter((skillId) => skillTable.get(skillId)?.bullet));
-    format.addMember(fighter);
+    format.addMember(fighter, this.startZ);
     const { x, z } = fighter.transform.position;
     fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
     this.awaited.add(fighter);
     fighter.onLoaded = () => this.awaited.delete(fighter);
-    fighter.load(URLManager.getHeroUrl(look.model));
+    const url = URLManager.getHeroUrl(look.model);
+    FightPreload.ins.addRes(url);
+    fighter.load(url);
     this.fighters.set(entity.entityKey.sign, fighter);
     return fighter;
   }
@@ -126,7 +148,7 @@ export class Field {
     return { x, y: this.highestRow ? this.highestRow - y : y };
   }
   placeOf(cell: Point): Vector3 {
-    return AIUtils.sgposToCpos(this.cellOf(cell));
+    return AIUtils.sgposToCpos(this.cellOf(cell), this.startZ);
   }
   fighter(key: Identity12): HeadObject | undefined {
     return this.fighters.get(key.sign);
@@ -150,4 +172,18 @@ export class Field {
     this.fighters.clear();
     this.sideOf.clear();
   }
+}
+
+function gather(hero: HeadObject, from?: Vector3): void {
+  if (!from) return;
+  const { transform } = hero;
+  const { x, z } = transform.localPosition;
+  transform.localPosition = from;
+  hero.lookAtPoint(new Vector3(x, 0, z));
+  hero.play(Action.Run);
+  Tween.to(transform, { localPositionX: x, localPositionZ: z }, GATHERS, 'linear', () => {
+    if (hero.isDispose || !hero.isAIStop) return;
+    hero.play(Action.Idle);
+    hero.lookAtPoint(new Vector3(x, 0, z + AHEAD));
+  });
 }

@@ -13,6 +13,7 @@ import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import type { GameScene } from '#scene/GameScene';
 import { Action } from '#scene/models/AnimatorCtr';
+import { FightPreload } from '#scene/preload/FightPreload';
 import { Field } from './Field';
 import { Fights, type RunningFight } from './Fights';
 import { clearSkills } from './HeroEffectCtr';
@@ -75,6 +76,7 @@ export class FightLogic {
 
   /** Shows a battle from where it stands by now: from its first moment, or in the middle when the player comes back. */
   show(fight: RunningFight): void {
+    const stayed = this.field.staying(fight.info.copyType);
     // another one that was on the screen goes on behind it
     if (this.fight === fight) this.leave();
     else this.stopCurFight();
@@ -85,7 +87,7 @@ export class FightLogic {
     const passed = fight.video ? 0 : now - fight.begun;
     this.from = passed < START_DELAY ? 0 : passed;
     if (!this.from) fight.begun = now + this.startDelay;
-    this.field.build(fight.info, !!fight.video);
+    this.field.build(fight.info, !!fight.video, stayed);
     // by the first blow both sides are seen from above
     this.scene.fightCameraAngle(true, this.field.hasBoss);
     this.hear(fight.actions);
@@ -104,7 +106,7 @@ export class FightLogic {
       if (!all.some(isHalt)) return;
       this.isHeard = true;
       for (const action of all) this.playback.play(action, this.from);
-      timer.once(this.from ? 1 : this.startDelay, this, this.start, [PATIENCE]);
+      this.preload();
       return;
     }
     const now = this.isStart ? this.clock : this.from;
@@ -114,6 +116,17 @@ export class FightLogic {
     if (this.isHeld) this.resume();
     this.isHeld = false;
     this.waitForHalt();
+  }
+  /** Once all that was collected on the way is there, both sides are looked at for a moment. */
+  private preload(): void {
+    const { ins } = FightPreload;
+    const key = this.fight!.info.cellId.sign;
+    ins.key = key;
+    ins.finishHandler = () => {
+      if (this.fight?.info.cellId.sign === key)
+        timer.once(this.from ? 1 : this.startDelay, this, this.start, [PATIENCE]);
+    };
+    ins.startLoad();
   }
   /** Nobody fights before the whole party stands there, unless that takes too long. */
   private start(patience: number): void {

@@ -125,7 +125,10 @@ function closeUp(
   scene.gray = caster.self;
   scene.cameraMoveTo(caster, CLOSER, caster.self ? undefined : FACE_TO_FACE);
   timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
-  timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
+  timerBack.once(BREATH + skill.hurtTime, deeds, () => {
+    scene.gray = false;
+    logic.resume();
+  });
   // one that follows at once puts it off
   timerBack.once(CLOSE_UP, deeds, endCloseUp);
 }

@@ -23,6 +23,7 @@ import { MoveAI } from '#scene/ai/MoveAI';
 import { HEALED } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
+import { FightPreload } from '#scene/preload/FightPreload';
 import { ViewManager } from '#ui/ViewManager';
 import type { FightLogic } from './FightLogic';
 import { impactOf, playSkill, takeHurt } from './HeroEffectCtr';
@@ -138,6 +139,7 @@ export class Playback {
     const move = new MoveAI();
     move.clock = moveEndTime;
     move.gridPos = cell;
+    move.startZ = field.startZ;
     move.delay = Math.max(0, clock - busy);
     move.time = moveEndTime - Math.max(clock, busy);
     move.setPosition(place.x, place.z);
@@ -165,6 +167,7 @@ export class Playback {
     if (clock <= busy && last?.aiType === AIType.Attack) return;
     const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
     this.attacks.set(action.attackId, { clock, skillId });
+    FightPreload.ins.addSkillRes(skillId);
     const act = (): void => {
       this.charge(caster, skillId, logic.clock, endCdTime);
       playSkill(skillId, caster, targets[0], logic);
@@ -226,6 +229,7 @@ export class Playback {
     const { field } = this.logic;
     for (const buff of upserts as SFightBuff[]) {
       const owner = field.fighter(buff.key);
+      FightPreload.ins.addBuffRes(buff.buffId);
       if (owner) this.at(clock, now, () => owner.buffers.add(buff));
     }
     for (const { first, second } of removes) {

@@ -262,6 +262,7 @@ export class GameScene {
   }
   moveCameraAngle(animate = true): void {
     const show = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, true);
+    this.lens.open();
     if (!AIUtils.isMoveX) {
       this.turning?.stop();
       if (animate) this.moveTo(this.walk, show);

@@ -122,6 +122,8 @@ const AFTERMATH = 1200;
 /** Keys of those whom nobody sees. */
 const SHIP = 30_001;
 const ROBOTS = 30_002;
+/** Lent heroes and monsters have no role of their own: no owned hero may share their sign. */
+const NOBODYS = 30_100;
 let battles = 0;
 
 /** Foes have the stage that their level asks for. */
@@ -214,7 +216,7 @@ export function play(film: Film, told = true): Battle {
   };
   const forces = film.sides.map(({ fighters, ship, robots }, side): Force => {
     const recruits = fighters.map((one, i) => {
-      const recruit = { ...one, key: keyOf(side, one.roleId ?? i + 1) };
+      const recruit = { ...one, key: keyOf(side, one.roleId ?? NOBODYS + i) };
       return one.joins ? { ...recruit, entity: entityOf(recruit, keyOf(side, 0), side + 1) } : recruit;
     });
     return {

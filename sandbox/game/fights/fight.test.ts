@@ -4,9 +4,11 @@ import { heroTable } from '#core/tables/t_hero';
 import { heroCampAttrTable } from '#core/tables/t_hero_camp_attr';
 import { skillTable } from '#core/tables/t_skill';
 import { skillRuleTable } from '#core/tables/t_skill_rule';
-import { SFightActionHurt } from '#protocol/fight';
+import { SFightActionHurt, type SFightSide, type SMapFightEntity } from '#protocol/fight';
+import { CopyType } from '#rules/copies/CopyType';
 import { loadTables } from '../loadTables';
 import { attributesOf } from '../people/heroes';
+import { play, sideOf } from './battle';
 import { Fight, type Force } from './fight';
 
 beforeAll(loadTables);
@@ -82,4 +84,24 @@ test('three of a race live longer than three who are no camp', () => {
   const rows = vi.spyOn(heroCampAttrTable, 'all').mockReturnValue([]);
   expect(united / life()).toBeCloseTo(1.1, 2);
   rows.mockRestore();
+});
+
+test('a lent hero is told from those whom the player owns, whatever their numbers', () => {
+  const force = [{ roleId: 1 }, { roleId: 3 }, {}].map((whose, i) => ({
+    ...whose,
+    heroId: [10502, 10505, 10503][i]!,
+    star: 5,
+    level: 30,
+    place: i + 1,
+  }));
+  const side = sideOf({ name: '星海', force });
+  const { info } = play({
+    copyType: CopyType.SkinTrial,
+    seed: 1,
+    seconds: 60,
+    sides: [side, sideOf({ name: '', force })],
+  });
+  const [own] = info.sides as SFightSide[];
+  const signs = (own!.entities as SMapFightEntity[]).map(({ entityKey }) => entityKey.sign);
+  expect(new Set(signs).size).toBe(force.length);
 });

@@ -14,9 +14,12 @@ import { record } from '#net/records';
 import type { SPlayerCopyDataList } from '#protocol/copyresult';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { FightPreload } from '#scene/preload/FightPreload';
+import { PreloadMode } from '#scene/preload/PreloadBase';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
 import { Fights } from '../Fights';
@@ -142,7 +145,10 @@ export class CopyCache extends CacheBase {
       this.cancelCopy();
       this.leadBack(copy.id);
     };
-    G.sceneManager.loadSceneById(mapId, arrive, true, true, fail);
+    const isClimbing = copy.type === CopyType.Trail && this.copyId === copy.id && FightLogic.ins.fight;
+    // the party of a climb stays on the field from floor to floor
+    if (isClimbing && G.sceneManager.sceneId === mapId) arrive();
+    else G.sceneManager.loadSceneById(mapId, arrive, true, FightPreload.ins.mode === PreloadMode.Off, fail);
   }
   private request(copy: CopyRow, params: unknown, isBehind: boolean): void {
     const request = requestOf(copy.type);

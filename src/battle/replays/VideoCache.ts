@@ -11,6 +11,8 @@ import type { SPlayerVideoInfo } from '#protocol/video';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { FightPreload } from '#scene/preload/FightPreload';
+import { PreloadMode } from '#scene/preload/PreloadBase';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -88,12 +90,17 @@ export class VideoCache extends CacheBase {
     // a fight of the player's own goes on behind
     Cache.copy.cancelCopy();
     LoadingMgr.copyType = video.copyType;
-    G.sceneManager.loadSceneById(video.mapId, () => {
+    const begin = (): void => {
       if (this.videoData !== video) return;
       const end = actions.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
       const over = (): void => this.stopVideo();
       FightLogic.ins.show({ info: fightInfo, copyId: video.copyId, actions, end, begun: 0, video: over });
-    });
+    };
+    const giveUp = (): void => {
+      this.videoData = undefined;
+      if (!ViewManager.isOpenOneIndexView()) this.showGround();
+    };
+    G.sceneManager.loadSceneById(video.mapId, begin, true, FightPreload.ins.mode === PreloadMode.Off, giveUp);
   }
   /** Ends the replay here and now, and leads back. */
   stopVideo(): void {

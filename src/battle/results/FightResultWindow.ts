@@ -152,6 +152,8 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     const { c_mvp, heroModel, txt_name, txt_damage, btn_hurt } = this.parts;
     if (c_mvp) c_mvp.selectedIndex = mvpName ? 1 : 0;
     heroModel?.wear(mvpHeroId, Cache.player.skinOf(mvpHeroId));
+    // nobody poses after a defeat
+    if (heroModel) heroModel.grayed = !this.resultInfo.isSuccess;
     if (txt_name) txt_name.text = mvpName;
     if (txt_damage) txt_damage.text = mvpName ? mvpDamage(this.resultInfo) : '';
     btn_hurt.visible = this.resultInfo.forceStatistics.length > 0;

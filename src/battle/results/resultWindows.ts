@@ -17,6 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { ResultData } from './FightResultInfo';
 import { FightResultWindow, type ResultParts } from './FightResultWindow';
+import { remedy } from './remedy';
 
 const USUAL_LEVEL = 15;
 
@@ -51,6 +52,7 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   override updateAll(data: ResultData): void {
     super.updateAll(data);
     this.view.txt_none.visible = !data.result.rewards.length;
+    this.view.txt_none.text = remedy();
     const picture = this.hasRecharged ? 'DailyBag.png' : 'firstRecharge.png';
     this.view.btn_superRecharge.icon = URLManager.getImgUrl(picture, PackNameEnum.FightResult);
     AudioManager.playUISound('fight_result_fail');

@@ -28,6 +28,8 @@ import { formationManners } from '#rules/formation/manners';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { HandupPreload } from '#scene/preload/HandupPreload';
+import { PreloadMode } from '#scene/preload/PreloadBase';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { guide } from '#ui/hooks/guide';
@@ -69,8 +71,9 @@ export class HandupController extends CopyControllerBase {
     ],
   };
 
-  /** The first recharge is offered after the next victory that the story leaves alone. */
+  /** The first recharge is offered after the next victory that the story leaves alone, never after a defeat. */
   private isOfferDue = false;
+  private hasLost = false;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.One);
@@ -129,6 +132,7 @@ export class HandupController extends CopyControllerBase {
 
   /** The boss is beaten, or not. */
   private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
+    this.hasLost = record.failed;
     if (!record.failed && RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
     const result = new FightResultInfo().initBySCompleteCopy(record);
     result.backHandler = () => this.onEnterHandup(true);
@@ -164,7 +168,10 @@ export class HandupController extends CopyControllerBase {
       return;
     }
     LoadingMgr.copyType = CopyType.MainLine;
-    G.sceneManager.loadSceneById(handup.mapId, () => Dispatcher.raise(NetEventName.FormationUpdate, CopyType.MainLine));
+    const { ins } = HandupPreload;
+    ins.finishHandler = () => Dispatcher.raise(NetEventName.FormationUpdate, CopyType.MainLine);
+    const home = (): void => ViewManager.showView(ModuleType.Home);
+    G.sceneManager.loadSceneById(handup.mapId, () => ins.initRes(), true, ins.mode === PreloadMode.Off, home);
   }
   private onModuleShowed(module: ModuleType, index: ViewIndex): void {
     if (index !== ViewIndex.One) return;
@@ -183,7 +190,7 @@ export class HandupController extends CopyControllerBase {
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
   }
   private offerRecharge(): void {
-    if (!this.isOfferDue || Cache.handup.id <= FIRST_LAMP || guide.isLeading()) return;
+    if (!this.isOfferDue || this.hasLost || Cache.handup.id <= FIRST_LAMP || guide.isLeading()) return;
     if (!ControllerManager.getController(ModuleType.superFirstRecharge)) return;
     this.isOfferDue = false;
     ViewManager.showView(ModuleType.superFirstRecharge);

@@ -80,8 +80,13 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
       notices.roll(Lang.get('未查询到活动数据'));
       return;
     }
-    view.tabBtnList.data = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
-    view.tabBtnList.selectedIndex = 0;
+    const skins = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
+    view.tabBtnList.data = skins;
+    const { tried } = Cache.skinShop;
+    view.tabBtnList.selectedIndex = Math.max(
+      0,
+      skins.findIndex(({ id }) => id === tried),
+    );
     view.timerText.visible = info.closeDate > 0;
     if (info.closeDate)
       countDown(view.timerText, info.closeDate, (left) => {

@@ -32,6 +32,8 @@ class SkinShopCache extends CacheBase {
   skinShopInfo?: SSkinShopInfo;
   /** Comes from a trial: who closes the shop then finds the home screen. */
   isEnterSkinCopy = false;
+  /** The skin that was tried on last: the shop opens on it. */
+  tried = 0;
 }
 
 class SkinShopProxy {
@@ -43,6 +45,8 @@ class SkinShopProxy {
     });
   }
   skinFight(id: number): void {
+    // the shop closes for this fight, not for good
+    Object.assign(Cache.skinShop, { isEnterSkinCopy: false, tried: id });
     RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, null, id);
   }
 }

@@ -6,8 +6,10 @@ import type { Format } from '#scene/fighters/Format';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 
 const USUAL_SHAPE = 1280 / 720;
+/** Wings and weapons of whoever walks at the edge belong into the picture, too. */
+const ROOM = 1.12;
 /** The camera never closes in further than to this share of its usual view. */
-const CLOSEST = 0.68;
+const CLOSEST = 0.61;
 /** Shares of half the screen within which fighters stay: bars lie above them, cards below. */
 const ASIDE = 0.74;
 const UPRIGHT = 0.56;
@@ -32,8 +34,7 @@ export class CameraLens {
   /** The view of a map, in degrees on a screen of 720 by 1280. */
   set fieldOfView(angle: number) {
     this.angle = angle;
-    this.share = 1;
-    this.fit();
+    this.open();
   }
 
   /** Closes in on a fight slowly, and opens again for whoever would be cut off. Without fighters all is seen. */
@@ -62,10 +63,16 @@ export class CameraLens {
     return 2 * this.share * Math.max(aside / ASIDE, Math.abs(y - 0.5) / UPRIGHT);
   }
 
+  /** Opens at once: a march begins with all who take part in it. */
+  open(): void {
+    this.share = 1;
+    this.fit();
+  }
+
   /** Half of what is seen one metre ahead. A taller screen would cut off who stands aside, so it sees more. */
   private get whole(): number {
     const taller = Math.max(1, stage.height / stage.width / USUAL_SHAPE);
-    return Math.tan((this.angle * Math.PI) / 360) * taller;
+    return Math.tan((this.angle * Math.PI) / 360) * taller * ROOM;
   }
   private fit(): void {
     this.camera.fieldOfView = (Math.atan(this.whole * this.share) * 360) / Math.PI;

@@ -10,8 +10,8 @@ import { sceneLayers } from '../sceneLayers';
 const ACROSS = 130;
 const BAR = 11;
 const NAME = 32;
-/** Between what is said and the edge of the screen. */
-const EDGE = 6;
+/** Between what is said and the edge of the screen, where the march has its columns of icons. */
+const EDGE = 100;
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {

@@ -24,17 +24,17 @@ test('a file goes some time after the last who wanted it, also when it came too 
   leaves.load('late');
   leaves.dispose();
   await arrived();
-  const soon = Date.now() + Pool3D.destroyTime + 1;
+  const soon = performance.now() + Pool3D.destroyTime + 1;
   Pool3D.check();
   expect([...files.values()].map(({ destroyed }) => destroyed)).toEqual([false, false]);
-  vi.spyOn(Date, 'now').mockReturnValue(soon);
+  vi.spyOn(performance, 'now').mockReturnValue(soon);
   for (let i = 0; i < 3; i++) Pool3D.check();
   expect([files.get('shown')!.destroyed, files.get('late')!.destroyed]).toEqual([false, true]);
   stays.dispose();
-  vi.mocked(Date.now).mockReturnValue(2 * soon);
+  vi.mocked(performance.now).mockReturnValue(2 * soon);
   Pool3D.check();
   expect(files.get('shown')!.destroyed).toBe(true);
-  vi.mocked(Date.now).mockRestore();
+  vi.mocked(performance.now).mockRestore();
 });
 
 test('whoever waits for a figure hears of it when it cannot be had', async () => {

@@ -40,7 +40,7 @@ export class Pool3D {
     }
     void WorldLoader.load<Sprite3D>(url, { priority: 2 }).then(
       (original) => {
-        const until = Date.now() + Pool3D.destroyTime;
+        const until = performance.now() + Pool3D.destroyTime;
         const template = Pool3D.templates.get(url) ?? { original, idle: [], copies: 0, until };
         Pool3D.templates.set(url, template);
         if (wanted()) done(Pool3D.copyOf(template));

@@ -1,0 +1,19 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { heroTable } from '#core/tables/t_hero';
+
+/** What would help at once after a defeat, the nearest first: only what the player already has. */
+export function remedy(): string {
+  const { formation, player, hero, handup } = Cache;
+  const party = [...formation.getMainRoles().values()];
+  const weakest = Math.min(...party.map(({ combat }) => combat));
+  const fresh = player
+    .getTopNRoles(party.length)
+    .find(({ heroId, combat }) => combat > weakest && !party.some((member) => member.heroId === heroId));
+  const name = heroTable.get(fresh?.heroId ?? 0)?.name;
+  if (name) return Lang.get('{0}还在待命，让更强的英雄上场吧', name);
+  if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');
+  if (hero.checkEquipRedTip()) return Lang.get('背包里有更好的装备，穿上再来');
+  if (handup.isCanGetHandupReward) return Lang.get('挂机收益已经备好，领来强化再战');
+  return Lang.get('还差一点点，换个阵容再试一次');
+}
