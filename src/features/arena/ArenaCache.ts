@@ -11,12 +11,6 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    arena: ArenaCache;
-  }
-}
-
 /** The player's season in the arena, and who was liked today. */
 export class ArenaCache extends CacheBase {
   arenaInfo?: SArenaInfo;

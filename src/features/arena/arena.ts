@@ -10,6 +10,11 @@ import { ArenaCache } from './ArenaCache';
 import { ArenaController } from './ArenaController';
 import { ArenaProxy } from './ArenaProxy';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    arena: ArenaCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     arena: ArenaProxy;

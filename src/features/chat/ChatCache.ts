@@ -16,11 +16,6 @@ import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { parseContent } from '#widgets/chat/markup';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    chat: ChatCache;
-  }
-}
 declare module '#core/events/Dispatcher' {
   interface Events {
     [NetEventName.ChatUpdateMsg]: [message: SChatMsg];

@@ -5,6 +5,11 @@ import { ChatCache } from './ChatCache';
 import { ChatController } from './ChatController';
 import { ChatProxy } from './ChatProxy';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    chat: ChatCache;
+  }
+}
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ChatPrivateChannel]: PrivateChatData;

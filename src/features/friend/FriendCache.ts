@@ -11,11 +11,6 @@ import type { SFriend, SFriendIntimacyGifts, SFriendList } from '#protocol/frien
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    friend: FriendCache;
-  }
-}
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.MyFriendOnLineUpdate]: [who: SFriend['miniPlayer']];

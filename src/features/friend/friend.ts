@@ -3,6 +3,11 @@ import { FriendCache } from './FriendCache';
 import { FriendController } from './FriendController';
 import { FriendProxy } from './FriendProxy';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    friend: FriendCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     friend: FriendProxy;

@@ -6,11 +6,6 @@ import type { SConvertInfo } from '#protocol/prophet';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    prophe: ProphePalaceCache;
-  }
-}
 export const CRYSTAL = 318001;
 
 export class ProphePalaceCache extends CacheBase {

@@ -7,6 +7,11 @@ import { ProphePalaceCache } from './ProphePalaceCache';
 import { ProphePalaceController } from './ProphePalaceController';
 import { ProphePalaceProxy } from './ProphePalaceProxy';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    prophe: ProphePalaceCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     prophe: ProphePalaceProxy;

@@ -8,12 +8,6 @@ import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#
 import { LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    secureAreaPack: SecureAreaPackCache;
-  }
-}
-
 /** Tabs of the warehouse; what fits none of the first three is special. */
 export const KINDS = [2, 3, 4, -1];
 const RUNE = { group: 3, type: 2, subtype: 5 };

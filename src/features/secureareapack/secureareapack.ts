@@ -14,6 +14,11 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { SecureAreaPackCache } from './SecureAreaPackCache';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    secureAreaPack: SecureAreaPackCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     secureAreaPack: SecureAreaPackProxy;

@@ -4,12 +4,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    story: StoryCache;
-  }
-}
-
 /** A fight, a summons, a purchase, the naming: nothing may come between. */
 const BUSY = [
   ModuleType.Copy,

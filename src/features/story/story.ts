@@ -3,6 +3,11 @@ import { contribute } from '#ui/contribute';
 import { StoryCache } from './StoryCache';
 import { StoryController } from './StoryController';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    story: StoryCache;
+  }
+}
 declare module '#ui/ViewManager' {
   interface Opens {
     [ModuleType.Story]: { plot: number };

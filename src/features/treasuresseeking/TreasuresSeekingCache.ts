@@ -8,12 +8,6 @@ import type { SIntergral, SItems, STargetReward } from '#protocol/lottery';
 import { nextTarget, rowOf, type Seeking, type Target, targetGroup, targetsOf } from '#rules/treasures/lottery';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    treasureSeek: TreasuresSeekingCache;
-  }
-}
-
 /** What the server tells of both kinds of the cube lottery. */
 export class TreasuresSeekingCache extends CacheBase {
   readonly lotterItem: Partial<Record<Seeking, SItems>> = {};

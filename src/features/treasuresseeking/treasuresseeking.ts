@@ -6,6 +6,11 @@ import { TreasuresSeekingController } from './TreasuresSeekingController';
 import { TreasuresSeekingProxy } from './TreasuresSeekingProxy';
 import type { Won } from './views/TreasureSeekRewardWindow';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    treasureSeek: TreasuresSeekingCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     treasure: TreasuresSeekingProxy;
