@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -185,6 +186,11 @@ export class HomeModule extends BaseModule<Fields> {
     timer.clear(this, this.updateTitles);
     this.hero.onHide();
     ViewManager.hideView(ModuleType.Home, PanelType.HomeBgView);
+  }
+
+  /** Icons go by their number; one that isn't there has nothing left to offer. */
+  override guideTarget({ target }: GuideRow): GObject | null | undefined {
+    return Number(target) ? (this.getIcon(Number(target)) ?? null) : undefined;
   }
 
   // ---- icons
