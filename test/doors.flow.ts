@@ -1,0 +1,85 @@
+import type { Browser, Page } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { DAY, HOUR, weekOf } from '../sandbox/game/time/calendar';
+import { findPressables } from '../tools/show/pressables';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+import { see } from './soak/see';
+
+/** Newcomers and others, each on a day of the week: doors open by both. */
+const VISITS: readonly [level: number, weekday: number][] = [
+  [4, 4],
+  [9, 6],
+  [15, 4],
+  [28, 6],
+];
+const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView];
+/** Layers hear presses for what lies on them; the switch folds other doors away, and whom one touches only answers. */
+const NO_DOOR = /^\/?UI_\w+$|Switch$|heroTouch$/;
+const EXIT = /close|back|return|mask/i;
+const PATIENCE = 30_000;
+const SOON = 300;
+
+/** Comes back with the first look that is as wanted, or with the last one. */
+async function until<T>(look: () => Promise<T>, isGood: (seen: T) => boolean): Promise<T> {
+  const end = Date.now() + PATIENCE;
+  for (;;) {
+    const seen = await look();
+    if (isGood(seen) || Date.now() > end) return seen;
+  }
+}
+
+/** What is wrong behind a door of the home screen; nothing where it leads somewhere, or words say when it will. */
+async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOpen?: boolean }> {
+  const look = () => page.evaluate(see, FRAME);
+  // some come in one after the other
+  const door = await until(
+    async () => (await page.evaluate(findPressables, [])).find((each) => each.path === path),
+    (found) => !!found,
+  );
+  if (!door) return { fault: 'has gone' };
+  const before = await look();
+  await page.mouse.click(door.x, door.y);
+  const after = await until(look, ({ print }) => print !== before.print);
+  if (after.print === before.print) return { fault: 'does nothing' };
+  // words alone say what opens it
+  await page.waitForTimeout(SOON);
+  const { top } = await until(look, ({ top }) => top !== ModuleType.Loading);
+  if (!top) return {};
+  const useful = await until(
+    async () =>
+      (await page.evaluate(findPressables, FRAME)).filter((each) => !NO_DOOR.test(each.path) && !EXIT.test(each.path)),
+    (found) => found.length > 0,
+  );
+  if (useful.length) return { isOpen: true };
+  return { fault: `leads to ${ModuleType[top] ?? PanelType[top]}, where nothing can be done` };
+}
+
+/** Whoever presses a door of the home screen reads what opens it, or stands in a screen with something to do. */
+export default async function doors(browser: Browser, address: string): Promise<void> {
+  const faults: string[] = [];
+  /** What has opened for somebody younger on such a day. */
+  const known = new Set<string>();
+  for (const [level, weekday] of VISITS) {
+    const clockAhead = weekOf(Date.now()) + (6 + weekday) * DAY + 14 * HOUR - Date.now();
+    await new Sandbox(address).pretend({ clockAhead });
+    const player = await Player.visit(browser, `${address}?account=guest${level}&stage=${level}`);
+    const { page } = player;
+    await player.enter();
+    await player.seesHome();
+    const doors = (await page.evaluate(findPressables, [])).filter(({ path }) => !NO_DOOR.test(path));
+    for (const { path } of doors) {
+      if (known.has(`${weekday} ${path}`)) continue;
+      const { fault, isOpen } = await tryDoor(page, path);
+      if (isOpen) known.add(`${weekday} ${path}`);
+      if (fault) faults.push(`level ${level}: ${path} ${fault}`);
+      await page.evaluate((home) => {
+        ViewManager.closeAll();
+        ViewManager.showView(home);
+      }, ModuleType.Home);
+    }
+    await page.close();
+  }
+  if (faults.length) throw new Error(`doors that lead nowhere:\n${faults.join('\n')}`);
+}
