@@ -30,7 +30,7 @@ function whole({ own, families }: Texts): string {
 }
 
 export class Store {
-  /** So that a deed that changed nothing writes nothing, and one that is refused leaves no trace. */
+  /** Lets a deed that changed nothing write nothing, and a refused one leave no trace. */
   private readonly written = new Map<string, Texts>();
   /** Names of records that could not be read. Their files are put aside. */
   readonly damaged: string[] = [];
@@ -39,7 +39,7 @@ export class Store {
   constructor(private readonly folder?: string) {
     if (!folder) return;
     mkdirSync(folder, { recursive: true });
-    // a crash came between the first file and the last
+    // the process ended after it had written the first file and before the last
     if (existsSync(this.fileOf(TOGETHER))) {
       for (const [name, text] of this.open<[string, string][]>(TOGETHER) ?? []) this.replace(name, text);
       rmSync(this.fileOf(TOGETHER), { force: true });
@@ -52,7 +52,10 @@ export class Store {
       if (record) this.written.set(name, textsOf(record));
     }
   }
-  /** What a power cut or an editor left of a file may be nothing; all others can play nevertheless. */
+  /**
+   * Reads a file. One that a power cut or an editor has spoiled counts as missing, so that all other players can still
+   * play.
+   */
   private open<T extends object>(name: string): T | undefined {
     const file = this.fileOf(name);
     try {
@@ -125,7 +128,7 @@ export class Store {
   private fileOf(name: string): string {
     return join(this.folder!, `${name}.json`);
   }
-  /** Written under another name, then renamed: the file is always the old text or the new one. */
+  /** Writes a new file and renames it, so that the file holds either the old text or the new one, never a part. */
   private replace(name: string, text: string): void {
     writeFileSync(`${this.fileOf(name)}.part`, text);
     renameSync(`${this.fileOf(name)}.part`, this.fileOf(name));

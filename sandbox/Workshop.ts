@@ -16,7 +16,7 @@ interface Variant {
 const ROOT = '/admin/client4Map/';
 const WAYS = 'content/tables/c_mapChapter.json';
 const SHADERS = 'src/render/firstNeeded.json';
-/** Characters of a request, points to each side of a map, and variants in the list: nobody needs more. */
+/** Limits: characters of a request, points on each side of a map, and variants in the list. */
 const LONGEST = 1_000_000;
 const WIDEST = 4096;
 const MOST = 2000;

@@ -21,9 +21,9 @@ const NUMBERS: Record<string, number[]> = {
 const TEXTS = ['', '__proto__', '<b>{a=b}</b>\u202E\uD800', '长'.repeat(50_000)];
 const NOBODY = [0, -1, MOST];
 const MANY = 3000;
-/** What a call with lies may bring at most beside an honest one: battles are never worth quite the same. */
+/** How much more a call with false values may bring than an honest one: battles vary. */
 const LUCK = 1.5;
-/** What these bring was earned, and follows from nothing that the page says. */
+/** Calls whose gains are due anyway, whatever the page sends. */
 const FAIR = [
   'RPC_Checkpoint_Proxy.async_challangeCheckpoint',
   'RPC_CopyTower_Proxy.async_challengeTowerCopy',
@@ -32,7 +32,7 @@ const FAIR = [
   'RPC_Vip_Proxy.async_buyVipGift',
 ];
 
-/** What a lying page can send in the place of an honest one: the wire carries nothing but values of the right kind. */
+/** False values that a page could send for a type. The protocol lets only the right kinds of values through. */
 function lies(type: string, usual: unknown): unknown[] {
   const [outer, inner, value] = parts(type);
   if (outer === 'Arr') {
@@ -57,16 +57,16 @@ const wealthOf = (session: Session): Record<string, number> => ({
 });
 
 test('no call falls over what a page may send, and no lie makes anybody richer', async () => {
-  // on a Saturday afternoon most is open
+  // on a Saturday afternoon most features are open
   const place = await testWorld(weekOf(Date.now()) + 12 * DAY + 14 * HOUR);
   const { world } = place;
   const [{ session }, rival] = [place.grown('anna', 80), place.grown('ben', 80)];
   world.live(1);
   for (const each of [session, rival.session]) {
     world.wake(each);
-    // whoever signs in is told everything, and gets what is due
+    // signing in first gives everything that is due, so that it isn't counted as a gain
     for (const family of families) world.act(() => family.data?.forEach(([, record]) => record(each)));
-    // a season gives coins for its bets once
+    // the season's coins for bets come once
     for (const cup of ['Champion', 'WeekChampion', 'PeakChampion'] as const)
       world.act(() =>
         families.find(({ calls }) => calls && `RPC_${cup}_Proxy.async_getGuessInfo` in calls)!.calls![
@@ -86,7 +86,7 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
       world.act(() => {
         const before = wealthOf(session);
         const results = (handler as undefined | ((...args: unknown[]) => unknown[] | undefined))?.(session, ...args);
-        // the page must be able to read what it is told
+        // the answer must be writable for the page
         if (handler) methods.get(name)!.write(ByteBuffer.Pool.pop(), (results ?? []) as never);
         for (const [id, count] of Object.entries(wealthOf(session))) gained[id] = count - (before[id] ?? 0);
         throw undo;
@@ -108,7 +108,7 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
     for (const [i, arg] of args.entries())
       for (const lie of lies(arg.type, usual[i]))
         tries(call, usual.with(i, lie), `${arg.name}=${JSON.stringify(lie).slice(0, 60)}`, fair);
-    // bytes of another call, or of none
+    // the bytes of another call, or none
     for (const byte of args.length ? [0x00, 0x01, 0x7f, 0xff] : []) {
       let read: unknown[] | undefined;
       try {

@@ -70,7 +70,7 @@ test('moments, periods, activities', async () => {
   expect(world.act(() => today(anna).fights)).toBe(0);
   expect(anna.of(mail).letters.length).toBe(1);
 
-  // of a whole year only the last weeks are lived through, but nothing that was fixed is forgotten
+  // after a whole year only the last weeks are lived through, but planned moments still happen
   world.act(() => {
     anna.shared(eggs).due[anna.player.id] = world.now + HOUR;
   });

@@ -105,7 +105,7 @@ export class Office {
     return Math.max(...this.players.of(account, server).map((player) => player.seen));
   }
 
-  /** Requests carry the digest of their moment and the key that client and back end share. */
+  /** Requests are signed with the time and a key that client and back end share. */
   private signed(query: URLSearchParams, ...signed: (string | null)[]): boolean {
     return (
       query.get('sign') ===

@@ -51,7 +51,7 @@ test.each(['', '{"id":1000', '\0\0\0', '{}', '[]', 'null'])(
     const again = new Players(folder);
     expect(again.get(second.id)).toEqual(second);
     expect(again.of('one')).toEqual([]);
-    // whoever names the lost one finds somebody
+    // the damaged player can still be looked up by others
     expect(again.get(first.id)?.id).toBe(first.id);
     expect(warn.mock.calls.join()).toContain(`${first.id}.json`);
     expect(readdirSync(folder)).toContain(`${first.id}.json.damaged`);

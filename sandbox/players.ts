@@ -10,11 +10,11 @@ export interface Player {
   sex: number;
   career: number;
   level: number;
-  /** Moments in milliseconds since 1970. */
+  /** Milliseconds since 1970. */
   created: number;
   levelled: number;
   seen: number;
-  /** Since when a neighbour has not come back. */
+  /** Since when a neighbour has stopped playing. */
   gone?: number;
   /** Seconds played on the day of `seen`. */
   onlineToday: number;
@@ -38,7 +38,7 @@ export class Players {
   constructor(folder?: string) {
     this.store = new Store(folder);
     for (const name of this.store.names) if (/^\d+$/.test(name)) this.all.set(Number(name), this.store.read(name)!);
-    // guilds, friends and ranks name them: somebody must be there
+    // guilds, friends and rankings refer to damaged players: an empty one takes their place
     for (const name of this.store.damaged) if (/^\d+$/.test(name)) this.save(this.stranger(Number(name)));
   }
   get everyone(): Player[] {
@@ -68,7 +68,7 @@ export class Players {
   private stranger(id: number): Player {
     return this.add(`lost_${id}`, 1, `旅人${id}`, 1, 1, Date.now(), id);
   }
-  /** Somebody who is not kept yet. */
+  /** Adds a player. It is kept with the deed that created it. */
   add(
     account: string,
     server: number,

@@ -1,6 +1,6 @@
 /**
- * The parties around the client, played on the player's own machine. A stand-in for development:
- * it listens on the loopback address only and holds no production secret.
+ * Stands in for the servers around the client, on the player's own machine and for development only: it listens on the
+ * loopback address and holds no production secret.
  */
 import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
@@ -59,7 +59,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     [
       { path: '/assets/', folder: 'build/assets' },
       { path: '/assets/', folder: 'content/art/files' },
-      // weak phones and iOS ask for sets of their own, which are the same here
+      // weak phones and iOS ask for sets of their own; here they are the same
       ...['Bin', 'Low', 'Ios', 'IosLow'].map((set) => ({ path: `/assets3d${set}/`, folder: 'build/assets3dBin' })),
       { path: '/nxupdate/', folder: 'build/nxupdate' },
       { path: '/txt/', folder: 'content/txt' },

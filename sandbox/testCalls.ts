@@ -15,7 +15,7 @@ export const pageCalls = services.flatMap((service) =>
   service.methods.map(({ name, args }) => ({ call: `${service.name}.${name}`, args })),
 );
 
-/** A container, what it holds, and the values of a map. */
+/** Splits a container type into its name and the types that it holds. */
 export function parts(type: string): [outer: string, inner: string, value: string] {
   const [, outer = type, inner = ''] = /^(\w+)<(.*)>$/.exec(type) ?? [];
   return [outer, inner, inner.slice(inner.indexOf(',') + 1)];

@@ -38,7 +38,7 @@ export class Caller {
   ask(command: Command<unknown>): void {
     this.session.world.act(() => this.session.push(command, currentOf(command, this.session)));
   }
-  /** A whole deed; a refusal is thrown. */
+  /** Makes a call as a deed of its own; a refusal is thrown. */
   call<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): Calls[N]['results'] {
     const handler = families.map(({ calls }) => (calls as Handlers | undefined)?.[name]).find(Boolean);
     if (!handler) throw new Error(`nobody answers ${name}`);

@@ -3,7 +3,7 @@ import { openOrder, settlePayment } from './game/goods/purchases';
 import type { World } from './game/World';
 import type { Tickets } from './tickets';
 
-/** Plays the operator who signs an order and the platform that takes the money for it. No real money moves. */
+/** Plays the operator, who signs an order, and the platform that takes the money. No real money moves. */
 export class Till {
   constructor(
     private readonly world: World,
@@ -18,7 +18,7 @@ export class Till {
     return true;
   }
 
-  /** The page names no order: it is the one that its player has open. */
+  /** The page names no order: the open one of its player is paid. */
   private sign(response: ServerResponse, query: URLSearchParams): void {
     const id = Number(query.get('uid_in_game'));
     const player = this.world.players.get(id);

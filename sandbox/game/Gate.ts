@@ -64,7 +64,7 @@ export class Gate {
     return this.data.get(command)?.(session);
   }
 
-  /** An account plays once: the earlier page is told why it ends. */
+  /** An account plays on one page at a time: an earlier page is told why it is disconnected. */
   enter(connection: Connection, playerId: number): void {
     this.online.get(playerId)?.kick(KICK_ELSEWHERE);
     this.online.set(playerId, connection);
@@ -82,7 +82,7 @@ export class Gate {
     }
     for (const id of this.online.keys()) world.act(() => countTime(world.session(id)));
   }
-  /** Ends when everybody has left, since that is written down, too. */
+  /** Waits until everybody has been disconnected, since that changes records, too. */
   async close(): Promise<void> {
     clearInterval(this.heart);
     const left = [...this.sockets.clients].map((socket) => new Promise((gone) => socket.once('close', gone)));
@@ -132,7 +132,7 @@ class Connection {
     const answer = (): void => {
       try {
         const args = method.read(data);
-        // what a player has been told must outlive a crash
+        // kept before it is answered: a crash mustn't take back what the player has been told
         const results = this.gate.world.act(() => this.run(method.name, args));
         if (this.isNamed('loseAnswer', method.name)) this.socket.terminate();
         else this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));

@@ -92,12 +92,12 @@ export class LoginServer {
       if (playerId) throw new Refusal('PlayerNotExist');
       if (this.world.conditions.serverList === 'full') throw new Refusal('GateUnavailable');
       if (!SERVERS[serverId - 1] || request.career !== 1) throw new Refusal('BadParameter');
-      // who has no name yet chooses one in the game
+      // a new role without a name chooses one in the game
       if (name.trim()) checkName(name, request.sex);
       if (players.named(name)) throw new Refusal('PlayerNameExists');
       const { world } = this.world;
       const { level } = world.conditions;
-      // whoever has played for long knows the neighbours
+      // accounts that begin at a higher level need neighbours at once
       if (level > 1) world.live(serverId);
       const session = world.join(username, serverId, name, request.sex, request.career, this.now);
       if (level > 1) growTo(session, level);

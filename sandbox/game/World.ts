@@ -12,9 +12,9 @@ import { countTime, startTime } from './time/playTime';
 /** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
 const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
-/** Moments that are lived through before the files are written. */
+/** Moments that are lived through before the files are written: files are slower than rules. */
 const AT_ONCE = 100;
-/** Of a longer absence a server lives through the end alone: each day takes it a fifth of a second. */
+/** After a longer absence only the last 30 days are lived through: each takes a fifth of a second. */
 const LONGEST = 30 * DAY;
 
 const isPlayer = (record: object): record is Player => 'account' in record;
@@ -141,7 +141,7 @@ export class World {
       this.pushes = [];
     }
   }
-  /** A record as it was before the deed; who or what began with it has never been. */
+  /** Undoes what the deed changed in a record, and forgets players and servers that it created. */
   private restore(used: Used): void {
     const { record } = used;
     if (this.store.restore(this.nameOf(record), used)) return;
@@ -150,12 +150,12 @@ export class World {
       this.sessions.delete(record.id);
     } else for (const [id, server] of this.servers) if (server === record) this.servers.delete(id);
   }
-  /** Something that is done once for a player when the present deed ends, however often it asks for it. */
+  /** Runs once for a player when the present deed ends, however often it was asked for. */
   finally({ player }: Session, what: string, end: () => void): void {
     if (this.depth) this.ends.set(`${what} ${player.id}`, end);
     else end();
   }
-  /** Something that begins once the present deed is kept. */
+  /** Runs after the present deed has been kept. */
   soon(next: () => void): void {
     this.later(() => setTimeout(next, 0));
   }
@@ -208,7 +208,7 @@ export class World {
     this.pass(id);
     for (const session of this.everyone(id)) if (session.isOnline) this.wake(session);
   }
-  /** A new day of a player begins at midnight, or when he comes. */
+  /** Begins a new day for a player: at midnight, or when he comes. */
   wake(session: Session): void {
     const today = dayOf(this.now);
     if (session.player.day === today) return;
@@ -233,7 +233,7 @@ export class World {
     });
   }
 
-  /** Lives through every moment since the last time, in order: the clock may have been moved far ahead. */
+  /** Lives through every moment since the last time, in order. The clock may have been moved far ahead. */
   pass(id: number): void {
     const end = this.now;
     const planned = this.families.filter((family) => family.next && family.due);
@@ -242,7 +242,7 @@ export class World {
     const late = new Map<string, number>();
     while (this.act(() => this.liveOn(id, end, planned, late)));
   }
-  /** Goes on at a later time; what had been fixed for an earlier one happens then. */
+  /** Jumps to a later time. What was planned for an earlier one still happens. */
   private skip(id: number, time: number, planned: World['families']): void {
     if (this.server(id).lived >= time) return;
     this.living = time;

@@ -36,7 +36,7 @@ function clear(session: Session, ids: readonly number[]): void {
   );
 }
 const stacksOf = (session: Session): number[] => [...new Set(session.of(bag).stacks.map(({ id }) => id))];
-/** The clock and the opening days that pages know. */
+/** Tells all pages the new time and opening days. */
 function tellTime(session: Session): void {
   const { world, player } = session;
   world.soon(() => {
@@ -154,7 +154,7 @@ const ORDERS: Record<string, Order> = {
       }
     },
   },
-  // the page has begun these itself
+  // the page has already started these by itself
   guide: { label: '', values: [], run: () => {} },
   plot: { label: '', values: [], run: () => {} },
   unknow_recharge: {

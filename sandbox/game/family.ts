@@ -41,7 +41,7 @@ export interface Family<Own, Shared = unknown> {
   after?(session: Session): void;
   /** The player has done something that missions may ask for; see `Session.report`. */
   reported?(session: Session, deed: Deed, num: number, by: number): void;
-  /** When it next does something by itself on a server, and that. */
+  /** When it next has something to do on a server by itself, and what it then does. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;
   /** What happens now and then while somebody is in the game. */

@@ -23,7 +23,7 @@ const FREE = 1;
 const TEN = 3;
 const checkpointOf = ({ session }: Caller): number => session.of(handup).checkpoint;
 
-/** Who joins after the fifth boss. */
+/** The hero who joins after the fifth boss. */
 const BOXER = 10301;
 
 /** Nobody tells a newcomer to place the boxer before the first defeat. */

@@ -17,7 +17,7 @@ interface Shared {
 }
 const BEST = 10;
 
-/** How far the best of a server are: some features wait for them. */
+/** The average level of a server's best players. Some features open by it. */
 function worldLevelOf(world: World, id: number): number {
   const state = world.shared(server, id);
   state.worldLevel ||= averageOf(world, id);
@@ -72,7 +72,7 @@ export const server: Family<State, Shared> = {
     session.push(CMD_PLAYER_INFO, visitsOf(session));
   },
   calls: {
-    // nobody counts a minor's income here
+    // the sandbox has no limits for minors' payments
     'RPC_Login_Proxy.async_setIDCardStatus': () => {},
   },
 };

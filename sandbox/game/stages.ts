@@ -1,4 +1,4 @@
-/** Players of any stage, for whoever wants to see a game that has gone on for a while. */
+/** Gives players the state of somebody who has played for a while, for tests and visits. */
 import { heroTable } from '#core/tables/t_hero';
 import { heroRelationTable } from '#core/tables/t_hero_relation';
 import { heroStarTable } from '#core/tables/t_hero_star';
@@ -31,21 +31,21 @@ declare module './family' {
   }
 }
 
-/** Some bosses that can be beaten are left. */
+/** Bosses up to this share of the possible ones count as beaten, so that some are left. */
 const BEHIND = 0.9;
-/** Heroes could wear better pieces than can be forged by then; the best ones come last. */
+/** The level of the pieces that can be forged by then. Heroes could wear better ones. */
 const forgedAt = (heroLevel: number): number => (heroLevel < 200 ? Math.min(100, 12 + heroLevel * 0.6) : heroLevel);
 /** From this level on somebody has a guild. */
 const MEMBER = 20;
 /** From this level on somebody has seen everything. */
 const END = 60;
-/** From this one on somebody has fought in the arena, and stands among its first five hundred. */
+/** From this level on players have fought in the arena, and stand among its first 500. */
 const COMPETES = 28;
 const ARENA_SCORE = 1100;
 const SLOTS = [1, 2, 3, 4];
-/** Up to this star somebody like that has had all heroes of a bond, and used most of them up. */
+/** Bonds that need a star up to this one count as activated, though most of those heroes were used up since. */
 const SPENT_STAR = 4;
-/** What lies in the bag from a level on; more of it the longer ago that was. */
+/** What lies in the bag from a level on, and more of it the longer ago that was. */
 const SUPPLIES: [level: number, items: string][] = [
   [6, '110010001#300&110030001#30000&110020001#20000&301001#3&301002#2&304201#40&110050001#20&356001#1&314001#1'],
   [8, '110160001#100&110090001#150&410505#10&402004#10'],
@@ -58,7 +58,7 @@ const SUPPLIES: [level: number, items: string][] = [
   [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1&612051#1&622051#1'],
 ];
 
-/** The best pieces that a sensible player has forged for heroes of that level. */
+/** Puts the best pieces on a hero that a player of that level has usually forged. */
 function dress(session: Session, hero: Hero): void {
   const state = session.of(bag);
   hero.worn = {};
@@ -96,11 +96,11 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
     dress(session, hero);
     state.arranges.push({ roleId: hero.roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
   }
-  // the others are what stars are made of
+  // the other heroes are material for stars
   const rest = star >= 10 ? [3, 4, 4, 4, 5, 5, 6] : star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
   for (const phyle of RACES)
     for (const each of rest) {
-      // in the end they fit together as material
+      // material must have the same star in the end
       const least = star >= 10 ? Math.min(each, 5) : each - 1;
       const from = known.filter((row) => row.phyle === phyle && row.star <= each && row.star >= least);
       const row = from[(session.player.id + each) % from.length];
@@ -116,7 +116,7 @@ export function growTo(session: Session, level: number): void {
   const checkpoint = Math.ceil(pace.checkpoint * BEHIND);
   Object.assign(session.of(handup), { checkpoint, since: session.now - 2 * HOUR });
   growFleet(session);
-  // the main line would lead away from whatever is to be looked at, at every visit
+  // else the main line would lead the player away at every visit
   session.of(mission).missions = settledMissions();
   for (const [from, items] of SUPPLIES.filter(([from]) => from <= level)) {
     const times = Math.ceil(level / from);
@@ -142,9 +142,12 @@ export function growTo(session: Session, level: number): void {
   );
 }
 
-/** Servers on which somebody can have played for so many days. */
+/** A server that is old enough for so many days of play. */
 const serverFor = (days: number): number => (days < 1 ? 3 : days < 10 ? 2 : 1);
-/** An account that begins at a level, and where it is told on its march; one that has a player keeps it. */
+/**
+ * Creates the player of an account at a level, and at a checkpoint where one is told. An account that has a player
+ * keeps it.
+ */
 export function welcome(world: World, account: string, level: number, checkpoint = 0): void {
   if (world.players.of(account).length) return;
   const server = serverFor(dayOfLevel(level));

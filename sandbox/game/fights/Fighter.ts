@@ -50,7 +50,7 @@ export enum Buff {
   Charm = 1114,
 }
 const AMOUNTS = ['maxLife', 'attack', 'defence', 'attackSpeed'];
-/** What changes an attribute, in percent. The last line are those that only skills know. */
+/** Attributes that rules change by percent. Those in the last line exist for skills alone. */
 export const UNCHANGED: Record<string, number> = Object.fromEntries(
   `maxLife attack defence attackSpeed critDmg critRate critBreakRate ctrlRate ctrlBreakRate hitRate dodgeRate decDmgRate
   dmgInc dmgDec cuteRate beCuteRate wuliDmgDec mofaDmgDec wuliDmgInc mofaDmgInc wuliBeDmgInc mofaBeDmgInc phyleEffectInc
@@ -68,7 +68,7 @@ export interface Skill {
   /** When its further blows land, after the first. */
   laterHits: number[];
   ready: number;
-  /** Corrects the time that the client was told. */
+  /** Corrects the time of the next use that the client was told. */
   due?: (time: number) => void;
 }
 /** Something that lasts for a time. */
@@ -101,21 +101,21 @@ export class Fighter {
   most: number;
   readonly attack: number;
   readonly defence: number;
-  /** What holds in any case, and what hangs on a condition. */
+  /** Changes that always apply, and those with a condition. */
   readonly rates = { ...UNCHANGED };
   terms: Rule[] = [];
   /** By buff, or by the rule that changes an attribute. */
   readonly states = new Map<number | Rule, State>();
   /** The basic attack first. */
   readonly skills: Skill[] = [];
-  /** What it does when something happens: the rules of each skill together. */
+  /** The rules of each skill by the event that starts them. */
   readonly answers: Record<string, Rule[][]> = {};
   readonly used = new Map<Rule, number>();
   turns = 0;
   casts = 0;
   falls = 0;
   isRising = false;
-  /** Controls that will pass it by. */
+  /** How many coming controls won't work on it. */
   wards = 0;
   /** Whom it struck last, and how often in a row. */
   last?: Fighter;
@@ -196,7 +196,7 @@ export class Fighter {
       states.set(key, state);
       if (seconds < Infinity) this.expire(key, state);
     }
-    // what never ends adds up
+    // a state without an end adds up instead of being renewed
     if (begin && (!known || seconds === Infinity)) state.layers.push(begin());
     if (buffId) this.tell(state);
   }

@@ -65,7 +65,7 @@ export interface Foe extends Partial<Owner> {
   arms?: Pick<Force, 'ship' | 'robots'>;
   /** Whose ship and robots go along, where that isn't the owner. */
   armedBy?: Identity;
-  /** Who joins the player against them. */
+  /** Monsters or heroes who join the player's side against this foe. */
   joins?: CopyMonsterRow['joinsList'];
 }
 export interface Terms {
@@ -78,7 +78,7 @@ export interface Terms {
   /** Only heroes fight, without ship and robots. */
   isBare?: boolean;
 }
-/** A fighter with all that it was worth when it went into battle. */
+/** A fighter with its level, star and so on, as it was when the battle began. */
 interface Veteran extends Recruit {
   level: number;
   star: number;
@@ -117,12 +117,12 @@ export interface Battle {
 const MONSTERS = 2;
 const SECONDS = 180;
 const PLACES = [4, 3, 5, 2, 1];
-/** The last blow is seen before the battle is over. */
+/** Time between the last blow and the end, so that the blow is seen. */
 const AFTERMATH = 1200;
-/** Keys of those whom nobody sees. */
+/** Keys of the ship and the robots, who have no body on the field. */
 const SHIP = 30_001;
 const ROBOTS = 30_002;
-/** Lent heroes and monsters have no role of their own: no owned hero may share their sign. */
+/** Role ids of lent heroes and monsters: above all of owned heroes, so that none is taken for another. */
 const NOBODYS = 30_100;
 let battles = 0;
 
@@ -133,7 +133,7 @@ export function skillsOf(one: Challenger, stage: number): number[] {
   return [heroTable.get(one.heroId)?.basicSkill ?? 0, ...learnedBy(one, stage), ...(one.extras ?? [])];
 }
 
-/** Only what is worth something: a film holds many fighters. */
+/** Leaves out empty fields: a film holds many fighters. */
 const worthOf = (one: Challenger, stage: number): Partial<SFightAttribute> =>
   Object.fromEntries(
     Object.entries({ ...attributesOf({ ...one, stage }), ...one.attributes }).filter(([, value]) => value),
@@ -174,10 +174,10 @@ export function fight(
   ];
   return fightOf(world, copyType, sides, { ...terms, seed: terms.seed ?? session.roll(2 ** 31) });
 }
-/** Against another player, each side as it is saved for such battles. */
+/** Fights another player: both sides have the line-up that they have saved for this kind of battle. */
 export const fightPerson = (session: Session, copyType: number, rival: Person, terms?: Terms): Battle =>
   fight(session, copyType, lineUpOf(session, copyType), foeOf(rival, copyType), terms);
-/** The same for any two, whether somebody plays them or not. */
+/** The same for two people of whom the player may be neither. */
 export const fightOf = (
   world: World,
   copyType: number,
@@ -205,7 +205,7 @@ export function filmOf(
   return { copyType, seed, seconds, byLife, sides: sides as Film['sides'] };
 }
 
-/** The same film gives the same battle, whatever has become of those who fought. */
+/** Fights a film's battle once more. It always ends in the same way, whatever has become of the heroes. */
 export function play(film: Film, told = true): Battle {
   const { copyType, seed, seconds, byLife } = film;
   const owners = film.sides.map(({ owner }) => Identity.parse(owner));
@@ -269,7 +269,7 @@ function describe(
   const entityId = Identity.parse(owner);
   const player = record(SMapFightPlayer, { entityId, entityKey: key, name, level, combat, force });
   if (ship?.key) Object.assign(player, { zhanjianKey: ship.key, zhanjianSkills: [ship.skillId] });
-  // those that only help all the time have no turn
+  // robots with only passive skills never get a turn
   const machineSkills = robots?.skills.filter((id) => !skillTable.get(id)?.passive);
   if (machineSkills?.length) Object.assign(player, { machineKey: robots!.key, machineSkills });
   const entities = fighters.flatMap((fighter) => {

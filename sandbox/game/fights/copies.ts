@@ -79,7 +79,10 @@ interface Entry<Goal> extends Terms {
 type Settler = { command: Command<SCompleteCopy>; bring: (session: Session, fought: Fought) => SCompleteCopy };
 
 const settlers = new Map<number, Settler>();
-/** Battles of players by copy. Their course is too long to be kept: what they bring is settled when the page goes. */
+/**
+ * Battles that players watch now, by copy. Only the outcome matters when the page goes: the course is too long to be
+ * kept.
+ */
 const watched = new WeakMap<Session, Map<number, Fought>>();
 const battlesOf = (session: Session): Map<number, Fought> => {
   let own = watched.get(session);
@@ -96,7 +99,7 @@ export function settle<R extends SCompleteCopy, Goal>(
   settlers.set(copyType, { command, bring } as unknown as Settler);
 }
 
-/** Outcomes of battles that broke off with the server, for families that keep them, by copy type. */
+/** Outcomes of battles that a restart of the server cut short, for families that keep them, by copy type. */
 export const recalls = new Map<number, (session: Session) => SCompleteCopy | undefined>();
 
 /** Whether somebody brings battles of a kind. */
@@ -155,7 +158,7 @@ export function countEntry(session: Session, row: CopyRow): void {
   tellCopyData(session, row.group);
 }
 
-/** Seconds in which nobody wins. */
+/** Seconds of a battle that is lost for certain. */
 const TOO_SHORT = 2;
 /** Fights to the end at once; the page plays it back and then asks for the outcome. */
 export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>): Fought<Goal> {
@@ -203,7 +206,7 @@ export function isFighting(session: Session, copyId: number): boolean {
   return !!fought && !fought.record;
 }
 
-/** Whoever gives up a battle gets nothing for it, however it would have ended. */
+/** Ends a battle without a reward, however it would have ended. */
 export function abandon(session: Session, copyId: number): void {
   battlesOf(session).delete(copyId);
 }

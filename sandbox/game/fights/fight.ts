@@ -51,7 +51,9 @@ interface Cast {
   attackId: number;
 }
 
-/** One battle from the first second to the last. Only the seed draws lots: the same terms give the same battle. */
+/**
+ * One battle from its first second to its last. All chance comes from the seed: the same terms give the same battle.
+ */
 export class Fight {
   clock = 0;
   readonly forces: Fighter[][];
@@ -65,7 +67,7 @@ export class Fight {
   private readonly covers: { by: Fighter; rule: Rule }[] = [];
   private readonly actions: wire.SFightAction[] = [];
   private codes = 0;
-  /** Answers to answers must end somewhere. */
+  /** How deep answers to answers have gone; at some depth they stop. */
   private depth = 0;
   private lots: number;
 
@@ -117,7 +119,7 @@ export class Fight {
 
   // ---- time and lots
 
-  /** The next lot, from 0 to below 1. */
+  /** The next random number, from 0 to below 1. */
   draw(): number {
     this.lots = (this.lots + 0x6d2b79f5) | 0;
     let bits = Math.imul(this.lots ^ (this.lots >>> 15), 1 | this.lots);
@@ -131,7 +133,7 @@ export class Fight {
   chance(percent: number): boolean {
     return percent >= 100 || (percent > 0 && this.draw() * 100 < percent);
   }
-  /** Of what falls on the same moment, the lot says which comes first. */
+  /** Plans something. Chance decides the order of what happens at the same moment. */
   at(time: number, run: () => void): void {
     const { coming } = this;
     const clock = Math.round(time);
@@ -263,7 +265,7 @@ export class Fight {
 
   // ---- what it does
 
-  /** Rules one after the other. What changes for this cast only is taken back at the end. */
+  /** Applies rules one after the other. Changes that last for this cast only are taken back at the end. */
   private apply(one: Fighter, rules: readonly Rule[], cast: Cast): void {
     const passing: (() => void)[] = [];
     let same = cast.targets;
@@ -340,7 +342,7 @@ export class Fight {
       if (!isFront(to)) for (const mate of this.up[to.side]!) this.raise('rearHit', mate, one);
     }
   }
-  /** Mates may take over a part of what the worst wounded suffers; the answer is what remains. */
+  /** Teammates may take over a part of the damage to the most wounded; returns the rest. */
   private cover(one: Fighter, to: Fighter, amount: number, attackId: number): number {
     let left = amount;
     for (const { by, rule } of this.covers) {
@@ -352,7 +354,7 @@ export class Fight {
     }
     return left;
   }
-  /** Takes life, what the shield holds off first; the answer is how much. */
+  /** Takes life, after the shield has taken its part; returns how much. */
   private lose(one: Fighter, amount: number, kind: Kind, by: Fighter, attackId: number): number {
     if (!one.life || amount < 1) return 0;
     const shield = one.states.get(Buff.Shield);
@@ -382,7 +384,7 @@ export class Fight {
       }
     return lost;
   }
-  /** What keeps a dying fighter alive: each such skill once in a battle. */
+  /** A skill that keeps a dying fighter alive; each works once in a battle. */
   private saver(one: Fighter): (() => void) | undefined {
     if (one.states.has(Buff.Undying)) return () => {};
     for (const mate of this.up[one.side]!)
@@ -433,7 +435,7 @@ export class Fight {
     };
     to.keep(buffId, { buffId, seconds: time, from: one, value: each?.does === 'lose' ? -amount : amount, begin });
   }
-  /** What lasting states give or take, each second or each turn. */
+  /** Damage and healing of lasting states, each second or each turn. */
   private bear(one: Fighter, isTurn: boolean): void {
     for (const { buffId, value, from } of [...one.states.values()]) {
       if (!value || buffId === Buff.Shield || isTurn !== (buffId === Buff.Bleed)) continue;

@@ -23,7 +23,7 @@ const CRITICAL = 150;
 const RESTRAINT = 40;
 const LEAST_HIT = 20;
 const MOST_SPARED = 75;
-/** Blows become harder in a long battle, so that none lasts for ever. */
+/** Blows get harder in a long battle, so that it ends. */
 const HEAT = { from: 20, each: 0.05 };
 /** Attributes that the formation's bonus changes, and its columns. */
 const CAMP = [
@@ -68,7 +68,7 @@ export function blowOf(fight: Fight, one: Fighter, to: Fighter, isSkill: boolean
   };
 }
 
-/** Heroes of one race who stand together, or one of each race, are stronger. */
+/** Heroes of one race, or one of each race, make each other stronger. */
 export function unite(force: readonly Fighter[]): void {
   const best = new Map<string, HeroCampAttrRow>();
   for (const row of heroCampAttrTable.all()) {

@@ -45,7 +45,10 @@ export function keepSeries(session: Session, series: Series, own: number, rival:
     keepMatch(session, type, series.videos, { won: hasWon(series), value: { 1: own, 2: rival } });
 }
 
-/** Sends the next team into battle. Rounds in which one side has nobody are decided by that; nothing when all are. */
+/**
+ * Sends the next team into battle. A side without heroes loses its round at once. Returns nothing when all rounds are
+ * decided.
+ */
 export function nextRound(session: Session, rival: Person, series: Series): Fought | undefined {
   const { type } = copyTable.get(series.copyId)!;
   while (!isDecided(series)) {
@@ -57,7 +60,7 @@ export function nextRound(session: Session, rival: Person, series: Series): Foug
   }
   return undefined;
 }
-/** Fights all rounds that are left without anybody looking. */
+/** Fights all remaining rounds without showing them. */
 export function fightOut(session: Session, rival: Person, series: Series): void {
   const { type, timeLimit } = copyTable.get(series.copyId)!;
   while (!isDecided(series)) {

@@ -26,7 +26,7 @@ export interface VideoNote {
   value?: Record<number, number>;
   extend?: Record<number, string>;
 }
-/** A fight between two whom nobody keeps: they never change, so their names are enough to fight it once more. */
+/** A fight between two generated people: they never change, so it is enough to keep who they are. */
 export interface Bout {
   copyType: number;
   between: readonly [string, string];
@@ -37,7 +37,7 @@ interface Video extends VideoNote {
   id: number;
   /** Older ones have their film with them. */
   film?: Film | Bout;
-  /** Told again only while the same film still ends like this. */
+  /** Who won. The video is offered only while the same film still ends like this. */
   won: boolean;
   time: number;
   plays: number;
@@ -115,7 +115,9 @@ export function staged(world: World, { copyType, between, team, seed }: Bout): F
   const rivals = between.map((who) => foeOf(find(world, Identity.parse(who)), copyType, team));
   return filmOf(world, copyType, rivals as [Foe, Foe], { byLife: true, seed });
 }
-/** A film is long and never changes: each is kept by itself, so that nobody writes all of them for a new one. */
+/**
+ * A film is long and never changes. Each is kept in a record of its own, so that a new one doesn't rewrite the others.
+ */
 const reel = (id: number): Family<unknown, { film: Film | Bout }> => ({
   name: `video.${id}`,
   start: () => ({}),
@@ -168,7 +170,7 @@ export function keepMatch(
   matches.unshift({ copyType, won, time: session.now, value, rounds });
   matches.splice(MOST);
 }
-/** A video lives as long as something names it. */
+/** Deletes the videos that no list and no family names any more. */
 function forget(world: World): void {
   const { videos: all, recent, shelves } = stateOf(world);
   const named = new Set([
@@ -213,7 +215,7 @@ const tellOf = (
     time: time,
   });
 };
-/** Rules may have changed since: a fight that would end otherwise is told no more. */
+/** Rules may have changed since. A fight that would now end in another way isn't offered any more. */
 function tellAll(world: World, ids: readonly number[]): SFightVideoBaseInfo[] {
   return ids.flatMap((id) => {
     const video = stateOf(world).videos[id];

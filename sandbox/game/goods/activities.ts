@@ -123,7 +123,7 @@ interface State {
   told: Record<number, number>;
 }
 interface Shared {
-  /** What developers began or ended, whatever the plan says: since when. */
+  /** Activities that a developer has started or ended by hand, and when. */
   begun: Record<number, number>;
   ended: Record<number, number>;
 }

@@ -47,12 +47,12 @@ const HERO_FRAGMENT = 1;
 export const uses = new Map<number, (session: Session, row: ItemRow, count: number) => void>();
 /** Balances that do something as soon as they change. */
 export const balances = new Map<number, (session: Session) => void>();
-/** What a new piece is like, by its type: the same item is never the same twice. */
+/** Rolls the values of a new piece, by item type. */
 export const rolls = new Map<number, (session: Session, row: ItemRow) => Piece['extra']>();
 /** Weapons that grow, runes and god equipment don't stack. */
 export const isSingle = ({ type, subtype }: ItemRow): boolean =>
   type === ItemType.GodEquipment || (type === ItemType.Equipment && subtype >= RUNE);
-/** What somebody owns for whom the beginning lies behind; newcomers start with nothing. */
+/** What players begin with whose story starts later; newcomers start with nothing. */
 const START =
   '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2';
 
@@ -96,7 +96,7 @@ export const bag: Family<State> = {
         use(session, row, count);
         return;
       }
-      // places stand where the player picks one: whoever names none gets none
+      // only boxes with a choice have choosable places: without one all contents come
       const chosen = row.contentsList.filter(({ place = 0 }) => place === value);
       if (!chosen.length) throw new Refusal('BadParameter');
       change(session, [{ id: stack.id, count: -count }], true);
@@ -207,10 +207,10 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   if (items.length)
     session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source, opers: items }));
   for (const { moneyId } of moneys) balances.get(moneyId)?.(session);
-  // levels bring more of the same: told before, the balances above would be the older ones
+  // levels give more experience; telling the balances first would overwrite them with older ones
   if (experience) riseBy(session, experience);
 }
-/** Experience, and what each level that it is worth brings. */
+/** Adds experience, and gives what each level reached by it brings. */
 function riseBy(session: Session, experience: number): void {
   const before = session.player.level;
   gainExp(session, experience);
@@ -238,7 +238,7 @@ function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[
   return opers;
 }
 
-/** Pieces that nobody has worked on go first. */
+/** Takes pieces that were never improved first. */
 function movePieces(session: Session, id: number, count: number): SPlayerBagItemOper[] {
   const state = session.of(bag);
   const row = ItemConfig.getCfg(id)!;

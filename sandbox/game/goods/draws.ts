@@ -17,7 +17,7 @@ export function dropOf(session: Session, dropId: number, minutes = 1): Reward[] 
   const add = (id: number, count: number): void => void (count && sums.set(id, (sums.get(id) ?? 0) + count));
   for (const { id, count } of readRewards(row?.rewards)) add(id, count * minutes);
   for (const { id, count, chance } of row?.randomItemsList ?? []) {
-    // many minutes come near their average; only the rest is left to luck
+    // over many minutes the average comes for certain; only the rest is drawn
     const hits = (chance * minutes) / ALWAYS;
     add(id, count * (Math.floor(hits) + Number(session.random() < hits % 1)));
   }

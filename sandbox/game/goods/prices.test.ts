@@ -33,7 +33,7 @@ const LEVEL = 60;
 const HEROES = -1;
 const [DIAMOND, COIN] = [MoneyId.diamond, MoneyId.coin];
 
-/** Somebody with more than enough of everything that these deeds take. */
+/** A player who owns more than enough for each of these calls. */
 function rich(name: string, items = ''): Caller {
   const caller = place.join(name);
   place.world.act(() => {

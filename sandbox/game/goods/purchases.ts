@@ -141,7 +141,7 @@ export const purchases: Family<State> = {
       const state = session.of(purchases);
       const wanted: Wanted = { payType, activeId, productId, name: '' };
       const { seller, row } = offerOf(session, wanted);
-      // the page shows a price of its own table: an older one must not be paid
+      // the page shows the price of its own table, which may be older
       if (row.price !== price) throw new Refusal('GoodsChanged');
       const order = { ...wanted, id: state.next++, rowId: row.id, price, name: wanted.name || row.name, seller };
       if (price) state.open = order;
@@ -160,7 +160,7 @@ function riseInVip(session: Session): void {
 }
 balances.set(MoneyId.vipExp, riseInVip);
 
-/** Money has come in for an order: told twice, it counts once. */
+/** Delivers an order that was paid. Being told twice changes nothing. */
 export function settlePayment(session: Session, orderId: number): boolean {
   const state = session.of(purchases);
   const order = state.open;
@@ -174,7 +174,7 @@ export function settlePayment(session: Session, orderId: number): boolean {
   state.last = session.now;
   riseInVip(session);
   session.push(CMD_PLAYER_RECHARGE_INFO, infoOf(session));
-  // what was ordered in time is delivered, even if it can't be ordered any more
+  // an order that was made in time is delivered, even when the offer has ended since
   deliver(session, order);
   for (const family of session.world.families) family.paid?.(session, price, order);
   return true;

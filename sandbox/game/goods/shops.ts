@@ -63,7 +63,7 @@ function shopOf(session: Session, row: ShopRow): Shop {
   else gainFree(session, row, shop);
   return shop;
 }
-/** Free refreshes come back one after the other. */
+/** Free refreshes come back one at a time. */
 function gainFree(session: Session, row: ShopRow, shop: Shop): void {
   const { free: most } = refreshesOf(row);
   while (shop.free < most && shop.next <= session.now) {
@@ -103,7 +103,7 @@ function recordOf(session: Session, row: ShopRow): SPlayerShop {
 const allOf = (session: Session): SShopsInfo =>
   record(SShopsInfo, { shops: Object.fromEntries(shopTable.all().map((row) => [row.code, recordOf(session, row)])) });
 
-/** Sells, after looking at everything that the page has looked at. */
+/** Sells something, after the same checks that the page has made. */
 function buy(session: Session, sell: ShopSellRow | undefined, num: number, slot = 0): void {
   const row = sell && shopTable.get(sell.shopCode);
   if (!sell || !row) throw new Refusal('RowMissing');

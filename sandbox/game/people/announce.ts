@@ -3,7 +3,10 @@ import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
 import type { Session } from '../Session';
 import { identityOf } from './player';
 
-/** A great deed, told to the whole server in the words of a row of `t_system_broadcast`. The first word is the player. */
+/**
+ * Tells the whole server what a player has done, in the words of a row of `t_system_broadcast`. The first word is the
+ * player.
+ */
 export function announce(session: Session, broadcastId: number, ...words: (string | number)[]): void {
   announceTo(session.world.everyone(session.player.server), session, broadcastId, ...words);
 }

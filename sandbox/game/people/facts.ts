@@ -45,7 +45,7 @@ const withStars = (session: Session, { target }: MissionCondition): number =>
   heroesWith(session, ({ star }) => star >= target);
 const levelOf = ({ player }: Session): number => player.level;
 
-/** What the state tells, so that nobody has to count it. Families add theirs. */
+/** What can be read from the state, so that nobody has to count it. Families add theirs. */
 export const facts = new Map<number, (session: Session, condition: MissionCondition) => number>([
   [Deed.Level, levelOf],
   [Deed.NeedsLevel, levelOf],

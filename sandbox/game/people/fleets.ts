@@ -12,7 +12,7 @@ import type { Force } from '../fights/fight';
 
 export const SHIPS = 5;
 
-/** What is kept of a player's ships: the record that the page gets, but for what follows from the rest. */
+/** What is kept of a player's ships: the page's record without the parts that follow from the others. */
 export type Fleet = {
   [K in keyof SZhanJianInfo as K extends `__${string}` | 'blessPer' ? never : K]: SZhanJianInfo[K];
 };
@@ -36,7 +36,7 @@ export function fleetAt(level: number): Fleet {
   const fleet = noShips();
   const count = Math.min(SHIPS, Math.ceil((level - 15) / 9));
   for (let type = 1; type <= count; type++) {
-    // the first ones grow quickly, the next catch up
+    // the first ships grow quickly, later ones catch up
     const late = Math.max(0, (type - 1) * 14 - (level - 16) * 2);
     const grown = Math.max(1, Math.min(60, Math.round(12 + level * 0.8 - late)));
     fleet.unlockMap[type] = true;
@@ -65,7 +65,7 @@ function raise(attributes: Partial<SFightAttribute>, bonuses: readonly (readonly
   }
 }
 
-/** The ship of a team fires, and strengthens those who fight beside it: by its skill, and in its own kind of play. */
+/** Adds a ship to a team: it fires, and strengthens the heroes by its skill and in its own kind of battle. */
 export function sendShip(info: SZhanJianInfo, copyType: number, force: Force, team: number): void {
   const type = ZhanJianUtil.getFightShip(info, copyType, team);
   const ship = ZhanJianUtil.getSalvo(info, type);

@@ -10,7 +10,7 @@ export interface Member {
   position: GuildPosition;
   joined: number;
 }
-/** What everybody on a server may ask about a guild; the guild's own rules keep the rest beside it. */
+/** What all rules may ask about a guild. The guild's own rules keep the rest. */
 export interface Guild {
   id: number;
   name: string;
@@ -60,7 +60,7 @@ declare module '../family' {
     guildDetails?(session: Session, guild: Guild): Partial<SGuild>;
   }
 }
-/** The own guild as its page shows it; without one a record without a number. */
+/** The player's guild as the page shows it. Without a guild its number is 0. */
 export function guildRecord(session: Session): SGuild {
   const guild = guildOf(session);
   if (!guild) return new SGuild();

@@ -82,7 +82,7 @@ type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonus
 const HERO_BAG = 1000;
 const MECH_BAG = 2000;
 const SPEED = 3;
-/** Who is aboard when the ship wakes, and where they stand: the cook in front, the lamp-lighter behind. */
+/** The first two heroes and their places: the cook in front, the lamp-lighter behind. */
 const FIRST_HEROES: [heroId: number, pos: number][] = [
   [10201, 1],
   [30101, 5],
@@ -93,7 +93,10 @@ const NEWCOMER = 10101;
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 const usualGrowth = new Map<string, HeroStarRow | undefined>();
-/** What a star makes of a hero's levels. Foes may have one that their hero never has: then as others of the career. */
+/**
+ * What a star makes of a hero's levels. Foes may have a star that the hero never has: then the values of others of its
+ * career count.
+ */
 function growthOf(heroId: number, star: number): HeroStarRow | undefined {
   const own = heroStarTable.get(heroId * 100 + star);
   if (own) return own;
@@ -114,7 +117,7 @@ export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: F
   const shares = AttrUtil.attrMap.map(() => 0);
   sums[SPEED] = 100;
   for (const [, code, value] of heroTable.get(heroId)?.baseAttributes ?? []) sums[code!] = value!;
-  // a new star lifts what a hero comes with as it lifts its levels, so that a fresh one feels it, too
+  // a new star raises the base values, too: else a fresh hero wouldn't feel it
   const grow = (code: number, perLevel = 0, share = 0, firstShare = share): void => {
     const base = (sums[code] ?? 0) * (firstShare ? share / firstShare : 1);
     sums[code] = (base + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
@@ -287,7 +290,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
   },
 };
 
-/** Line-ups of former days had tanks in the second row: they step to a free place in front, or rest. */
+/** Old saved line-ups may have tanks in the second row: they move to a free place in front, or are taken out. */
 function mendLineUps(session: Session): void {
   const state = session.of(heroes);
   const isTaken = ({ copyType, team }: Place, pos: number): boolean =>
@@ -301,7 +304,10 @@ function mendLineUps(session: Session): void {
   });
 }
 
-/** Takes heroes out of all line-ups. Somebody always marches: for the last one the best of the others steps in. */
+/**
+ * Takes heroes out of all line-ups. The campaign always needs one: instead of the last, the best of the others steps
+ * in.
+ */
 export function vacate(session: Session, roleIds: readonly number[]): void {
   const state = session.of(heroes);
   const isGone = ({ roleId }: { roleId: number }): boolean => roleIds.includes(roleId);
@@ -320,7 +326,7 @@ export function vacate(session: Session, roleIds: readonly number[]): void {
   }
 }
 
-/** Nobody is left in the line-up of a kind of battle: its player chooses anew. */
+/** Empties the line-up of a kind of battle. */
 export function clearLineUp(session: Session, copyType: number): void {
   const state = session.of(heroes);
   if (!state.arranges.some((place) => place.copyType === copyType)) return;
@@ -328,10 +334,13 @@ export function clearLineUp(session: Session, copyType: number): void {
   session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId: 1, arrangeList: [] }));
 }
 
-/** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
+/**
+ * Refuses heroes that the player doesn't own, that stand twice or on a place that their career may not take. Only the
+ * campaign must not be empty.
+ */
 function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
   const open = heroArrangeTable.get(layout)?.cellsList ?? [];
-  // there the chosen heroes stand in the order of the choice
+  // the exploration has no places: heroes stand in the order in which they were chosen
   const isFree = copyType === CopyType.ShenJie;
   const placed = teams.flatMap((cells) => Object.keys(cells));
   if (copyType === CopyType.MainLine && !placed.length) throw new Refusal('FormationEmpty');
@@ -352,7 +361,7 @@ export function heroOf(session: Session, roleId: number): Hero {
   return hero;
 }
 
-/** A hero that may be given away or changed. */
+/** A hero that may be given away or changed, or a refusal. */
 export function freeHero(session: Session, roleId: number): Hero {
   const hero = heroOf(session, roleId);
   const reason = hero.locked ? 'HeroLocked' : session.world.heldBy(session, hero);
@@ -363,12 +372,12 @@ export function freeHero(session: Session, roleId: number): Hero {
 /** The stage that a level asks for. */
 export const stageFor = (level: number): number =>
   heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
-/** A star that the hero really has, as near as can be. */
+/** The nearest star that the hero can really have. */
 export function starFor(heroId: number, wanted: number): number {
   const stars = heroStarTable.where({ heroId }).map(({ star }) => star);
   return Math.min(Math.max(wanted, Math.min(...stars)), Math.max(...stars));
 }
-/** Slots open with the stages, levels of skills come with the stars. Foes may have a star that their hero never has. */
+/** Slots open with the stages, and stars raise the skills' levels. Foes may have a star that their hero never has. */
 export function learnedBy({ heroId, star }: Pick<Hero, 'heroId' | 'star'>, stage: number): number[] {
   return skillsAt(heroId, star).flatMap(({ id, isOpen }, i) => (isOpen && i <= stage ? [id] : []));
 }
@@ -438,7 +447,7 @@ export function heroChanged(session: Session, hero: Hero, common?: Bonus[]): voi
     }),
   );
 }
-/** For what strengthens all of them. */
+/** Tells the page about all heroes, after a change that strengthens all of them. */
 export const heroesChanged = (session: Session): void =>
   session.world.finally(session, 'heroes', () => {
     const common = session.world.commonGains(session);
@@ -485,8 +494,8 @@ export function teamOf(session: Session, copyType: number, roleId: number): numb
   return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
 }
 /**
- * As whom somebody fights, and is fought, who may have saved no line-up for the occasion: then as in the campaign, and
- * with the best of the others where several teams go.
+ * The line-up of a player for a kind of battle. Who has saved none fights as in the campaign; where several teams go,
+ * the best of the other heroes fill them.
  */
 export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
   const state = session.of(heroes);

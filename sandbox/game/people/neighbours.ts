@@ -10,7 +10,7 @@ import { heroes, stageFor, starFor } from './heroes';
 import { paceAt } from './pace';
 
 const NEIGHBOUR = 'neighbour';
-/** From this level on others notice somebody. */
+/** Only players from this level on are noticed by neighbours. */
 export const KNOWN_LEVEL = 8;
 const FIRST = ['星', '远', '晨', '墨', '霜', '青', '云', '白'];
 const LAST = [
@@ -44,7 +44,7 @@ export function awaySince(session: Session): number {
   return player.gone ?? (hour - hours + 1) * HOUR;
 }
 
-/** Some play with zeal, others now and then. */
+/** How eagerly a neighbour plays. */
 export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
 
 function party(session: Session): void {
@@ -66,7 +66,7 @@ function party(session: Session): void {
     pos,
   }));
 }
-/** How many days somebody usually needs to come as far. */
+/** How long a player of usual pace needs to come as far as this neighbour, in days. */
 export const daysOf = ({ now, world, player }: Session): number =>
   ((now - world.server(player.server).opened) / DAY) * zealOf(player.id);
 function grow(session: Session): void {
@@ -81,7 +81,7 @@ function grow(session: Session): void {
     state.best[hero.heroId] = hero.star;
   }
 }
-/** A line that nobody has said today; the place in the table says on which occasion. */
+/** A line for an occasion that nobody has used today; `place` names the occasion in the table. */
 export function lineOf(speaker: Session, place: string, said: Set<string>, name = ''): string | undefined {
   const { level } = speaker.player;
   const lines = neighbourLineTable.where({ place }).filter((row) => row.level <= level && !said.has(row.text));
@@ -94,7 +94,7 @@ export function lineOf(speaker: Session, place: string, said: Set<string>, name 
   return line.text.replace(/\{(\w+)\}/g, (_, word: keyof typeof words) => String(words[word] ?? ''));
 }
 
-/** Players whom nobody plays: they grow like everybody else, and the other families say what else they do. */
+/** Players whom the sandbox plays. They grow like everybody else; the families say what else they do. */
 export const neighbours: Family<object, { settled: boolean }> = {
   name: 'neighbours',
   start: () => ({}),
@@ -104,7 +104,7 @@ export const neighbours: Family<object, { settled: boolean }> = {
     for (const each of neighboursOf(world, server)) grow(each);
   },
 };
-/** They live on a server from its first day on. */
+/** Creates them when a server begins. */
 export function settle(world: World, server: number): void {
   const state = world.shared(neighbours, server);
   if (state.settled) return;

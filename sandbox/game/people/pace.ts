@@ -1,4 +1,4 @@
-/** How far somebody has come who plays each day: day, checkpoint, player level, hero level, stars. */
+/** How far a player usually is who plays each day: day, checkpoint, player level, hero level, stars. */
 const PACE = [
   [0, 1, 1, 1, 2],
   [1, 24, 11, 27, 4],

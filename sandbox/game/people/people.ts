@@ -60,7 +60,7 @@ export interface Person {
   readonly card: SPublicPlayer;
   /** A team's line-up, the first of team 0; that of the campaign where none was saved for the kind. */
   team(copyType: number, team?: number): readonly Standing[];
-  /** The ships of those whom nobody keeps; what others send along their families know. */
+  /** The ships of a generated person. Those of players and neighbours are known to their family. */
   ships?: SZhanJianInfo;
 }
 /** The small card of anybody. */
@@ -73,7 +73,7 @@ export const personOf = (session: Session): Person => ({
   card: publicOf(session),
   team: (copyType, team) => lineUpOf(session, copyType, team),
 });
-/** Whom an identity names. Lists write it with other types, for mirrors and for those who hide. */
+/** The person to whom an identity belongs. Some lists write other types into it, for mirrors and hidden players. */
 export const find = (world: World, who: Identity): Person =>
   isStranger(who) ? stranger(world, who.server, who.id) : personOf(playerOf(world, who));
 /** A foe's line-up with what their cards say, for screens that show a rival. */

@@ -20,16 +20,19 @@ const LAST = 99_999;
 /** From here on servers of others, whom nobody of this world can visit. */
 export const FOREIGN = 101;
 const FOREIGN_SERVERS = 40;
-/** How long people of other servers have played: some leave, others come, so all stages are always there. */
+/**
+ * How long people of other servers have played, at least and at most. Some leave and others come, so that all stages
+ * are always there.
+ */
 const DAYS = [4, 420] as const;
 const STAGES = 997;
 const TEAMS = [0, 1, 2];
-/** Some have grown all their heroes, most only those of the first team: as a share of the days played. */
+/** How far somebody's reserve heroes have grown: a few players train all, most only their first team. */
 const RESERVES = [0.8, 0.001] as const;
-/** Those who play on the same server: from a few hours on; some were there before its first player. */
+/** How long the youngest on the same server have played, in days. */
 const BEGINNER = 0.1;
 const FIRST_DAY = 0.7;
-/** Every so many foreigners one shows nobody who they are. */
+/** One of so many people of other servers hides who he is. */
 const HIDES = 17;
 /** What they wear adds ten-thousandths of life, attack and defence: more with the years, and not the same for all. */
 const BEST_GEAR = 20_000;
@@ -51,7 +54,9 @@ export const foreigner = (world: World, number: number): Person =>
   stranger(world, FOREIGN + (number % FOREIGN_SERVERS), number);
 
 const known = new Map<string, Person>();
-/** Somebody whom nobody keeps: all about them follows from server and number, the same each time. */
+/**
+ * A generated person: all of it follows from server and number, so that nothing is kept and it is the same each time.
+ */
 export function stranger(world: World, server: number, number: number): Person {
   const days = daysOf(world, server, number);
   const key = `${server}_${number}_${days.toFixed(1)}`;
@@ -61,7 +66,7 @@ export function stranger(world: World, server: number, number: number): Person {
 }
 /** How far a stranger has come among all others, from 0 to 1. */
 export const shareOf = (number: number): number => ((number * 619) % STAGES) / STAGES;
-/** There are people of all stages, also newcomers to a server that is old. */
+/** There are people of all stages, also newcomers on an old server. */
 function daysOf(world: World, server: number, number: number): number {
   const age = Math.max(FIRST_DAY, (world.now - world.server(server).opened) / DAY);
   const [least, most] = server < FOREIGN ? [BEGINNER, age * 1.3] : DAYS;
@@ -98,7 +103,7 @@ function lineUp(number: number, days: number, team: number): Standing[] {
   return PARTY.map(([career, place], i) => {
     const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
     const best = able.filter((row) => row.star >= (star >= 5 ? 5 : 4));
-    // the two of one career stand side by side, and no hero in two teams
+    // the two heroes of one career stand side by side, and no hero is in two teams
     const from = best.length > PARTY.length ? best : able;
     const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;
     return {

@@ -8,16 +8,18 @@ import { DAY, weekOf } from '../time/calendar';
 import type { World } from '../World';
 
 interface Shared {
-  /** Points of those who are played, from their first fight on. */
+  /** Points of players, from their first fight on. */
   players: Record<number, number>;
-  /** What fights have changed for all others, by their sign. */
+  /** What fights have changed in the points of all others, by their sign. */
   moved: Record<string, number>;
 }
 export interface Contestant {
   who: Identity;
   score: number;
 }
-/** Behind forty neighbours, so that a place among the first five hundred means something. */
+/**
+ * So many generated people take part beside the forty neighbours, so that a place among the first 500 means something.
+ */
 export const STRANGERS = 600;
 export const START = 1000;
 export const OPEN_LEVEL = 6;
@@ -28,14 +30,14 @@ const KEPT = 0.35;
 const BELOW = 0.2;
 const [LEAST, USUAL, MOST] = [5, 20, 40];
 
-/** The points of a server's arena. Everybody has a place by them, and so may other families ask. */
+/** The points of a server's arena. Other families may ask for places, too. */
 const arenaRanks: Family<object, Shared> = {
   name: 'arenaRanks',
   start: () => ({}),
   share: () => ({ players: {}, moved: {} }),
 };
 
-/** People whom nobody plays have the points that somebody like them would have by now. */
+/** Neighbours and strangers have the points that a player like them would have by now. */
 function usualScore(who: Identity, now: number): number {
   const share = isStranger(who) ? shareOf(who.id) : zealOf(who.id) - 0.5;
   const progress = KEPT + ((1 - KEPT) * (now - weekOf(now))) / (7 * DAY);
@@ -50,7 +52,7 @@ function move(world: World, who: Identity, by: number): void {
   if (who.id in players) players[who.id]! += by;
   else moved[who.sign] = (moved[who.sign] ?? 0) + by;
 }
-/** Points change hands: more of them when the winner had fewer. */
+/** The winner takes points from the loser: more of them when he had fewer. */
 export function moveScores(world: World, winner: Identity, loser: Identity): { gained: number; lost: number } {
   const ahead = scoreOf(world, loser) - scoreOf(world, winner);
   const gained = Math.round(Math.min(MOST, Math.max(LEAST, USUAL + ahead / 20)));
@@ -60,7 +62,7 @@ export function moveScores(world: World, winner: Identity, loser: Identity): { g
   return { gained, lost };
 }
 
-/** Who is played stands in the list from the first fight on. */
+/** Players are in the list from their first fight on. */
 export function joinArena({ world, player }: Session, score = START): void {
   world.shared(arenaRanks, player.server).players[player.id] ??= score;
 }

@@ -3,7 +3,9 @@ import { send } from '../goods/letters';
 import { isNeighbour } from '../people/neighbours';
 import type { Session } from '../Session';
 
-/** Who did how much since a contest began. It stays until its places are paid, so nobody's clock can be too late. */
+/**
+ * How much each player has done since a contest began. It is kept until the places are paid, even if a server is late.
+ */
 export interface Contest {
   /** 0 while none runs. */
   start: number;

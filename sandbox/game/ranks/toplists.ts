@@ -15,7 +15,7 @@ type Row = Partial<TToplist>;
 const SHOWN = 100;
 const lists = new Map<number, (world: World, server: number) => Row[]>();
 
-/** A ranking of whatever a family says, worked out when somebody asks. Some places may be free: then rows name theirs. */
+/** A ranking whose rows are worked out when somebody asks. Rows may name their place, when some places are free. */
 export function rankRows(type: number, rows: (world: World, server: number) => Row[]): void {
   lists.set(type, rows);
 }

@@ -43,9 +43,12 @@ interface Shared {
   packets: Packet[];
 }
 const GIVEN = 3003;
-/** Numbers of packets lie above those of missions, by which the others go. */
+/**
+ * Numbers of packets begin above those of missions, since the list names packets that aren't earned yet by their
+ * mission.
+ */
 const FIRST_ID = 100_000;
-/** Neighbours who are quick. */
+/** How many neighbours take a share at once. */
 const QUICK = 3;
 
 const today = period({
@@ -57,7 +60,7 @@ const terms = (): [shares: number, hours: number] => {
   const [shares = 10, hours = 24] = serverConstTable.get('GuildRedPacket')?.list ?? [];
   return [shares, hours];
 };
-/** Random shares that add up; nobody goes away with nothing. */
+/** Random shares that add up to the amount. Each has at least 1. */
 export function share(session: Session, amount: number, count: number): number[] {
   const shares: number[] = [];
   let left = amount;
@@ -119,7 +122,7 @@ function take(session: Session, packet: Packet): number {
   const mine = today(session);
   if (packet.taken.some(({ by }) => by === session.player.id)) throw new Refusal('RedBagTaken');
   if (!packet.shares.length) throw new Refusal('RedBagEmpty');
-  // nobody's packet fails because the quick ones have had enough
+  // neighbours have no daily limit: their refusal would let the player's own packet fail
   if (!isNeighbour(session) && mine.count >= ConstConfig.getValue('GuildRedBag')) throw new Refusal('TimesUsedUp');
   const amount = packet.shares.shift()!;
   packet.taken.push({ by: session.player.id, amount });
@@ -143,7 +146,7 @@ export const allianceparty: Family<State, Shared> = {
   guildChore(session, guild) {
     const turn = session.player.id + dayOf(session.now) / DAY;
     if (Math.floor(turn) % 6) {
-      // some come late
+      // some neighbours take their share later
       const open = packetsOf(session, guild).find((packet) => packet.shares.length > 2 && isOpenFor(packet, session));
       if (open) take(session, open);
       return;

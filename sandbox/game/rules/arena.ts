@@ -59,17 +59,17 @@ const TERMS = { seconds: 180, byLife: true };
 const LISTED = 100;
 const LIKES = 10;
 const FIRST_PLACE = 2001;
-/** A place that one still talks about years later. */
+/** The server hears of places up to this one. */
 const FAMOUS = 100;
-/** One weaker, one equal, one stronger: shares of the own power. */
+/** Power of the three rivals, as shares of the own: a weaker, an equal and a stronger one. */
 const BANDS = [
   [0.8, 0.93],
   [0.93, 1.07],
   [1.07, 1.3],
 ] as const;
-/** Hours from one attack to the next: two to four a day. */
+/** Hours between two attacks by neighbours: two to four a day. */
 const PAUSE = [6, 12] as const;
-/** Nobody picks on somebody who has no chance. */
+/** Neighbours only attack players who have a chance. */
 const FAIR = 1.3;
 
 const season = period({
@@ -181,7 +181,7 @@ settle(CopyType.Arena, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fou
   });
 });
 
-/** A neighbour of about the same strength comes by. */
+/** A neighbour of similar strength attacks. */
 function attack(world: World, victim: Session): void {
   const own = heroes.power(victim);
   const able = neighboursOf(world, victim.player.server)
@@ -248,7 +248,7 @@ export const arena: Family<State, Shared> = {
     },
     'RPC_Arena_Proxy.async_challenge': (session, { sign }) => {
       const { world, player } = session;
-      // who asks twice for a battle pays for one
+      // a second request for the same battle isn't paid again
       if (showAgain(session, COPY)) return;
       if (player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
       if (!session.of(arena).rivals.includes(sign)) throw new Refusal('RankChanged');
@@ -282,7 +282,7 @@ export const arena: Family<State, Shared> = {
         .slice(0, LISTED)
         .map(({ who, score }, i) => {
           const { card } = find(world, who);
-          // people whom nobody plays are liked by those whom nobody sees
+          // generated people have likes from other generated people
           const usual = isStranger(who) ? Math.round(shareOf(who.id) * LISTED) : 0;
           return record(SPlayerRankInfo, {
             rank: i + 1,

@@ -15,10 +15,10 @@ import { period } from '../time/periods';
 
 /** What each step brings an assistant closer. */
 const STEP = 20;
-/** From a reward to the next task. */
+/** Time between a reward and the next task. */
 const PAUSE = 12 * HOUR;
 const HAND_IN = 3;
-/** The welcome comes once. */
+/** The first task is the welcome: it doesn't come again. */
 const AGAIN_FROM = 2;
 enum Operate {
   Complete = 1,
@@ -106,7 +106,7 @@ export const assistant: Family<State> = {
       const day = gifts(session);
       if (!id || id !== giftOf(session)) throw new Refusal('BadParameter');
       if (day.taken >= GIFTS_A_DAY) throw new Refusal('RewardTaken');
-      // the second one thanks for a payment
+      // the second gift of a day is for players who have paid on it
       if (day.taken && !paid(session).today) throw new Refusal('ConditionNotMet');
       day.taken++;
       earn(session, 'BagFull', assistantDailyRewardsTable.get(id)!.rewards);

@@ -27,14 +27,14 @@ import type { World } from '../World';
 import { isBlocked, partedAt } from './friend';
 
 const KEPT = 30;
-/** Beats of the sandbox's heart between two lines of neighbours: about three minutes. */
+/** How many beats of the server pass between two lines of neighbours: about three minutes. */
 const SILENCE = 18;
-/** A neighbour who was asked something thinks for a moment. */
+/** How long a neighbour takes to answer. */
 const THINKS = 2500;
 const OVERHEARD = 8;
 const PAUSE = 200_000;
 const NOWHERE = -1;
-/** Where everybody may speak; the world hears most. */
+/** Channels in which neighbours speak, the world more often than others. */
 const OPEN: readonly number[] = [ChatChannel.World, ChatChannel.World, ChatChannel.Province, ChatChannel.CrossServer];
 
 interface Line {
@@ -105,7 +105,7 @@ function say(session: Session, line: Line): void {
   }
 }
 
-/** What neighbours say now; nobody repeats a line on one day. */
+/** A neighbour's next line. No line comes twice in a day. */
 function lineFrom(speaker: Session, place: string, name = ''): string | undefined {
   const shared = speaker.shared(chat);
   const day = dayOf(speaker.now);
@@ -119,7 +119,7 @@ function speak(speaker: Session, place: string, channel: ChatChannel, more: Part
   const content = lineFrom(speaker, place, name);
   if (content) say(speaker, { from: speaker.player.id, channel, content, extend: '', time: speaker.now, ...more });
 }
-/** Whoever comes first hears that others were there before. */
+/** Gives a channel some earlier lines, so that the first player doesn't find it empty. */
 function overhear(speakers: Session[], channel: ChatChannel): void {
   speakers.slice(0, OVERHEARD).forEach((speaker, i) => {
     const content = lineFrom(speaker, 'world');
@@ -133,7 +133,7 @@ function tellRecords(session: Session, lines: Line[]): void {
   const records = lines.map((line) => recordOf(session.world, line));
   session.push(CMD_LASTEST_CHAT_RECORDS, record(SLastestChatRecords, { records }));
 }
-/** Tells a player who has just said where he lives what is talked about there. */
+/** Shows a player who has just chosen a city what people there have said. */
 function settleIn(session: Session): void {
   const { world, player } = session;
   const { province } = homeOf(session);
@@ -159,7 +159,7 @@ function answer(session: Session, line: Line): void {
 
 export const chat: Family<State, Shared> = {
   name: 'chat',
-  // players tell where they are; every third neighbour lives in the city that the place lookup names
+  // players name their city by themselves; every third neighbour lives in the one that the lookup finds
   start: (session) => {
     const home = isNeighbour(session) ? provinceTable.all()[(Math.floor(session.player.id / 3) % 3) * 7] : undefined;
     return { province: home?.provinceId ?? NOWHERE, city: home?.cityId ?? 0, missed: [] };

@@ -21,7 +21,7 @@ const come = (): void => place.world.act(() => place.world.families.forEach((fam
 const choose = (card: number) => anna.call('RPC_CrossArena_Proxy.async_chooseChallengeReward', card)[0];
 const letters = () => anna.call('RPC_Mail_Proxy.async_getMailList')[0].map(({ title }) => title);
 
-// a world that begins on a Tuesday is there sooner than one that lives up to it
+// beginning on a Tuesday is faster than living through the days before it
 beforeEach(async () => {
   place = await testWorld(weekOf(Date.now()) + 8 * DAY + HOUR);
   anna = place.grown('anna', 60);

@@ -60,12 +60,12 @@ const OPEN_LEVEL = 35;
 
 const OTHERS = 500;
 const SHOWN = 100;
-/** What lies between the strongest and the weakest when a season begins. */
+/** The difference in points between the strongest and the weakest when a season begins. */
 const SCORE_SPAN = 500;
 const CARDS = 3;
 /** How strong the three rivals are beside the player: a weaker one, an equal, a stronger one. */
 const CHANCES = [0.85, 1, 1.15];
-/** So many of the nearest in strength are looked at; who has about the own points is taken. */
+/** So many of the nearest in strength are considered; the one with the most similar points is taken. */
 const CHOICE = 12;
 const FOUGHT_FOR = 6 * HOUR;
 
@@ -75,7 +75,7 @@ interface Cards {
   /** Place of the card that was free; -1 while it waits. */
   free: number;
   bought: number[];
-  /** The present page knows which one was free. */
+  /** Whether the present page has been told which card was free. */
   isTold: boolean;
 }
 interface Outcome {
@@ -95,7 +95,7 @@ interface Own {
   outcome?: Outcome;
 }
 interface Shared {
-  /** Points that others have won from people of other servers, or lost to them. */
+  /** What people of other servers have won or lost against players. */
   changes: Record<number, number>;
   likes: Record<number, number>;
 }
@@ -124,7 +124,7 @@ const today = period({
     if (gifts.length) send(session, 'CrossArenaLeft', gifts.join('&'));
   },
 });
-/** The free card that nobody has turned: the second, as the page would take it. */
+/** The free card when the player has turned none: the second, as the page would take it. */
 function freeCard(cards: Cards): string[] {
   if (cards.free >= 0) return [];
   return [
@@ -197,7 +197,7 @@ function powerOf(person: Person): number[] {
   }
   return known;
 }
-/** Two of three rounds decide: so does the middle one of the three proportions. */
+/** The three rounds are compared by proportion of power. Two must be won, so the middle one counts. */
 function strengthBeside(own: readonly number[], rival: Person): number {
   const shares = powerOf(rival).map((power, team) => power / Math.max(1, own[team]!));
   return shares.toSorted((a, b) => a - b)[1]!;
@@ -238,7 +238,7 @@ function rankRecord(session: Session, { person, score }: Place, index: number): 
   const { entityId, name, sex, level, vipLevel, combat, online, dressShows, guildName } = person.card;
   return record(SPlayerCrossArenaRank, {
     rank: index + 1,
-    // others like them, too
+    // generated people have likes, too
     upvote: Math.max(0, 90 - 7 * index) + (session.shared(crossarena).likes[entityId.id] ?? 0),
     miniPlayer: record(SMiniPlayer, { entityId, name, sex, level, vipLevel, combat, online, dressShows }),
     integral: score,
@@ -255,7 +255,7 @@ rankRows(Toplist.CrossArena, (world, server) =>
 
 // ---- a match
 
-/** What the winner takes, and half of it the loser gives. */
+/** The points that the winner gets. The loser loses half of them. */
 export function stake(winner: number, loser: number): number {
   return Math.round(Math.min(40, Math.max(5, 20 + (loser - winner) / 20)));
 }
@@ -263,7 +263,7 @@ function draw(session: Session): number[] {
   const rows: CrossArenaChallengeRewardRow[] = [...crossArenaChallengeRewardTable.all()];
   return Array.from({ length: CARDS }, () => rows.splice(session.roll(rows.length), 1)[0]!.id);
 }
-/** The last round is over: points move, and cards lie on the table. */
+/** After the last round: points change, and the reward cards can be turned. */
 function conclude(session: Session, series: Series): Outcome {
   const own = session.of(crossarena);
   const rival = find(session.world, Identity.parse(series.rival));
@@ -325,15 +325,15 @@ function begin(session: Session, who: Identity): void {
   today(session).fights++;
   tellToday(session);
 }
-/** Asked for each round anew: only the first begins a match, and costs a ticket. */
+/** The page asks anew for each round; only the first one costs a ticket. */
 function challenge(session: Session, who: Identity, isSkipped: boolean): void {
   const own = session.of(crossarena);
-  // the end of a match whose page had lost its line
+  // the page had lost its connection when the last match ended
   if (own.outcome && !own.outcome.isTold && own.outcome.rival === who.sign) {
     tellOutcome(session, own.outcome);
     return;
   }
-  // asked for twice: the round that is on counts once
+  // a second request shows the round that is running
   if (own.series && !isSkipped && showAgain(session, COPY_ID)) return;
   if (!own.series) begin(session, who);
   const series = own.series!;
@@ -347,7 +347,7 @@ function challenge(session: Session, who: Identity, isSkipped: boolean): void {
 function choose(session: Session, place: number): Record<number, number> {
   const { cards } = today(session);
   if (!cards || !(place in cards.ids)) throw new Refusal('BadParameter');
-  // a page that lost its line may not know that its free card is turned: that must not cost anything
+  // after a lost connection the page may not know that its free card is used: then this one costs nothing
   if (cards.free >= 0 && !cards.isTold) place = cards.free;
   else if (cards.free < 0) {
     cards.free = place;

@@ -15,7 +15,7 @@ const at = (moment: number): void => {
 const info = () => anna.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo')[0];
 const finish = (): void => void anna.call('RPC_Copy_Proxy.async_finishCopy', LADDER);
 
-// a world that begins on a Saturday is there sooner than one that lives up to it
+// beginning on a Saturday is faster than living through the days before it
 beforeEach(async () => {
   place = await testWorld(weekOf(Date.now()) + 12 * DAY + HOUR);
   anna = place.grown('anna', 60);

@@ -32,10 +32,10 @@ import { DAY, dayOf, HOUR, momentOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 
-/** The words that tell of the opening. */
+/** The announcement of the opening. */
 const OPENED = 2007;
 const PLACES = 500;
-/** Every so many places is free when the ladder opens. */
+/** One in so many places is free when the ladder opens. */
 const FREE = 10;
 const SHOWN = 50;
 const WORSHIPPED = 3;
@@ -50,7 +50,7 @@ const PEACE = 0.5;
 interface Shared {
   /** The weekend of the places below. */
   start: number;
-  /** Who holds a place in place of those who stood there at the opening; 0: nobody. */
+  /** Places that have changed hands since the opening, and who has them; 0: nobody. */
   holders: Record<number, number>;
   worships: Record<number, number>;
 }
@@ -99,7 +99,7 @@ function rankOf(session: Session, holder = session.player.id): number {
   );
   return first && !(first in holders) ? first : 0;
 }
-/** Takes a place; who had it gets the one that was left. */
+/** Takes a place. Its holder gets the one that the player had. */
 function climb(session: Session, rank: number, climber = session.player.id): void {
   const { holders } = ladderOf(session.world, session.player.server);
   const before = rankOf(session, climber);
@@ -129,7 +129,9 @@ function positionAt(session: Session, rank: number): SSkyLadderPlayer {
   return record(SSkyLadderPlayer, { rank, playerId: mirrored(entityId), name, combat, dressShow: dressShows });
 }
 
-/** Five better places; who has none begins at the foot, and on top one sees the top. */
+/**
+ * Draws five better places. Players without a place are offered the last ones; whoever is first sees those at the top.
+ */
 function drawOffers(session: Session): void {
   const own = session.of(crossladder);
   const rank = rankOf(session);
@@ -154,7 +156,7 @@ function offersOf(session: Session): SSkyLadderPlayer[] {
   if (!mayClimb(session)) return [];
   const own = session.of(crossladder);
   if (own.start !== openingOf(session.now) || !Object.keys(own.offers).length) drawOffers(session);
-  // whoever looks sees who stands there now
+  // the list shows who stands there now
   for (const rank of Object.keys(own.offers).map(Number)) own.offers[rank] = holderOf(session, rank);
   return Object.keys(own.offers).map((rank) => positionAt(session, Number(rank)));
 }
@@ -179,7 +181,7 @@ interface Goal {
 settle(CopyType.SkyLadder, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoId }: Fought<Goal>) => {
   const { entityId, name, dressShows, level } = personAt(session, goal.holder).card;
   const myRank = rankOf(session);
-  // a rival who has moved meanwhile is beaten where he stands now
+  // a rival who has changed place since then is beaten at his present one
   const enemyRank = rankOf(session, goal.holder) || goal.rank;
   if (won) climb(session, enemyRank);
   reward(session, won, true);
@@ -212,7 +214,7 @@ export function bestOfLadder(world: World, server: number, count: number): Ident
   return holders.slice(0, count).map((holder) => personAt(session!, holder).card.entityId);
 }
 
-/** Others climb, too: whoever stands a little below a player now and then fights for the place. */
+/** People whom nobody plays climb, too: now and then one just below a player attacks. */
 function attackPlayers(world: World, server: number): void {
   for (const session of world.everyone(server)) {
     const rank = isNeighbour(session) ? 0 : rankOf(session);
@@ -261,11 +263,11 @@ export const crossladder: Family<Own, Shared> = {
     'RPC_SkyLadder_Proxy.async_challenge': (session, _copyCode, rank) => {
       needOpen(session);
       const copyId = CopyConfig.getCfgByCopyType(CopyType.SkyLadder)!.id;
-      // who asks twice for a battle pays for one
+      // a second request for the same battle isn't paid again
       if (showAgain(session, copyId)) return [0];
       const { offers } = session.of(crossladder);
       const holder = holderOf(session, rank);
-      // nobody fights, or pays, for somebody else than was shown
+      // the rival must still be the one that was shown
       if (!(rank in offers) || offers[rank] !== holder || holder === session.player.id)
         throw new Refusal('RankChanged');
       useChallenge(session);
@@ -300,7 +302,7 @@ export const crossladder: Family<Own, Shared> = {
       const { worships } = ladderOf(session.world, session.player.server);
       const best = Array.from({ length: WORSHIPPED }, (_, i) => {
         const rival = rivalAt(session, i + 1);
-        // those who stand there have been seen by other servers, too
+        // those at the top have likes from other servers, too
         return Object.assign(rival, { extra: 60 - 17 * i + (worships[rival.publicPlayer.entityId.id] ?? 0) });
       });
       return [best, Object.fromEntries(today(session).worshipped.map((sign) => [sign, 1]))];

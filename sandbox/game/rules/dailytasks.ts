@@ -12,7 +12,7 @@ import { brings } from './mission';
 
 const DAILY_TASK = 2;
 
-/** Points and opened chests lapse with the day. */
+/** Points and opened chests of a day. */
 const today = period({
   name: 'dailyactivity',
   start: ({ now }) => dayOf(now),

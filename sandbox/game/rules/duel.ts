@@ -44,7 +44,7 @@ settle(CopyType.Duel, CMD_COMPLETE_COMPARENOTES, (_session, { videoId, actions }
   record(SCompleteCompareNotes, { videoId, time: Math.round((actions.at(-1)?.clock ?? 0) / 1000) }),
 );
 
-/** Who is played, or nobody: neighbours and strangers are always ready. */
+/** The player behind an identity; nobody for neighbours and strangers, who are always ready. */
 const playedOf = (world: World, { id }: Identity): Session | undefined => {
   const player = world.players.get(id);
   return player && world.session(id);

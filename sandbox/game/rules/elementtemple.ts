@@ -88,7 +88,7 @@ const today = period({ name: 'temples', start: ({ now }) => dayOf(now), first: (
 
 const extraOf = (session: Session, privilege: number): number =>
   hasPrivilege(session, privilege) ? (rechargePrivilegeShopTypeValueTable.get(privilege)?.value ?? 0) : 0;
-/** The last purchases of the price list need a privilege. */
+/** The last purchases in the price list need a privilege. */
 function mostPurchases(session: Session): number {
   const reserved = rechargePrivilegeShopTypeValueTable.get(MORE_PURCHASES)?.value ?? 0;
   return entriesForSale(copyOf()) - reserved + extraOf(session, MORE_PURCHASES);

@@ -19,7 +19,7 @@ import { needPlaces } from './hero/hero';
 import { sortOut } from './heropalace';
 import { noteSummon } from './todaynotice';
 
-/** From this star on the whole server hears of it. */
+/** From this star on the whole server is told. */
 const TOLD_STAR = 5;
 
 interface State {
@@ -46,16 +46,16 @@ function poolOf(session: Session, id: number): SummonPoolRow {
   if (!isInDate(pool, asWritten(session.now))) throw new Refusal('ActivityEnded');
   return pool;
 }
-/** First the star, then the race, then who of them: just as the windows show the odds. */
+/** Draws the star, then the race, then the hero: the order in which the windows show the odds. */
 export function drawHero(session: Session, pool: SummonPoolRow): SummonLotteryRow {
   const { star } = pick(session, pool.starWeightsList, (each) => each.weight);
   const camp = pick(session, campsOf(pool.id, star), (each) => each.weight).camp;
   return pick(session, summonLotteryTable.where({ poolId: pool.id, star, camp }), (row) => row.weight);
 }
-/** Whoever comes aboard after a boss that still stands answers no call before that. */
+/** Heroes whom the player meets in the story later can't be summoned before that. */
 const isMetLater = (session: Session, heroId: number): boolean =>
   checkpointTable.all().some(({ id, hero }) => hero === heroId && id >= session.of(handup).checkpoint);
-/** A hero who was called comes aboard, and the whole server hears of a rare one. */
+/** Gives a summoned hero, and tells the whole server about a rare one. */
 export function welcome(session: Session, heroId: number): void {
   sortOut(session, giveHero(session, heroId));
   const { name = '', star = 0 } = heroTable.get(heroId) ?? {};

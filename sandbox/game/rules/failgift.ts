@@ -18,7 +18,7 @@ const today = period({
 const infoOf = (session: Session): SFailureGift => record(SFailureGift, { isOpened: !today(session).isShown });
 const tellGift = (session: Session): void => session.push(CMD_FAILURE_GIFT_DATA, infoOf(session));
 
-/** A pack after a defeat, offered once a day; who has seen it may buy it until midnight. */
+/** A pack offered after a defeat, once a day. It can be bought until midnight. */
 export const failgift: Family<object> = {
   name: 'failgift',
   start: () => ({}),

@@ -14,7 +14,7 @@ const SEED = 1;
 const FOES = new Identity(2, 1, 1, 1);
 const PLACES = 5;
 
-/** A side as somebody typed it: nothing is taken from the tables but what skills do. */
+/** A side as it was typed in; only the effects of skills come from the tables. */
 function partyOf(player: STestFightPlayer, owner: Identity): Film['sides'][0] {
   const { name, level, seat, zhanjianSkills, machineSkills, fightDatas } = player;
   const places = new Map(Object.entries(seat).map(([place, cell]) => [cell, Number(place)]));
@@ -31,7 +31,7 @@ function partyOf(player: STestFightPlayer, owner: Identity): Film['sides'][0] {
         roleId,
         life: Math.min(Math.max(0, curLife), fightAttr.maxLife),
         attributes: { ...fightAttr },
-        // whoever is held back has its basic attack
+        // a fighter whose skills are switched off keeps its basic attack
         skills: skills.toSorted((a, b) => Number(isBasic(b)) - Number(isBasic(a))),
       };
     },

@@ -56,9 +56,9 @@ interface State {
   /** Presents that wait, the oldest first. */
   gifts: { from: number; time: number }[];
   fans: number[];
-  /** Signs of strangers whom the player follows: nobody keeps anything of theirs. */
+  /** Signs of generated people whom the player follows: they have no records of their own. */
   follows?: string[];
-  /** When the player gave up a friend: what they had said until then is forgotten. */
+  /** When a friendship ended: earlier messages aren't shown any more. */
   parted?: Record<number, number>;
 }
 
@@ -97,7 +97,7 @@ function giftsRecord(session: Session): SFriendIntimacyGifts {
 const tellGifts = (session: Session): void => session.push(CMD_FRIEND_INTIMACY_GIFTS, giftsRecord(session));
 
 const without = (ids: number[], id: number): number[] => ids.filter((each) => each !== id);
-/** Whether the other doesn't want to hear of somebody. */
+/** Whether one player has blocked another. */
 export const isBlocked = (by: Session, who: Session): boolean => of(by).black.includes(idOf(who));
 export const partedAt = (by: Session, id: number): number => of(by).parted?.[id] ?? 0;
 export const areFriends = (one: Session, other: Session): boolean => of(one).friends.includes(idOf(other));
@@ -136,7 +136,7 @@ function request(session: Session, other: Session): void {
   state.applies.push(idOf(session));
   other.push(CMD_FRIEND_REQUEST_UPDATE, miniOf(session));
   if (!isNeighbour(other)) return;
-  // one in six keeps to himself
+  // one neighbour in six wants no friends
   if (idOf(other) % 6) befriend(other, session);
   else decline(other, session);
 }
@@ -159,7 +159,7 @@ function blacken(session: Session, other: Session): void {
   tellGifts(session);
 }
 
-/** The giver earns coins, the friend a point; one present of each friend waits at most. */
+/** The giver gets coins, the friend a point. Only one present of each friend can wait. */
 function present(session: Session, other: Session): void {
   const { sent } = today(session);
   if (!areFriends(session, other)) throw new Refusal('NotFriend');
@@ -211,7 +211,7 @@ export const friend: Family<State> = {
     }),
     tell(CMD_FRIEND_INTIMACY_GIFTS, giftsRecord),
   ],
-  /** Each morning a neighbour would like to be a friend, and friends among them send presents. */
+  /** Each morning a neighbour asks to be a friend, and neighbours who are friends send presents. */
   day(session) {
     tellGifts(session);
     if (isNeighbour(session) || session.player.level < KNOWN_LEVEL) return;
@@ -242,7 +242,7 @@ export const friend: Family<State> = {
         ),
     ],
     'RPC_Friend_Proxy.async_oper': (session, oper, who) => {
-      // people of other servers read such letters some day
+      // generated people read letters later
       if (isStranger(who) && oper === Oper.Request) return;
       const other = playerOf(session.world, who);
       const state = of(session);
@@ -288,7 +288,7 @@ export const friend: Family<State> = {
   },
 };
 const isFollowed = (session: Session, { sign }: Identity): boolean => !!of(session).follows?.includes(sign);
-/** Those whom nobody plays have a few who have always liked them. */
+/** Generated people have a few fans from the beginning. */
 function fansOf(session: Session, who: Identity): number {
   const usual = who.id % 40;
   if (isStranger(who)) return usual + Number(isFollowed(session, who));

@@ -60,7 +60,7 @@ test('each day of the first week is paid once and in its order, and what is left
   expect(ben.last(CMD_ACTIVE_SEVEND_DAY_TARGET)?.active).toBe(9);
   pass(7, ben);
   expect([2, 3, 4, 5, 6, 7, 8].map(claim)).toEqual([0, 0, 0, 0, 0, 0, 0]);
-  // a hero who was promised comes himself
+  // the promised hero comes himself, not as fragments
   expect(ben.session.of(heroes).heroes.map(({ heroId }) => heroId)).toEqual(expect.arrayContaining([10510, 40503]));
   // the tenth point opens the first box
   expect(letters(ben).filter(({ title }) => title === '第一周的宝箱')).toHaveLength(1);

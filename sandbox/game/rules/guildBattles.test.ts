@@ -28,7 +28,7 @@ function moveTo(day: number, hour: number): void {
 
 test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are paid on Sunday night', () => {
   moveTo(2, 12);
-  // how much the neighbours have left of it depends on the day of the test
+  // how much the neighbours have left of the boss depends on the day
   player.session.shared(guildcopy).lives = {};
   const before = player.call('RPC_Guild_Proxy.async_getGuildCopyInfo')[0].bossInfo[2]!.blood;
   player.call('RPC_Guild_Proxy.async_challengeGuildCopy', 2);

@@ -41,7 +41,7 @@ interface Boss {
   blood: number;
   /** Who has hurt it since it woke. */
   fighters: number[];
-  /** Who fights it now, and until when nobody else may. */
+  /** Who is fighting it, and until when it is closed to others. */
   by: number;
   until: number;
 }
@@ -67,7 +67,7 @@ const [BY_HURT, BY_KILLS] = [3, 4];
 const NEIGHBOUR_HOURS = 12;
 const CROWD_HOURS = 16;
 
-/** In the last hour of Sunday ranks are paid, and nobody fights. */
+/** In the last hour of Sunday ranks are paid, and the bosses are closed. */
 const isSettling = (now: number): boolean => isGuildBossReckoned(momentOf(now));
 const awake = ({ maxBlood }: GuildCopyRow): Boss => ({ blood: maxBlood, fighters: [], by: 0, until: 0 });
 
@@ -118,7 +118,7 @@ function killRanking(session: Session): SGuildRankInfo[] {
     });
 }
 
-/** A boss loses exactly what a fighter has dealt; its death pays all who had a part in it. */
+/** Takes the damage off the boss's life. When it dies, everybody who has hurt it is paid. */
 function hit(session: Session, guild: Guild, row: GuildCopyRow, dealt: number): { hurt: number; isKilled: boolean } {
   const { id } = session.player;
   const own = lifeOf(session, guild);
@@ -262,7 +262,7 @@ settle<SCompleteGuildCopy, { id: number; before: number }>(
     const guild = guildOf(session);
     const { hurt: totalHurt, isKilled: kill } = guild ? hit(session, guild, row, dealt) : { hurt: 0, isKilled: false };
     if (guild) lifeOf(session, guild).bosses[id]!.until = 0;
-    // whoever has hurt it hasn't failed
+    // any damage counts as a success
     fought.won = dealt > 0;
     if (dealt) session.of(guildcopy).last[id] = dealt;
     if (dealt) earn(session, 'BagFull', kill ? row.killReward : row.damageReward, true);

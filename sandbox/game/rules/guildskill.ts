@@ -21,13 +21,13 @@ const infoOf = (session: Session): SGuildSkillInfo => {
   const { levels, resets } = session.of(guildskill);
   return record(SGuildSkillInfo, { skillLevel: levels, resetTimes: resets });
 };
-/** The page shows what it learned when the answer comes: the levels go out before. */
+/** Told before the answer: the page then shows what it has learned. */
 function changed(session: Session): void {
   session.push(CMD_PLAYER_GUILD_SKILL_INFO, infoOf(session));
   heroesChanged(session);
 }
 
-/** Skills that members learn for all their heroes of a career. Without a guild they sleep. */
+/** Skills that members learn for all their heroes of a career. Without a guild they have no effect. */
 export const guildskill: Family<State> = {
   name: 'guildskill',
   start: () => ({ levels: {}, resets: {} }),

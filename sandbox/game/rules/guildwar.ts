@@ -49,7 +49,7 @@ interface Node {
   /** A player, or the number of a foreigner. */
   who: number;
   combat: number;
-  /** Stars that it has lost. */
+  /** Stars that others have taken from it. */
   lost: number;
   defended: number;
   ruins: number;
@@ -80,14 +80,14 @@ interface Shared {
 }
 
 const COPY = 1401;
-/** Fridays from 10:00 to 20:00; boxes stay until four o'clock. */
+/** The war is fought on Fridays from 10:00 to 20:00; boxes can be opened until four in the morning. */
 const BEGINS = 4 * DAY + 10 * HOUR;
 const LASTS = 10 * HOUR;
 const REWARDS = 18 * HOUR;
 const LEAST_ACTIVITY = 600;
 const FIGHTER_LEVEL = 25;
 const MOST_LOG = 200;
-/** Difficulty of a challenge by the stars aimed at, in hundredths of a percent of the defenders' worth. */
+/** Difficulty by the number of stars aimed at: added to the defenders' power, in hundredths of a percent. */
 const DIFFICULTY = [0, -1000, 0, 1000];
 const BOXES = { won: 501412, lost: 501411 };
 const NAMES = ['潮汐', '长夜灯', '第七港', '晨钟', '北极星', '旧航线', '远航者', '银河渡口'];
@@ -117,7 +117,10 @@ const scoreOf = (index: number, star: number): number => {
 const personIn = (world: World, { who }: Node, isOwn: boolean): Person =>
   isOwn ? personOf(world.session(who)) : foreigner(world, who);
 
-/** As many foes as the guild has fighters, and as strong: from wherever they come, they fight under one name. */
+/**
+ * Chooses as many foes as the guild has fighters, of the same strength. They may come from anywhere, and fight under
+ * one guild's name.
+ */
 function beginWar(world: World, guild: Guild): War {
   const fighters = membersOf(world, guild)
     .filter(({ player }) => player.level >= FIGHTER_LEVEL && !player.gone)
@@ -158,7 +161,7 @@ function note(war: War, isOwn: boolean, by: Node, index: number, star: number, w
   war.log.push({ isOwn, by: by.who, at: target.who, failed: !won, time, ...numbers });
   war.log.splice(0, war.log.length - MOST_LOG);
 }
-/** Those whom nobody plays attack whom they can beat; who is stronger usually wins. */
+/** Neighbours and strangers attack those whom they can beat; the stronger one usually wins. */
 function skirmish(session: Session, war: War, isOwn: boolean, by: Node, time: number): void {
   const { nodes } = isOwn ? war.rival : war.own;
   const able = nodes.findIndex(({ lost, combat }) => lost < RUIN && combat < by.combat * 1.1);
@@ -300,7 +303,7 @@ export const guildwar: Family<object, Shared> = {
     const state = world.shared(guildwar, server);
     if (isOver(time)) return;
     if (state.start !== start) {
-      // a server that awakes in the evening has missed this one
+      // a server that was off until the evening leaves this war out
       if (!isFighting(time)) return;
       const isReady = (guild: Guild): boolean => {
         const [anybody] = membersOf(world, guild);
@@ -431,7 +434,7 @@ settle<SCompleteGuildBattle, { index: number; star: number }>(
     const own = fighterOf(session, war);
     const guildId = new Identity(1, 1, session.player.server, guild?.id ?? 0);
     const done = { index, star, playerId: identityOf(session), guildId };
-    // stars that others have taken meanwhile are gone
+    // others may have taken some of the stars meanwhile
     const left = war ? RUIN - war.rival.nodes[index - 1]!.lost : 0;
     if (!guild || !war || !own || !isFighting(session.now) || star > left) return record(SCompleteGuildBattle, done);
     note(war, true, own, index, star, fought.won, session.now);

@@ -85,11 +85,11 @@ function gather(session: Session, finds: readonly Reward[], isSilent = true): Re
   earn(session, 'BagFull', reward, isSilent);
   return Object.fromEntries(reward.map(({ id, count }) => [id, count]));
 }
-/** How far somebody is; neighbours march without being seen. */
+/** The checkpoint that somebody has reached; that of neighbours follows from their pace. */
 export const checkpointOf = (session: Session): number =>
   isNeighbour(session) ? paceAt(daysOf(session)).checkpoint : session.of(handup).checkpoint;
 
-/** The party with whom the story lends for this one boss. Whoever stands in the helper's place moves on. */
+/** The party with the hero whom the story lends for this boss. A hero who stands in the helper's place moves on. */
 function withHelper(session: Session, plotId: number, wanted: number): Challenger[] {
   const plot = checkpointPlotTable.get(plotId);
   if (plot?.kind !== PlotKind.SupportHero) throw new Refusal('BadParameter');

@@ -19,7 +19,7 @@ import { gainSkin } from './skinshop';
 interface State {
   hasHero: boolean;
   hasSkin: boolean;
-  /** Heroes for money that were bought, and under 0 whether the offer was looked at. */
+  /** Bought hero offers; under 0 stands whether the offer was looked at. */
   sale: Record<number, number>;
 }
 const roleDay = ({ now, player }: Session): number => dayNumber(now) - dayNumber(player.created) + 1;
@@ -73,7 +73,7 @@ sell(
   },
   (session, order) => {
     const pack = activeGiftTable.get(order.productId)!;
-    // the card of the hero is the hero itself
+    // the item that stands for the hero is replaced by the hero
     giveHero(session, heroOnSale(pack));
     handOver(session, order, readRewards(pack.rewards).slice(1));
     session.of(heroexperience).sale[pack.id] = 1;

@@ -20,7 +20,7 @@ import { vipOf } from '../people/player';
 import type { Session } from '../Session';
 import { consume, leave, takeOff } from './hero/equip';
 
-/** Common heroes of so many stars are taken apart as they come. */
+/** Up to this star, new common heroes may be taken apart automatically. */
 const AUTO_STARS = 2;
 
 /** A hero that stands in no line-up, is unlocked and nowhere else in use. */
@@ -37,7 +37,7 @@ function takeApart(session: Session, roleIds: readonly number[]): Record<number,
   return Object.fromEntries(gains.map(({ id, count }) => [id, count]));
 }
 
-/** Takes off what a changed hero may no longer wear, such as a weapon made for who it was. */
+/** Takes off equipment that the changed hero may no longer wear. */
 function outgrow(session: Session, hero: Hero): void {
   for (const [slot, piece] of Object.entries(hero.worn ?? {}))
     if (!mayWear(hero, Number(slot), ItemConfig.getCfg(piece.id)!)) takeOff(session, hero, Number(slot));
@@ -100,7 +100,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
   },
 };
 
-/** A common hero who has just come, of a kind that is there already, goes at once where the player wants that. */
+/** Takes a new common hero apart at once, if the player has switched that on and owns its kind already. */
 export function sortOut(session: Session, hero: Hero): void {
   if (!session.of(heropalace).isAuto || !vipOf(session) || hero.star > AUTO_STARS) return;
   const isKnown = session.of(heroes).heroes.some((each) => each !== hero && each.heroId === hero.heroId);

@@ -13,7 +13,7 @@ interface State {
   chosen: number[];
 }
 const activeRows = (session: Session): HeroRelationRow[] => heroRelationTable.pick(session.of(herorelation).active);
-/** Every hero once had the star; who is gone since counts all the same. */
+/** Which bonds are active or can be activated. A hero who once had the star counts, even if it is gone. */
 function infoOf(session: Session): SHeroRelationInfo {
   const { active } = session.of(herorelation);
   const { best } = session.of(heroes);
@@ -39,7 +39,7 @@ export const herorelation: Family<State> = {
       ...(holds(row.attrs1Scope, row, hero, party) ? row.attributes1 : []),
       ...(holds(row.attrs2Scope, row, hero, party) ? row.attributes2 : []),
     ]),
-  // what one of them does for all is done once
+  // a skill for all heroes is given to one of them only, so that it works once
   skills: (session, hero, party) =>
     activeRows(session)
       .filter((row) => row.skill && holds(row.skillScope, row, hero, party))

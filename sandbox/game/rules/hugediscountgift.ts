@@ -12,7 +12,7 @@ import { hasDone } from './mission';
 interface Started {
   since: number;
   bought: number;
-  /** Its window was closed, and it had no other end. */
+  /** The player has closed the window of a pack that has no other end. */
   isOver?: boolean;
 }
 /** Packs that have ever been offered to a player, each once. */
@@ -29,10 +29,10 @@ const infoOf = (session: Session): SDiscountGift => {
   return record(SDiscountGift, { showGift: Object.fromEntries(current.map(({ gift }) => [gift.id, gift])) });
 };
 
-/** Packs that greet a success, for an hour or two. */
+/** Packs offered after a success, for an hour or two. */
 export const hugediscountgift: Family<State> = {
   name: 'hugediscountgift',
-  // what somebody did long ago is greeted no more
+  // successes from before the first look bring no offer
   start: (session) =>
     Object.fromEntries(
       discountGiftTable

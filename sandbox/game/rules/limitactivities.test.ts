@@ -44,7 +44,7 @@ function pass(days: number, caller: Caller): void {
     wake(caller);
   }
 }
-/** To another day of the server, without living through all between. No run may go on meanwhile. */
+/** Jumps to another day of the server without living through the days before it. No activity may go on meanwhile. */
 function jump(day: number, caller: Caller): void {
   const server = place.world.server(NEW_SERVER);
   server.opened = dayOf(place.world.now) - (day - 2) * DAY;
@@ -67,7 +67,7 @@ test('gifts for levels are shared by the whole server, and each is taken once', 
   pass(2, anna);
   const { UpLevelGiftGotNum: taken } = anna.last(CMD_ACTIVE_UPLEVEL_GIFT)!;
   expect(taken[8]).toBe(30);
-  // the neighbours were quicker
+  // neighbours have taken all of them
   expect(take(12)).toBe(1017);
 });
 

@@ -26,7 +26,7 @@ beforeAll(async () => {
 afterAll(() => world.close());
 
 const gift = (to: Caller, items: string): void => world.world.act(() => give(to.session, items));
-/** Every share that a window tells, beside what came in as many draws. */
+/** Compares the odds that a window shows with what many draws have brought. */
 function compare<T>(rows: readonly T[], chance: (row: T) => number, draw: () => T): void {
   const DRAWS = 20_000;
   const came = new Map<T, number>();

@@ -27,10 +27,10 @@ import { lastRun, period } from '../time/periods';
 import type { World } from '../World';
 
 interface State {
-  /** Bosses that the player's party fights by itself each noon. */
+  /** Bosses for which the automatic fight at noon is switched on. */
   auto: number[];
 }
-/** However many fight a boss, this share of its life is left until the evening. */
+/** Neighbours leave this share of a boss's life until the evening. */
 const LEFT = 0.2;
 /** How much of the first boss's damage the others take. */
 const HURT: Record<number, number> = { 2: 0.9, 3: 0.25 };
@@ -52,7 +52,7 @@ const isOpen = (now: number): boolean => {
 };
 const openLevel = (): number => copyTable.where({ type: CopyType.MagicField })[0]!.openLevel;
 
-/** The best damage of today. Neighbours fight unseen, one after the other; theirs is what their power would bring. */
+/** The best damage of today. That of neighbours isn't fought but follows from their power. */
 function hurtOf(session: Session, type: number): number {
   if (!isNeighbour(session)) return lastRun<Today>(session, TODAY, dayOf(session.now))?.hurt[type] ?? 0;
   const { player, now } = session;
@@ -149,7 +149,7 @@ export const magicboss: Family<State, object> = {
       const { paid } = today(session);
       const fee = paid.includes(type) ? 0 : feeOf(row, vipOf(session));
       if (fee) {
-        // before the battle: one that was refused afterwards would still be settled
+        // paid before the battle: it would be settled even if it were refused afterwards
         pay(session, [{ id: MoneyId.diamond, count: fee }]);
         paid.push(type);
         tellInfo(session);

@@ -31,7 +31,7 @@ const SUPPLIES: Letter = {
   gifts: '110020001#2000',
 };
 
-/** The letters that still are there. One with an unclaimed gift never goes by itself. */
+/** The letters that are still there. Old ones are deleted, but never one with an unclaimed gift. */
 function box(session: Session): Mail[] {
   const state = session.of(letters);
   const beyond = state.letters.length - constOf('LetterCount');

@@ -23,7 +23,7 @@ const used = period({
 const infoOf = (session: Session): SDianShiCoinData => record(SDianShiCoinData, { times: used(session) });
 const tellTimes = (session: Session): void => session.push(CMD_GET_DIANSHICOIN_DATA, infoOf(session));
 
-/** Hours of the march's coins at once. */
+/** Buys coins worth some hours of the march. */
 export const midastouch: Family<object> = {
   name: 'midastouch',
   start: () => ({}),

@@ -49,7 +49,7 @@ const OF_COPY_TYPE: Record<number, CopyType> = {
   [Deed.DailyCopy]: CopyType.Daily,
   [Deed.TowerFloor]: CopyType.TrialTower,
 };
-/** The only ones that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
+/** Missions that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
 const LAPSE = [MissionType.Daily, MissionType.CrossTeam];
 
 declare module '../family' {
@@ -66,7 +66,7 @@ const given = (session: Session): MissionRow[] =>
 export const brings = new Map<number, (session: Session, row: MissionRow) => void>();
 
 type Task = Pick<MissionRow, 'type' | 'period' | 'conditions' | 'completeAnyOf'>;
-/** What was found while all missions are looked at, of which many ask for the same. */
+/** Counters that were read while all missions are checked, since many ask for the same. */
 let found: Map<string, unknown> | undefined;
 function once<T>(key: string, find: () => T): T {
   if (!found) return find();
@@ -102,7 +102,10 @@ export function canTake(session: Session, row: MissionRow): boolean {
   });
   return !met.length || row.ignore === 1 || (row.requestAnyOf === 1 ? met.includes(true) : met.every(Boolean));
 }
-/** A feature that isn't there would end the main line: its missions count as done. */
+/**
+ * Whether the sandbox has what the mission asks for. On the main line it would else block all that follow: so it counts
+ * as done.
+ */
 function isPossible({ type: kind, conditions }: MissionRow): boolean {
   if (!MAIN_LINES.includes(kind)) return true;
   return readConditions(conditions).every(({ type, num }) => {
@@ -124,7 +127,7 @@ function rowOf(session: Session, { id, status }: Mission): TPlayerMission {
   const extend = JSON.stringify({ counters });
   return record(TPlayerMission, { playerId: session.player.id, missionId: id, status, extend });
 }
-/** All that a page sees of a mission, as short as it can be said. */
+/** A short text that changes whenever the page would see a change of the mission. */
 function signOf(session: Session, { id, status }: Mission): string {
   const row = status === MissionStatus.Committed ? undefined : missionTable.get(id);
   const signs = readConditions(row?.conditions).map((condition) => {
@@ -146,7 +149,7 @@ function tellOf(session: Session, task: Mission): void {
   session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
 }
 
-/** Takes a mission for a player. Those that the page doesn't ask for are taken by their families. */
+/** Starts a mission for a player. The page asks for most of them; the others are started by their families. */
 export function take(session: Session, id: number): void {
   const { missions } = session.of(mission);
   let task = find(session, id);
@@ -155,12 +158,12 @@ export function take(session: Session, id: number): void {
     missions.push((task = { id, status: MissionStatus.Taken, day: dayOf(session.now) }));
     // the page keeps a mission that it didn't ask for only when it hears of its beginning
     if (row?.autoTake) tellOf(session, task);
-    // what was done before needs nobody to lead there
+    // already done, or not possible here: nobody needs to be led there
     if (row && (isDone(session, row) || !isPossible(row))) task.status = MissionStatus.Completed;
   }
   tellOf(session, task);
 }
-/** Takes missions back: they can be taken anew. */
+/** Removes missions, so that they can be started anew. */
 export function forget(session: Session, isOver: (row: MissionRow, task: Mission) => boolean): void {
   const state = session.of(mission);
   const gone = state.missions.filter((task) => isOver(missionTable.get(task.id)!, task)).map(({ id }) => id);
@@ -169,7 +172,9 @@ export function forget(session: Session, isOver: (row: MissionRow, task: Mission
   for (const id of gone) told.get(session)?.delete(id);
   session.push(CMD_REMOVE_PLAYER_MISSIONS, record(SInts, { values: gone }));
 }
-/** Missions that were done and not claimed. They count as claimed from now on: whoever collects them pays. */
+/**
+ * Marks all missions as claimed that were done and not claimed, and returns them: the caller must pay their rewards.
+ */
 export function collect(session: Session, fits: (row: MissionRow, task: Mission) => boolean): MissionRow[] {
   const rows: MissionRow[] = [];
   for (const task of session.of(mission).missions) {
@@ -206,7 +211,7 @@ export function commit(session: Session, id: number): void {
   for (const family of session.world.families) family.missionClaimed?.(session, row);
 }
 
-/** Brings missions further by command, whatever was done. */
+/** Completes or claims missions for a developer, whatever was done. */
 export function complete(session: Session, ids: readonly number[], status: MissionStatus): void {
   for (const id of ids) {
     if (!missionTable.get(id)) throw new Refusal('RowMissing');
@@ -219,7 +224,7 @@ export function complete(session: Session, ids: readonly number[], status: Missi
   }
 }
 
-/** The main line lies behind; only the name is missing. */
+/** The state after the main line, with only the naming left. */
 export const settledMissions = (): Mission[] =>
   missionTable
     .all()
@@ -239,14 +244,14 @@ export const mission: Family<State> = {
       told.set(session, new Map(state.missions.map((task) => [task.id, signOf(session, task)])));
       return record(SPlayerMissionList, { missions });
     }),
-    // it tells of a moment: whoever asks has missed none
+    // this push announces a moment, so there is nothing to answer
     tell(CMD_COMPLETE_PLAYER_MISSION, () => null),
   ],
   day(session) {
     const [today, monday] = [dayOf(session.now), weekOf(session.now)];
     const isOver = ({ period }: MissionRow, { day = 0 }: Mission): boolean =>
       (period === Period.Daily && day < today) || (period === Period.Weekly && day < monday);
-    // a run that has ended first counts what was done in it
+    // activities that have ended settle their missions first
     given(session);
     for (const row of collect(session, (row, task) => !LAPSE.includes(row.type) && isOver(row, task))) {
       earn(session, 'BagFull', row.rewards, true);

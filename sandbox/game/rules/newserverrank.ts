@@ -32,10 +32,10 @@ const NAMES = {
   [ActivityType.DiamondRace]: '消费冲榜',
 };
 const SHOWN = 100;
-/** New heroes come often at first, then ever more rarely: about twenty after a day, nearly all after months. */
+/** How many kinds of heroes a neighbour owns: about 20 after a day, nearly all after months. */
 const [KINDS, SLOWNESS] = [45, 1.3];
 const USUAL_STARS = 3.2;
-/** What a neighbour spends a day. */
+/** Diamonds that a neighbour spends a day. */
 const PACE = 1600;
 
 function kindsOf(session: Session): number {
@@ -43,12 +43,12 @@ function kindsOf(session: Session): number {
   const days = daysOf(session);
   return Math.max(session.of(heroes).heroes.length, Math.floor((KINDS * days) / (days + SLOWNESS)));
 }
-/** Each kind of hero with the best star that it ever had, so that nobody falls back who uses heroes up. */
+/** The stars of all kinds of heroes at their best: using heroes up doesn't lower it. */
 function starsOf(session: Session): number {
   if (!isNeighbour(session)) return Object.values(session.of(heroes).best).reduce((sum, star) => sum + star, 0);
   return Math.floor(kindsOf(session) * USUAL_STARS) + paceAt(daysOf(session)).star;
 }
-/** What was spent since the race for it began; it stays until another one begins. */
+/** Diamonds spent since the race for them began. Kept until the next one begins. */
 function spending({ world, player }: Session): Contest {
   const contest = world.shared(newserverrank, player.server);
   const start = runOn(world, player.server, ActivityType.DiamondRace)?.openDt;
@@ -104,7 +104,7 @@ const targets = follow(CMD_ACTIVE_RANK_TARGET_DATA, (session) => {
   return record(SRankTargetActiveAllData, { data: Object.fromEntries(data) });
 });
 
-/** The farthest first; among equals the stronger. */
+/** The highest value first; among equals the stronger player. */
 function ranking(world: World, server: number, race: Race): { session: Session; value: number }[] {
   return world
     .everyone(server)
@@ -119,7 +119,7 @@ const ends = (world: World, server: number): [race: Race, activeId: number, end:
     return run ? [[race, run.config_id, run.endDt - 1] as [Race, number, number]] : [];
   });
 
-/** The first days of a server: who gets ahead most, and something for everybody who gets ahead. */
+/** Rankings of a server's first days, and rewards for everybody who reaches a target. */
 export const newserverrank: Family<object, Contest> = {
   name: 'newserverrank',
   start: () => ({}),

@@ -13,7 +13,7 @@ import { dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { countTime } from '../time/playTime';
 
-/** Both sides count whole seconds: the page may be one ahead. */
+/** Page and server both round to seconds, so that the page may be one second ahead. */
 const AHEAD = 1;
 
 function infoOf(session: Session): SOnlineRewardMsg {
@@ -31,19 +31,19 @@ const today = period({
   start: (session) => (findRun(session, ActivityType.OnlineDiamonds) ? dayOf(session.now) : 0),
   first: () => ({ isGet: false }),
   over(session, { isGet }) {
-    // the count is still that of the day on which the player was there last
+    // the time is still that of the player's last day
     if (!isGet && session.player.onlineToday >= diamonds().seconds)
       sendLeft(session, 'ActivityLeft', [diamonds().reward], '在线钻石');
   },
 });
-/** Yesterday is settled before its time is forgotten. */
+/** Counts the time, and settles yesterday's diamonds before that. */
 function count(session: Session): void {
   today(session);
   countTime(session);
 }
 const diamondInfo = (session: Session): SOnlineDiamond => record(SOnlineDiamond, { isGet: today(session).isGet });
 
-/** Rewards for time in the game: once in a life, and diamonds on each day of the first week. */
+/** Rewards for time in the game: some once ever, and diamonds on each day of the first week. */
 export const onlinereward: Family<{ level: number }> = {
   name: 'onlinereward',
   start: () => ({ level: 0 }),
@@ -52,7 +52,7 @@ export const onlinereward: Family<{ level: number }> = {
   calls: {
     'RPC_OnlineReward_Proxy.async_getReward': (session, level) => {
       const state = session.of(onlinereward);
-      // the page also asks with what it has: that is no claim
+      // the page also calls this to tell its time: then nothing is claimed
       if (level > state.level) {
         const row = onlineRewardTable.get(level);
         if (!row || level !== state.level + 1) throw new Refusal('ConditionNotMet');

@@ -25,13 +25,13 @@ import { takeOff } from './hero/equip';
 
 interface State {
   hasDrawn?: boolean;
-  /** Whom the prophet proposes in place of whom; it waits for the answer. */
+  /** The hero that would be changed, and into which one, until the player answers. */
   proposal?: { roleId: number; heroId: number };
 }
 
 const describe = ({ roleId, heroId, star, level, stage }: Hero, id = heroId): SHeroInfo =>
   record(SHeroInfo, { roleid: roleId, id, star, level, stage });
-/** First the star, then whole or in fragments, then whom: just as the windows show the odds. */
+/** Draws the star, then whole or fragments, then the hero: the order in which the windows show the odds. */
 export function drawPrize(
   session: Session,
   { id, starWeightsList }: PrephetTempleCardPoolRow,
@@ -48,7 +48,7 @@ function likes(heroId: number): number[] {
     .filter(({ id, phyle, star }) => id !== heroId && phyle === own?.phyle && star === own.star)
     .map(({ id }) => id);
 }
-/** Both are nobody while nothing waits. */
+/** Both heroes are 0 while there is no proposal. */
 function proposalOf(session: Session): SConvertInfo {
   const { proposal } = session.of(prophetpalace);
   const hero = session.of(heroes).heroes.find(({ roleId }) => roleId === proposal?.roleId);
@@ -83,7 +83,7 @@ export const prophetpalace: Family<State> = {
         Object.fromEntries(all.map(({ id, count }) => [id, count])),
       ];
     },
-    /** The crystals are gone with the proposal. */
+    /** The crystals are spent even if the proposal is declined. */
     'RPC_PrephetTemple_Proxy.async_heroConvert': (session, _phyle, roleId) => {
       const state = session.of(prophetpalace);
       const hero = heroOf(session, roleId);
@@ -109,7 +109,7 @@ export const prophetpalace: Family<State> = {
       const hero = heroOf(session, proposal.roleId);
       growing(session, hero, () => {
         hero.heroId = proposal.heroId;
-        // a weapon that was made for the old one goes back into the bag
+        // the old hero's own weapon goes back into the bag
         const weapon = hero.worn?.[MONENG.slot];
         const row = weapon && ItemConfig.getCfg(weapon.id);
         if (row && !mayWear(hero, MONENG.slot, row)) takeOff(session, hero, MONENG.slot);

@@ -66,7 +66,7 @@ test('a star takes others of the kind, never the robot itself', () => {
   expect(rise(uidOf(820501))).toBe(0);
   expect([has(820501), has(820502)]).toEqual([0, 1]);
   expect(anna.last(CMD_MACHINE_INFO)!.collects[2]).toContain(5);
-  // one in a plan stays who it is
+  // a robot in a plan keeps its id when it gets a star
   anna.call('RPC_Machine_Proxy.async_moveMachine', uidOf(820502), 0, 1);
   const { 1: uid = 0 } = anna.last(CMD_MACHINE_INFO)!.plan[1]!;
   gain('820501#2');

@@ -55,9 +55,9 @@ interface State {
 const ROBOT_BAG = 4;
 const TEAMS = [0, 1, 2];
 const SPEED_UP = 54;
-/** The page's clock may be a little ahead. */
+/** Tolerance in milliseconds: the page's clock may be a little ahead. */
 const NEARLY = 1000;
-/** Neighbours have robots from this level on, and a better one every so many levels. */
+/** Neighbours have robots from this level on, and a better one every few levels. */
 const OPEN = 25;
 const STEP = 10;
 
@@ -83,7 +83,7 @@ const coreOf = (session: Session): SMachineCore => {
   const { egg, hatched } = session.of(robot);
   return record(SMachineCore, { eggId: egg, dt: hatched });
 };
-/** The book remembers every robot that the player ever had. */
+/** Adds new robots to the collection book. */
 function collect(session: Session): void {
   const { placed, collected } = session.of(robot);
   for (const { effect, itemLevel } of [...session.of(bag).stacks, ...placed].map(rowOf).filter(isRobot))
@@ -122,7 +122,7 @@ function hurry(session: Session, points: number): void {
 
 // ---- plans
 
-/** Whom a position names: one that stands in a plan already, or one that is free until now. */
+/** Finds the robot that a position names, in a plan or in the bag, and puts it into the plans' list. */
 function stand(session: Session, uid: number): Piece {
   const { placed } = session.of(robot);
   const known = placed.find((each) => each.uid === uid);
@@ -140,7 +140,7 @@ function savePlan(session: Session, plan: number, places: Places): void {
   const robots = chosen.map(([position, uid]) => ({ position, piece: stand(session, uid) }));
   if (new Set(robots.map(({ piece }) => rowOf(piece).effect)).size < robots.length) throw new Refusal('BadParameter');
   state.plans[plan] = Object.fromEntries(robots.map(({ position, piece }) => [position, piece.uid]));
-  // whom no plan names any more lies down among the others
+  // robots that no plan uses any more go back into the bag
   const named = Object.values(state.plans).flatMap((each) => Object.values(each));
   const idle = state.placed.filter(({ uid }) => !named.includes(uid));
   state.placed = state.placed.filter((piece) => !idle.includes(piece));
@@ -222,7 +222,7 @@ export const robot: Family<State> = {
       pay(session, [buys ? { id: MoneyId.diamond, count: speedUpPrice(row.effect) } : { id: itemId, count: 1 }]);
       hurry(session, row.effect);
     },
-    // an egg that is asked for twice, or too soon, gives nothing more
+    // asked twice or too early, it gives nothing
     'RPC_Machine_Proxy.async_breakMachineEgg': (session) => {
       const state = session.of(robot);
       if (!state.egg) return [0];
@@ -281,7 +281,7 @@ export const robot: Family<State> = {
       const row = piece ? rowOf(piece) : stackOf(session, uid).row;
       const rise = isRobot(row) ? nextStar(row) : undefined;
       if (!rise) throw new Refusal('BadParameter');
-      // a free one isn't the material of its own star
+      // a robot can't be the material of its own star
       if (!piece) takePiece(session, uid, isRobot);
       pay(session, rise.needs);
       if (piece) {

@@ -35,14 +35,14 @@ import { lifeOf } from './guild/life';
 import { hurtOf, strikeOf, wounded } from './guild/strikes';
 import { storeLoot } from './secureareapack';
 
-/** What a guild has opened last. */
+/** The realm that a guild has opened last. */
 interface Run {
   opened: number;
   type: number;
   layer: number;
   blood: number;
   hurt: Record<number, number>;
-  /** How it ended, for those who have yet to be told. */
+  /** How it ended, and which members have been told. */
   end?: { kill: boolean; fixed: Record<number, number>; random: Record<number, number>; told: number[] };
 }
 interface Realm {
@@ -51,7 +51,7 @@ interface Realm {
   layers: Record<number, number>;
 }
 interface State {
-  /** The run to which the rest belongs. */
+  /** The opening to which the other values belong. */
   opened: number;
   hasFought: boolean;
   stages: number[];
@@ -125,7 +125,7 @@ function open(session: Session, guild: Guild, type: number): void {
   realm.run = { opened: session.now, type, layer, blood: row.maxBlood, hurt: {} };
   tellRun(session, guild);
 }
-/** After its death the boss is pursued: that hurts nobody but counts for the ranking. */
+/** Counts a fight against the boss. After its death damage only counts for the ranking. */
 function hit(session: Session, guild: Guild, run: Run, dealt: number): void {
   run.hurt[session.player.id] = (run.hurt[session.player.id] ?? 0) + dealt;
   run.blood = Math.max(0, run.blood - dealt);
@@ -135,7 +135,7 @@ function hit(session: Session, guild: Guild, run: Run, dealt: number): void {
 
 const countsOf = (rewards: readonly Reward[]): Record<number, number> =>
   Object.fromEntries(rewards.map(({ id, count }) => [id, count]));
-/** The hours are over: loot for the guild, letters for the best, and the way down. */
+/** When the time is over: loot for the guild, letters for the best, and the next layer opens. */
 function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   const row = rowOf(run.type, run.layer)!;
   const [anybody] = membersOf(world, guild);
@@ -157,13 +157,13 @@ function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   }
   for (const member of membersOf(world, guild)) if (member.isOnline) tellEnd(member);
 }
-/** Each member hears once how it ended; who was away, at the next visit. */
+/** Tells each member once how it ended, at the next visit at the latest. */
 function tellEnd(session: Session): void {
   const guild = guildOf(session);
   const run = runOf(session);
   const { id } = session.player;
   if (!guild || !run?.end || run.end.told.includes(id)) return;
-  // who came later had no part in it
+  // members who joined later had no part in it
   if (guild.members[id]!.joined > run.opened && !run.hurt[id]) return;
   run.end.told.push(id);
   const { kill, fixed: fixedReward, random: randomReward } = run.end;
@@ -213,7 +213,7 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
     }
   },
   guildChanged(session) {
-    // another guild has another realm open
+    // the new guild may have another realm open
     session.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(session));
     session.push(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, stagesOf(session));
   },

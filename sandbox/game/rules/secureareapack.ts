@@ -49,7 +49,7 @@ const SPARED = [
   [801003, 1],
   [304202, 5],
 ] as const;
-/** Donations that lie there when somebody first looks. */
+/** Donations that are there before the first player looks. */
 const FIRST = 12;
 
 const counter = (): Record<number, number> => ({});
@@ -70,7 +70,7 @@ const infoOf = (session: Session): SGuildWarehousePlayer =>
     limitSellsWeek: ofWeek(session).bought,
   });
 
-/** What is kept too long goes. */
+/** Removes what was stored for too long. */
 function storeOf(session: Session, guild: Guild): Store {
   const stores = session.shared(secureareapack);
   const store = (stores[guild.id] ??= { next: 1, batches: [], log: [] });
@@ -102,7 +102,7 @@ function put(session: Session, guild: Guild, itemId: number, num: number): Moved
   store.batches.push(batch);
   return { id: batch.id, itemId, num };
 }
-/** What battles bring for all goes here, whatever room there is. */
+/** Stores loot of guild battles, even without room. */
 export function storeLoot(session: Session, guild: Guild, loot: readonly { id: number; count: number }[]): void {
   const items = loot.map(({ id, count }) => put(session, guild, id, count));
   if (items.length) tellMove(session, guild, Oper.Donation, items);
@@ -132,7 +132,7 @@ function donate(session: Session, uids: Record<string, number>): void {
   tellMove(session, guild, Oper.Donation, items);
   session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session));
 }
-/** Whoever comes first has it. */
+/** Takes items out of the warehouse for points; another member may have been faster. */
 function exchange(session: Session, wanted: Record<number, number>, itemId: number): void {
   const guild = needGuild(session);
   const store = storeOf(session, guild);
@@ -162,7 +162,7 @@ function spare(session: Session, guild: Guild, turn: number): void {
   if (held(storeOf(session, guild), itemId) < termsOf(itemId).room)
     tellMove(session, guild, Oper.Donation, [put(session, guild, itemId, num)]);
 }
-/** The guild's warehouse: what one can do without, another can use. */
+/** The guild's warehouse: members donate items for points, and buy others with them. */
 export const secureareapack: Family<object, Record<number, Store>> = {
   name: 'secureareapack',
   start: () => ({}),
@@ -170,7 +170,7 @@ export const secureareapack: Family<object, Record<number, Store>> = {
   data: [tell(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf)],
   day: (session) => session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session)),
   guildChore(session, guild) {
-    // every third day a neighbour can do without something
+    // every third day a neighbour donates something
     const turn = session.player.id + dayOf(session.now) / DAY;
     if (Math.floor(turn) % 3 === 0) spare(session, guild, Math.floor(turn / 3) + session.player.id);
   },

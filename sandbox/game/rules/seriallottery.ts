@@ -24,7 +24,7 @@ const BEST = 5;
 
 function stateOf(session: Session, slot: number): SlotState {
   const { drawn, taken } = session.of(seriallottery);
-  // one that is taken closes its whole round
+  // once a draw of a round is chosen, the round's other draws are closed
   if (taken.some((each) => roundOf(each) === roundOf(slot))) return SlotState.Claimed;
   if (!drawn[slot]) return SlotState.Waiting;
   return hasDone(session, serialRound(roundOf(slot))?.condition ?? '') ? SlotState.Claimable : SlotState.Drawn;
@@ -40,7 +40,7 @@ function checkSlot(session: Session, slot: number): void {
   if (!slotsOf(currentRound(statesOf(session))).includes(slot)) throw new Refusal('ConditionNotMet');
 }
 
-/** Ten heroes of which the best one never comes twice: else there would be nothing to choose. */
+/** Ten heroes. The best one never appears in two draws, so that there is something to choose. */
 function drawTen(session: Session): number[] {
   const before = Object.values(session.of(seriallottery).drawn).flat();
   const heroes = DRAW.flatMap(([star, count]) => {

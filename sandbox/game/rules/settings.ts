@@ -23,7 +23,7 @@ enum Status {
   Solved = -4,
 }
 const MOST_STARS = 5;
-/** The customer service takes its time. */
+/** Milliseconds until the customer service answers. */
 const ANSWER_AFTER = 10_000;
 const ANSWER = '感谢指挥官的反馈，我们已经记录，会尽快处理。';
 

@@ -9,7 +9,7 @@ import { DAY, dayOf } from '../time/calendar';
 const infoOf = (session: Session): SPlayerSevenDayLogin =>
   record(SPlayerSevenDayLogin, { rewardState: session.of(sevendaylogin).claimed });
 
-/** A reward for each of the first days, in their order; they wait as long as it takes. */
+/** Rewards for the first days, claimed in order. They don't lapse. */
 export const sevendaylogin: Family<{ claimed: number[] }> = {
   name: 'sevendaylogin',
   start: () => ({ claimed: [] }),

@@ -105,7 +105,7 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   player.call('RPC_ShenJieExplore_Proxy.async_useSoulsElixir', cell);
   const left = infoOf(player).monsterBloods[cell]!;
   expect(left).toBe(Math.max(1, Math.round(monsterBloods[cell]! - monsterMaxBloods[cell]! * 0.3)));
-  // the fallen stay down, and nobody unhurt drinks
+  // fallen heroes can't be healed, and potions are refused for unhurt ones
   for (const roleId of [first, second])
     expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useLifeElixir', roleId)).not.toBe(0);
 
@@ -123,7 +123,7 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
 
 test('a merchant on the way sells each thing once, and only where the guard is gone', () => {
   const { player } = explorer('buyer', 60);
-  // a refusal brings back what was there before it
+  // a refusal replaces the record: read it anew
   const run = () => player.session.of(periods).shenjie!.state as { cells: object; monsterBloods: object };
   Object.assign(run().cells, { 1: { event: ShenJieEvent.Merchant, used: false, content: { 801: 1, 802: 1 } } });
   place.world.act(() => give(player.session, [{ id: MoneyId.diamond, count: 1000 }]));

@@ -62,14 +62,14 @@ import { period } from '../time/periods';
 interface Cell {
   event: ShenJieEvent;
   used: boolean;
-  /** Rows of the cell's contents and how they stand. */
+  /** Rows of what the cell offers, and their states. */
   content: Record<number, number>;
 }
 interface Run {
   currentLayerStart: number;
   currentLayer: number;
   lastFightRoleId: number;
-  /** Whoever is unhurt has no entry in these. */
+  /** Life of wounded heroes; unhurt ones have no entry. */
   roleBloods: Record<number, number>;
   monsterBloods: Record<number, number>;
   monsterMaxBloods: Record<number, number>;
@@ -78,7 +78,7 @@ interface Run {
   buffs: Record<number, number>;
   /** All cells of the layer, drawn when it is entered. */
   cells: Record<number, Cell>;
-  /** Contents that came up: they come again when all have. */
+  /** Contents that have come up. They come again when all have. */
   seen: number[];
   claimed: number[];
   unsoldItems: Record<number, number>;
@@ -90,16 +90,18 @@ interface Run {
 }
 interface State {
   highestLayer: number;
-  /** Where somebody fought last: the next run begins some layers below, and so never where nobody can win. */
+  /**
+   * The layer of the last fight. The next run begins some layers below it, so that nobody starts where he can't win.
+   */
   lastLayer: number;
-  /** Guards of all layers up to the farthest one beaten. */
+  /** Guards beaten on all layers together. */
   degree: number;
   lastPassLayerNum: number;
   isContinuousFight: boolean;
-  /** A battle that broke off with the server: its page may still ask for the end. */
+  /** The outcome of a battle that a restart has cut short, for a page that still asks. */
   ended?: Outcome;
 }
-/** How a battle ends. Its course is lost with the server, so this is kept until it is settled. */
+/** How a battle ends. Kept until it is settled, since its course is lost in a restart. */
 interface Outcome {
   began: number;
   layer: number;
@@ -116,13 +118,13 @@ interface Outcome {
 
 const COPY = 1301;
 const EVERY = 2 * DAY;
-/** Begins on the days between those of the thunder. */
+/** It runs on the days on which the thunder realm doesn't. */
 const FIRST = DAY - ZONE;
 const ENTRANCE_LEVEL = 30;
-/** Neighbours come as far as their campaign would let them. */
+/** Neighbours reach the layer that fits their checkpoint. */
 const [FIRST_CHECKPOINT, CHECKPOINTS_A_LAYER] = [86, 4];
 const SHOWN = 100;
-/** Layers by which the next run begins higher, at most. */
+/** The next run begins at most so many layers higher. */
 const RISE = 3;
 const BUFFS = 6;
 
@@ -212,7 +214,7 @@ const openCells = (run: Run): number[] => [
 ];
 /** One of six buffs, of the weak ones or of the strong ones. */
 const addBuff = (session: Session, run: Run, first: number): void => add(run.buffs, first + session.roll(BUFFS));
-/** Winds and finds work at once. */
+/** Reveals a cell. Winds and finds take effect at once. */
 function uncover(session: Session, run: Run, cells: readonly number[]): void {
   for (const cell of cells.map((each) => run.cells[each]!)) {
     if (cell.event === ShenJieEvent.Buff) addBuff(session, run, listOf('ShenJieTalk')[0]!);
@@ -231,7 +233,7 @@ function gain(session: Session, run: Run, text: string): void {
 
 // ---- who fights
 
-/** Shares of a hero's own from group 2 on; all else are percents that add up. */
+/** Buffs of a run as attributes: from group 2 on shares of the hero's own values, else percents that add up. */
 const buffsOf = ({ buffs }: Run): Bonus[] =>
   Object.entries(buffs).flatMap(([id, times]) => {
     const row = copyShenjieExploreAttributeTable.get(Number(id));
@@ -314,7 +316,7 @@ const STEPS: Partial<Record<ShenJieEvent, Step>> = {
     cell.used = Object.values(cell.content).every((each) => each !== QuizState.Open);
     return state;
   },
-  /** Good words bring a weak buff, money a strong one, the third answer nothing. */
+  /** Of three answers the kind one brings a weak buff, the paid one a strong buff, the third nothing. */
   [ShenJieEvent.Talk](session, run, cell, id, answer) {
     const { optionsList, cost } = contentOf(id, ShenJieEvent.Talk);
     if (!optionsList[answer - 1]) throw new Refusal('BadParameter');
@@ -341,7 +343,7 @@ const STEPS: Partial<Record<ShenJieEvent, Step>> = {
     cell.used = true;
     return outcome;
   },
-  /** Only looked at: the goods are bought one by one. */
+  /** Opens the goods, which are bought one by one. */
   [ShenJieEvent.Merchant](_session, _run, cell) {
     cell.used = true;
     return 1;
@@ -355,7 +357,7 @@ const STEPS: Partial<Record<ShenJieEvent, Step>> = {
   },
 };
 
-/** Layers of guards whom one hero fights at a time. Wounds stay for the whole run, and so does what was drawn. */
+/** Layers of guards, fought with one hero at a time. Wounds and buffs last for the whole run. */
 export const shenjieexplore: Family<State> = {
   name: 'shenjieexplore',
   start: () => ({ highestLayer: 0, lastLayer: 0, degree: 0, lastPassLayerNum: 0, isContinuousFight: false }),
@@ -384,7 +386,7 @@ export const shenjieexplore: Family<State> = {
       const bonuses = [...hero.bonuses, ...buffsOf(run)];
       const left = run.roleBloods[roleId];
       if (left === 0) throw new Refusal('ConditionNotMet');
-      // wounds are kept in terms of the life without buffs
+      // kept as a share of the life without buffs
       const life = left && (left / lifeOf(hero)) * lifeOf({ ...hero, bonuses });
       const foe = guardAt(run, cell);
       const force = foe.force.map((one) => ({ ...one, life: run.monsterBloods[cell] }));
@@ -494,7 +496,7 @@ export const shenjieexplore: Family<State> = {
 
 function noteProgress(session: Session, run: Run): void {
   const state = session.of(shenjieexplore);
-  // a lucky run with many buffs must not put the next one, which has none, before guards that nobody can beat
+  // a lucky run mustn't let the next one, without its buffs, begin before guards that are too strong
   state.lastLayer = Math.min(run.currentLayer, run.currentLayerStart + constOf('ShenJieStart') + RISE);
   state.highestLayer = Math.max(state.highestLayer, run.currentLayer);
   const passed = (run.currentLayerStart - 1) * GUARDS.length;

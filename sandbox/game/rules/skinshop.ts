@@ -23,7 +23,7 @@ interface State {
 }
 /** Bosses of the campaign, by checkpoint. */
 const BOSS = 101000;
-/** A trial shows the hero at its best. */
+/** In a trial the hero has this star at least. */
 const TRIAL_STARS = 6;
 const HUNDREDTHS = 100;
 
@@ -49,7 +49,7 @@ export function gainSkin(session: Session, id: number): void {
   tellShop(session);
 }
 
-/** Who would wear the skin, among the player's own party. */
+/** The party with the hero in the skin; one of them makes room if the hero isn't in it. */
 function trialParty(session: Session, { id, heroId }: SkinShopRow): Challenger[] {
   const party = lineUpOf(session, CopyType.MainLine);
   const own = party.find((hero) => hero.heroId === heroId);

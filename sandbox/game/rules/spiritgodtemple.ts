@@ -30,7 +30,7 @@ interface Climb {
   challenges: number;
   /** The last day whose challenges were added. */
   day: number;
-  /** What the boss had before the last, lost fight; 0 once that is confirmed. */
+  /** The boss's life before the last, lost fight; 0 once the player has accepted its result. */
   before: number;
   /** When the last floor was cleared, and how. */
   clearedAt: number;
@@ -46,7 +46,7 @@ const CLIMB = 'valhalla';
 const DAILY = 3;
 const PURCHASES = 5;
 const REPEATS = 3;
-/** Neighbours clear what asks for a little less than they have, five floors an hour. */
+/** Neighbours clear floors that need a little less than their power, five an hour. */
 const ENOUGH = 0.9;
 const PACE = HOUR / 5;
 
@@ -62,7 +62,7 @@ const today = period({
   first: () => ({ bought: 0, repeated: 0 }),
 });
 
-/** Some challenges are added each midnight, as long as there is room for them. */
+/** The player's climb. Each midnight adds some challenges, up to a limit. */
 function current(session: Session): Climb {
   const climb = climbOf(session);
   const day = dayOf(session.now);
@@ -84,20 +84,20 @@ function infoOf(session: Session): SPlayerValhallaInfos | null {
 }
 const tellInfo = (session: Session): void => session.push(CMD_PLAYER_VALHALLA_INFO, infoOf(session));
 
-/** A floor has one guardian, a hero who was, and he keeps his wounds. */
+/** The guardian of a floor. Its wounds stay. */
 function guardianOf({ copyMonsterId, bossHp }: CopyValhallaRow, life: number): Foe {
   const { force, ...foe } = foes(copyMonsterId);
   return { ...foe, force: [{ ...force[0]!, attributes: { maxLife: bossHp }, life }] };
 }
 
-/** The moment before the gates close; 0 while they are closed. */
+/** The last moment of the event; 0 while it is closed. */
 function endOf(world: World, server: number): number {
   const anybody = world.everyone(server)[0];
   const end = anybody && findRun(anybody, ActivityType.Valhalla)?.endDt;
   return end ? end - 1 : 0;
 }
 
-/** Floors of heroes who were: their bosses keep what was done to them. */
+/** A tower whose bosses keep their wounds between fights. */
 export const spiritgodtemple: Family<object, object> = {
   name: 'valhalla',
   start: () => ({}),
@@ -132,7 +132,7 @@ export const spiritgodtemple: Family<object, object> = {
       climb.before = 0;
       tellInfo(session);
     },
-    // only the fight itself uses up a repetition
+    // declining gives up the repetition; only a fight uses one up
     'RPC_Valhalla_Proxy.async_reChallenge': (session, _floor, fightsAgain) => {
       if (fightsAgain) return;
       current(session).before = 0;
@@ -158,7 +158,7 @@ settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (sessi
   const monsterBlood = won ? 0 : Math.max(1, Math.min(before, Math.round(foeLives[0]!)));
   const reward = won ? readRewards(floorOf(floor)!.reward) : [];
   const climb = current(session);
-  // the gates may have closed while the battle was watched
+  // the event may have ended while the battle was watched
   if (findRun(session, ActivityType.Valhalla) && climb.floor === floor) {
     if (won) {
       const blood = floorOf(floor + 1)?.bossHp ?? 0;

@@ -100,7 +100,7 @@ test('a created hero has the level of the stele, is nobody to be spent, and leav
   expect(player.refusal('RPC_Role_Proxy.async_sacrificeHero', [guest.roleId])).toBe(
     ErrorCodeConfig.getErrorId('HeroForATime'),
   );
-  // even the only one of the campaign
+  // guests may leave even the campaign's line-up empty
   const { roleId } = guest;
   player.call('RPC_Role_Proxy.async_setArrange', 2, 1, { 0: { [roleId]: 5 } });
   passes(7 * DAY);

@@ -46,7 +46,7 @@ interface Seat {
   roleId: number;
   /** The hero's own level, which it gets back. */
   oldLevel: number;
-  /** Until then nobody takes the slot. */
+  /** Until this time nobody can take the slot. */
   cool: number;
 }
 interface State {
@@ -57,7 +57,7 @@ interface State {
   amplification: number;
   /** The most stars that a squad ever had. */
   stars: number;
-  /** What is being refined: units left, what each takes, when the next is done; and what waits to be collected. */
+  /** What is being brewed: units left, the experience of each, when the next is done, and what can be collected. */
   brew: { left: number; experience: number; time: number; next: number };
   liquid: number;
   /** Heroes that stay for a time, and when they leave. */
@@ -75,9 +75,9 @@ const seatOf = (session: Session, { roleId }: Hero): Seat | undefined =>
 export const isLifted = (session: Session, hero: Hero): boolean => !!seatOf(session, hero);
 /** Whether a hero stays for a time only. */
 export const isGuest = (session: Session, { roleId }: Hero): boolean => roleId in session.of(stele).guests;
-/** The level that a hero has reached by itself. */
+/** The level that a hero has reached without the stele. */
 export const ownLevel = (session: Session, hero: Hero): number => seatOf(session, hero)?.oldLevel ?? hero.level;
-/** Changes it; whoever sits in a slot stays lifted. */
+/** Changes a hero's own level. A lifted hero stays lifted. */
 export function setOwnLevel(session: Session, hero: Hero, level: number): void {
   const seat = seatOf(session, hero);
   if (seat) seat.oldLevel = level;
@@ -93,7 +93,7 @@ function squadOf(session: Session): Hero[] {
     .slice(0, SQUAD);
 }
 const stars = (squad: readonly Hero[]): number[] => squad.map(({ star }) => star);
-/** The lowest of the squad; from the end of the heroes' own levels on, what was bought comes on top. */
+/** The stele's level: the lowest of the squad. At the heroes' highest level, levels that were bought are added. */
 function levelOf(session: Session, squad: readonly Hero[]): number {
   if (squad.length < SQUAD) return 1;
   const lowest = Math.min(...squad.map((hero) => ownLevel(session, hero)));
@@ -143,10 +143,10 @@ const createRecord = (session: Session): SSteleCreateInfo => {
 
 // ---- alchemy
 
-/** The level of the alchemy is that of the amplification. */
+/** The alchemy has the level of the amplification. */
 const refining = (session: Session): SteleSacredSquadRow =>
   steleSacredSquadTable.get(Math.max(1, session.of(stele).amplification))!;
-/** Every unit that is done by now. */
+/** Collects all units that are done by now. */
 function refine(session: Session): void {
   const state = session.of(stele);
   const { brew } = state;
@@ -194,7 +194,7 @@ function live(session: Session): void {
   plan(session);
 }
 
-/** The squad follows the heroes; whoever sits in a slot follows the squad. */
+/** Updates the squad after heroes have changed, and the lifted heroes after the squad. */
 function follow(session: Session): void {
   const state = session.of(stele);
   const squad = squadOf(session);
@@ -219,7 +219,7 @@ function follow(session: Session): void {
   tellPower(session);
 }
 
-/** The talents chosen for a guest: each known to some own hero, in a slot that its star opens. */
+/** Refuses talents for a guest that no own hero has learned, or whose slot its star doesn't open. */
 function checkTalents(session: Session, star: number, talents: Record<number, number>): void {
   const known = session.of(heroes).heroes.flatMap((hero) => Object.values(hero.talents ?? {}));
   const series = (id: number): number | undefined => skillTable.get(id)?.series;
@@ -233,7 +233,10 @@ function checkTalents(session: Session, star: number, talents: Record<number, nu
   if (!isRight || new Set(chosen.map(({ id }) => series(id))).size < chosen.length) throw new Refusal('BadParameter');
 }
 
-/** Five heroes stand for the stele: it lifts others to their level, strengthens all, brews, and creates guests. */
+/**
+ * The five best heroes set a level to which others are lifted. Also strengthens all heroes, brews experience, and
+ * creates guests.
+ */
 export const stele: Family<State, Ends> = {
   name: 'stele',
   start: () => ({

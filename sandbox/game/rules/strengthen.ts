@@ -15,7 +15,7 @@ const worn = (hero: Hero, stays: (slot: string) => boolean): Hero => ({
   ...hero,
   worn: Object.fromEntries(Object.entries(hero.worn ?? {}).filter(([slot]) => stays(slot))),
 });
-/** A hero without what a score counts. */
+/** A hero without the gains that a score measures. */
 const WITHOUT: Record<number, (session: Session, hero: Hero) => number> = {
   101: (session, hero) => power(session, { ...hero, level: 1 }),
   102: (session, hero) =>

@@ -30,7 +30,7 @@ const REST = 30 * MINUTE;
 /** When neighbours come to the temple. */
 const VISIT = 20 * HOUR;
 const VISITORS = 2;
-/** Before anybody plays, people have been there already. */
+/** Neighbours who have fought for the seats before the first player comes. */
 const FIRST_VISITORS = 12;
 const TERMS = { seconds: 240 };
 
@@ -44,13 +44,13 @@ export function seatTitle(session: Session): number {
   const pos = seatOf(session);
   return pos ? seatAt(pos, session.shared(temple).seats[pos]!.count)!.title : 0;
 }
-/** Whoever guards a seat, with the powers that it has won. */
+/** The guardian of a seat, with the powers that it has gained. */
 function guardian(pos: number, count: number, advance: number): ReturnType<typeof foes> {
   const foe = foes(seatAt(pos, count + advance)!.id);
   const extras = seatAt(pos, count)!.skillsList;
   return { ...foe, force: foe.force.map((one, i) => (i ? one : { ...one, extras })) };
 }
-/** Who takes a seat leaves the old one; who is driven out loses the title. */
+/** The winner leaves the old seat for the new one; the former holder loses the title. */
 function take(winner: Session, pos: number, advance: number): void {
   const { world, player } = winner;
   const seats = seatsOf(world, player.server);
@@ -76,7 +76,7 @@ settle(
   },
 );
 
-/** Some of the strongest neighbours try for a seat. */
+/** Some of the strongest neighbours fight for a seat. */
 function visit(world: World, server: number, visitors: number): void {
   const able = neighboursOf(world, server)
     .filter((each) => each.player.level >= OPEN_LEVEL && !seatOf(each))

@@ -63,7 +63,7 @@ interface Guard {
   base: number;
   wounds: number[];
 }
-/** What was drawn for a place, once: closing a window brings no better offer. */
+/** Offers drawn for a place. They are kept, so that closing the window brings no better one. */
 interface Offers {
   hires: Record<string, Hire[]>;
   guards: Record<string, Guard>;
@@ -71,7 +71,7 @@ interface Offers {
   skills: number[];
 }
 interface Run extends Offers {
-  /** Floors that are behind the player. */
+  /** Floors that were crossed. */
   layer: number;
   at: ThunderPlace & { status: number };
   path: ThunderPlace[];
@@ -89,7 +89,7 @@ const SHOP = 3001;
 const GOODS = 6;
 /** Roles of hired heroes: own ones never have such numbers. */
 const HIRED = 200_000;
-/** What guards have of the power of the player's five best, from the first row of a floor to the last. */
+/** Power of the guards as a share of the player's five best heroes, from the first row of a floor to the last. */
 const GUARDS = [
   [0.5, 0.75],
   [0.7, 0.95],
@@ -132,7 +132,7 @@ function reach(run: Run, place: ThunderPlace, status: number): void {
 // ---- the player's side
 
 const gearOf = (share: number): Bonus[] => [0, 1, 2].map((code) => [2, code, Math.round(share * 10_000)]);
-/** The best hero that the player has: hired ones are of his kind. */
+/** The player's best hero: hired ones have its level, star and stage. */
 function bestOf(session: Session): Standing {
   const all = session.of(heroes).heroes.map(({ roleId }) => standingOf(session, roleId));
   return all.reduce((best, each) => (combatOf(each) > combatOf(best) ? each : best));
@@ -141,7 +141,7 @@ function hiredHero(session: Session, { id, heroId, gear }: Hire, place = 0): Sta
   const { level, star, stage } = bestOf(session);
   return { roleId: HIRED + id, heroId, level, star, stage, place, locked: 0, bonuses: gearOf(gear), extras: [] };
 }
-/** Who fights, whatever their life: own heroes where no hired one stands. */
+/** Everybody in the line-up, wounded or not: hired heroes on their cells, own ones on the others. */
 function partyOf(session: Session, run: Run): Standing[] {
   const hired = run.hired.flatMap((hire) =>
     run.places[hire.id] ? [hiredHero(session, hire, run.places[hire.id])] : [],
@@ -153,7 +153,7 @@ const lifeOf = (run: Run, hero: Standing): Life => {
   const max = Math.round(attributesOf(hero).maxLife);
   return run.lives[hero.roleId] ?? { blood: max, max };
 };
-/** All heroes of the run: the line-up, whoever has fought, and the hired ones. */
+/** All heroes of the run: the line-up, those who have fought before, and the hired ones. */
 function crewOf(session: Session, run: Run): Standing[] {
   const own = new Set([
     ...lineUpOf(session, CopyType.Thunder).map(({ roleId }) => roleId),
@@ -215,7 +215,7 @@ function guardAt(session: Session, run: Run, place: ThunderPlace): Guard {
     .reduce((sum, hero) => sum + combatOf({ ...hero, bonuses: [] }), 0);
   return (run.guards[key] = { who, gear: power / bare - 1, base: Math.round(base), wounds: [] });
 }
-/** Those who still stand, with the life that earlier fights have left them. */
+/** The survivors with the life that they have left. */
 function forceOf(session: Session, { who, gear, wounds }: Guard): Challenger[] {
   const force = foreigner(session.world, who).team(CopyType.Thunder);
   return force.flatMap((hero, i) => (wounds[i] === 0 ? [] : [{ ...hero, bonuses: gearOf(gear), life: wounds[i] }]));
@@ -240,7 +240,7 @@ function rivalAt(session: Session, run: Run, place: ThunderPlace): SRivalPlayerI
     heros,
   });
 }
-/** Three different skills of the guard's grade; whoever has nearly all of them chooses among others, too. */
+/** Three different skills of the guard's grade. When the player has nearly all of them, others are offered, too. */
 function drawSkills(session: Session, run: Run, grade: number): number[] {
   const free = skillTable.all().filter(({ id }) => Math.floor(id / 10_000) === 23 && !run.kept.includes(id));
   const left = free.filter((row) => row.grade === grade);
@@ -283,7 +283,7 @@ const goodsAt = (session: Session, run: Run, place: ThunderPlace): Run['goods'][
     });
   })());
 
-/** Three floors to cross: each step shuts out others, and wounds stay for the whole run. */
+/** Three floors to cross: each step closes other ways, and wounds last for the whole run. */
 export const thunder: Family<{ hasPlayed: boolean }> = {
   name: 'thunder',
   start: () => ({ hasPlayed: false }),
@@ -320,7 +320,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
         goal,
         isUnlimited: true,
       });
-      // a started fight binds
+      // after a fight has begun, the step can't be changed any more
       reach(run, place, 0);
       session.of(thunder).hasPlayed = true;
     },

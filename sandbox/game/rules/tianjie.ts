@@ -44,16 +44,16 @@ interface Goal {
 }
 
 const REMEMBERED = 50;
-/** Neighbours win what asks for a little less than they have. */
+/** Neighbours pass sections that need a little less than their power. */
 const ENOUGH = 0.9;
-/** One look in so many finds a neighbour praying. */
+/** On one beat in so many a neighbour prays. */
 const PIOUS = 20;
 const HEALER = 8;
 
 type Heroes = { heroId: number }[];
 const ofRace = (race: number) => (party: Heroes) =>
   party.filter(({ heroId }) => heroTable.get(heroId)?.phyle === race).length >= 2;
-/** What the battle itself has to show for a star. */
+/** Whether a battle has earned a star, by task. */
 const TASKS: Record<number, (party: Heroes, fought: Fought) => boolean> = {
   1: () => true,
   2: (_party, { lives }) => lives.every((life) => life > 0),
@@ -124,7 +124,7 @@ interface Gain {
   count: number;
 }
 const SLOTS = 4;
-/** One prayer; the last one of each cycle is good. */
+/** One prayer. The last one of each cycle brings a good prize. */
 function pray(session: Session, pool: CopyTianJiePoolRow): Gain {
   const { prayers } = session.of(tianjie);
   const made = (prayers[pool.id] ?? 0) + 1;

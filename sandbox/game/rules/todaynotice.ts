@@ -19,14 +19,14 @@ interface Paper {
   /** The day on which it came out. */
   day: number;
   news: Record<number, News>;
-  /** How far the first of each ranking had come. */
+  /** The best value of each ranking that was reported. */
   records: Record<number, number>;
   /** Five-star heroes by the day on which they came, and by whom they were called. */
   summons: Record<number, Record<number, number[]>>;
 }
 const SUMMONS = 3;
 const FIVE_STARS = 5;
-/** News of whoever leads a ranking and got further; of the strongest the place is told, of others how far they are. */
+/** Rankings whose leader is reported when he gets further. For power the place is told, for others the value. */
 const LEADERS = [
   { type: 1, list: 1, tellsRank: true },
   { type: 2, list: 39 },
@@ -39,7 +39,7 @@ export function noteSummon(session: Session, heroId: number): void {
   const ofDay = (session.shared(todaynotice).summons[dayOf(session.now)] ??= {});
   (ofDay[session.player.id] ??= []).push(heroId);
 }
-/** Neighbours call heroes, too. */
+/** Neighbours summon heroes, too. */
 function neighbourSummons(world: World, serverId: number): [player: number, heroes: number[]][] {
   const all = neighboursOf(world, serverId);
   const lucky = all[Math.floor(dayOf(world.now) / DAY) % (all.length || 1)];
@@ -59,7 +59,7 @@ function write(world: World, serverId: number, paper: Paper): void {
   for (const { type, list, tellsRank } of LEADERS) {
     const first = isRanked(list) ? ranked(world, serverId, list)[0] : undefined;
     const known = paper.records[list] ?? 0;
-    // a ranking that begins anew has news again
+    // a new season's ranking starts lower, and makes news again
     paper.records[list] = first?.value ?? 0;
     if (!first || first.value <= known || !world.players.get(first.entityId)) continue;
     paper.news[type] = { player: first.entityId, numbers: [tellsRank ? first.rank : first.value] };
@@ -75,7 +75,7 @@ export const todaynotice: Family<{ told: number }, Paper> = {
     const { world, player } = session;
     const today = dayOf(session.now);
     const own = session.of(todaynotice);
-    // neither a server's first day nor a player's has a yesterday
+    // on the first day of a server or player there is no yesterday
     if (own.told === today || today <= dayOf(world.server(player.server).opened)) return;
     if (session.of(server).loginDays < 2) return;
     own.told = today;

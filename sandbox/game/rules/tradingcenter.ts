@@ -41,7 +41,7 @@ enum Change {
   Cancelled,
   Done,
 }
-/** A hero travels as the fragments that make one. */
+/** So many fragments make a hero. Traded heroes travel as fragments. */
 const FRAGMENTS = 50;
 const FRAGMENT_OF = 400_000;
 const WEEKEND = 5 * DAY;
@@ -55,7 +55,7 @@ function isOpen(world: World, server: number): boolean {
   const isEarly = day >= ConstConfig.getValue('MarketPlace') && day <= ConstConfig.getValue2('MarketPlace');
   return isEarly || world.now >= weekOf(world.now) + WEEKEND;
 }
-/** Days in a row are one market. */
+/** Open days in a row count as one market. */
 const week = period({
   name: 'trades',
   start: ({ now }) => weekOf(now),
@@ -76,7 +76,7 @@ function checkTrader(session: Session): void {
   const most = VipConfig.getTimesByTypeLv(EPrivilege.Trades, vipOf(session));
   if (week(session).used >= most) throw new Refusal('TradeLimit', String(most));
 }
-/** As it came, free and unlocked. */
+/** Refuses heroes that were improved, are locked, in a line-up or otherwise in use. */
 function checkHero(session: Session, roleId: number): number {
   const hero = freeHero(session, roleId);
   if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
@@ -93,7 +93,7 @@ const orderOf = (world: World, { id, seller, heroId, wanted, password, time }: O
     entity: miniOf(world.session(seller)),
     sellHero: heroId,
     exchangeHero: JSON.stringify({ l: wanted }),
-    // nobody gets to know the digits
+    // whether there is a password, never the password itself
     password: password ? '1' : '',
     time,
   });
@@ -128,7 +128,7 @@ function find(session: Session, id: number): Order {
   return order;
 }
 
-/** Neighbours offer heroes, half of them for anybody of a race, and take orders that others have left for a while. */
+/** Neighbours offer heroes, half of them for any hero of a race, and accept orders that have waited for a while. */
 function live(world: World, server: number): void {
   const state = world.shared(tradingcenter, server);
   const people = neighboursOf(world, server);
@@ -159,7 +159,7 @@ export const tradingcenter: Family<object, Shared> = {
   name: 'tradingCenter',
   start: () => ({}),
   share: () => ({ next: 1, orders: [] }),
-  // a change of the lists is news, nothing to be told when a page asks
+  // this push tells of changes: a page that asks gets nothing
   data: [tell(CMD_MARKET_PLACE_OPER_INFO, () => null), tell(CMD_PLAYER_MARKET_PLACE_INFO, infoOf)],
   day: (session) => session.push(CMD_PLAYER_MARKET_PLACE_INFO, infoOf(session)),
   next: ({ now }) => lastOf(now, HOUR) + HOUR,

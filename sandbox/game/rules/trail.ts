@@ -26,20 +26,20 @@ import { period } from '../time/periods';
 import { friend } from './friend';
 import { checkpointOf } from './handup';
 
-/** One climb: it ends with the first lost floor. */
+/** One climb, until the first defeat. */
 interface Run {
   /** The floor that comes next. */
   floor: number;
   buffs: number[];
   /** Buffs that only help on the next floor. */
   once: number[];
-  /** Life left of whoever was wounded. */
+  /** Life left of wounded heroes. */
   lives: Record<number, number>;
   hired?: { playerId: number; roleId: number; place: number };
 }
 interface Goal {
   floor: number;
-  /** Who went. */
+  /** The heroes who fought. */
   roleIds: number[];
 }
 interface State {
@@ -50,7 +50,7 @@ interface State {
 }
 interface Today {
   best: number;
-  /** Up to here the floors are paid. */
+  /** The highest floor that was paid today. */
   paid: number;
   /** The own hero who helps friends. */
   support: number;
@@ -59,9 +59,9 @@ interface Today {
 }
 
 const NEXT_FLOOR = 3;
-/** The key of a hired hero: own ones never have it. */
+/** Role id of the hired hero, above those of own heroes. */
 const HIRED = 100_000;
-/** Floors are as hard as checkpoints from here on, each by so much more. */
+/** The first floor is as hard as checkpoint 18, each further one by 1.3 checkpoints more. */
 const [FIRST, STEP] = [18, 1.3];
 
 const today = period<Today>({
@@ -82,7 +82,7 @@ function floorRewards(from: number, to: number): Reward[] {
       for (const { id, count } of readRewards(row.floorReward)) sums.set(id, (sums.get(id) ?? 0) + count);
   return [...sums].map(([id, count]) => ({ id, count }));
 }
-/** Ends the climb and pays what it won beyond today's other ones. */
+/** Ends the climb and pays the floors above those already paid today. */
 function end(session: Session, isSilent: boolean): void {
   const state = today(session);
   session.of(trail).run = undefined;
@@ -119,7 +119,7 @@ function partyOf(session: Session, { lives, buffs, once, hired }: Run): Challeng
   });
 }
 
-/** Floor after floor until one is lost. Wounds stay, and so do the buffs chosen on the way. */
+/** Floors one after the other until the first defeat. Wounds and chosen buffs stay. */
 export const trail: Family<State, object> = {
   name: 'trail',
   start: () => ({ best: 0, claimed: [] }),
@@ -128,11 +128,11 @@ export const trail: Family<State, object> = {
   due: (world, server) => payRanks(world, server, Toplist.Trail, 'TrailRank'),
   day: (session) => tellCopyData(session, TRAIL),
   arranged(session, copyType) {
-    // another line-up begins anew
+    // changing the line-up ends the present climb
     if (copyType === CopyType.Trail) end(session, false);
   },
   grown(session) {
-    // wounds end a climb before its floors get too hard
+    // wounds end a neighbour's climb before floors get too hard
     const climbed = Math.floor(((checkpointOf(session) - FIRST) / STEP) * 0.8);
     const floors = copyEndlessTable.where({ group: TRAIL }).filter(({ floor }) => floor <= climbed);
     const best = floors.at(-1)?.floor ?? 0;

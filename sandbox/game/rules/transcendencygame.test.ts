@@ -21,7 +21,7 @@ const toDay = (day: number): void => {
   const days = (day - info().fewDay + 21) % 21;
   wait(days * DAY);
 };
-/** Days take long to live through: the season that runs will do while there is time in its first half. */
+/** Living through days takes long: stays in the running season, if its first half isn't over. */
 const early = (): void => {
   if (info().fewDay > 9) toDay(1);
 };
@@ -71,7 +71,7 @@ test('who was found stays the rival, and each fight takes one of the attempts', 
 
 test('kings fight in rounds; halves of a season are paid, and what was not claimed comes by letter', () => {
   early();
-  // some grades bring gifts, which nobody fetches here
+  // some grades bring gifts that this test leaves alone
   while (info().playerInfo.grade < 6 && info().fewDay < 17) play();
   place.world.act(() => {
     const kept = anna.session.player.families.periods as Record<string, { state: { grade: number } }>;

@@ -64,7 +64,7 @@ const WON = { experience: 120, buffer: 5, points: 25 };
 const LOST = { experience: 15, points: 10 };
 const OTHERS = 500;
 const LEGENDS = 6;
-/** Rivals are about as strong, the nearest of those who look for one. */
+/** The rival is drawn from so many who are the nearest in strength. */
 const CHOICE = 8;
 const PRIZE = { won: 20_000, lost: 8_000 };
 
@@ -74,7 +74,7 @@ const seasonOf = (now: number): number => lastOf(now, LENGTH, weekOf(0));
 const dayNumber = (now: number): number => Math.floor((now - seasonOf(now)) / DAY) + 1;
 const isKingTime = (now: number): boolean =>
   constants('GradeMatch3').value - dayNumber(now) <= constants('GradeMatch3').value2;
-/** The regular match ends when the kings begin. */
+/** Which half of a season it is: the regular match, then the kings' match. */
 const halfOf = (now: number): number =>
   seasonOf(now) + (constants('GradeMatch3').value - constants('GradeMatch3').value2 - 1) * DAY;
 const endOf = (now: number): number => seasonOf(now) + LENGTH - HOUR;
@@ -131,7 +131,7 @@ interface Own {
   /** Sign of whoever was found and not fought yet. */
   rival?: string;
   match?: Series;
-  /** The end of a match that no page has heard of. */
+  /** A match that ended while the page had no connection. */
   untold?: { won: boolean; rival: string; experience: number; points: number };
   past: Record<number, Season>;
 }
@@ -268,7 +268,7 @@ const tellInfo = (session: Session): void => session.push(CMD_UPDATE_GRADEMATCH_
 // ---- a fight and what it changes
 
 const rangeOf = ({ expRangeList }: GradematchGradeRow): { first: number; last: number } => expRangeList[0]!;
-/** A full bar leads on, into a new tier only through a series of fights. */
+/** A full bar brings the next grade. A new tier needs a series of fights first. */
 function climb(state: Season): void {
   for (;;) {
     const row = rowOf(state.grade)!;
@@ -285,7 +285,7 @@ function climb(state: Season): void {
   }
   state.bestGrade = Math.max(state.bestGrade, state.grade);
 }
-/** One fight of a series. Two victories lead on where three are fought, elsewhere one. */
+/** Counts a fight of a series: one victory is enough, or two where three are fought. */
 function countSeries(state: Season, won: boolean): void {
   const series = state.series!;
   series[won ? 0 : 1]++;
@@ -395,14 +395,14 @@ function tellOutcome(session: Session): SCompleteGradeMatch {
     rewards: { [MoneyId.coin]: won ? PRIZE.won : PRIZE.lost },
   });
 }
-/** Kings fight two teams against two, and the first ones once more where that decides nothing. */
+/** The kings' match is fought by two teams each. After a draw the first ones fight again. */
 function nextOfKings(session: Session): void {
   const own = session.of(transcendencygame);
   if (own.untold) {
     session.push(CMD_COMPLETE_GRADEMATCH, tellOutcome(session));
     return;
   }
-  // asked for twice: the round that is on counts once
+  // a second request shows the round that is running
   if (own.match && showAgain(session, GRADE_MATCH)) return;
   if (!own.match) {
     if (!own.rival || matchTypeOf(session) !== KING_MATCH) throw new Refusal('BadParameter');
@@ -460,7 +460,7 @@ sell(
   },
 );
 
-/** Seasons of three weeks: grades are climbed in fights with equals, and the best fight for a crown at the end. */
+/** Seasons of three weeks: players climb grades in fights with equals, and the best fight for a title at the end. */
 export const transcendencygame: Family<Own, Shared> = {
   name: 'transcendencygame',
   start: () => ({ declaration: { before: 1, win: 1, failure: 1 }, past: {} }),
@@ -487,7 +487,7 @@ export const transcendencygame: Family<Own, Shared> = {
       return [rivalOf(rival, CopyType.GradeMatch, season(session).grade)];
     },
     'RPC_GradeMatch_Proxy.async_enterCopy': (session) => {
-      // whom the page sends back doesn't count: the rival is the one who was found
+      // the page sends a rival along, but only the one that the server found counts
       const { rival } = session.of(transcendencygame);
       if (!rival) throw new Refusal('BadParameter');
       if (showAgain(session, GRADE_MATCH)) return;

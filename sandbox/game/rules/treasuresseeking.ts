@@ -41,7 +41,7 @@ interface Box {
   /** When the next refresh is free. */
   fresh: number;
   luck: number;
-  /** Targets of the level at which the round began, and those already taken. */
+  /** The level group whose targets the round has, and which of them were claimed. */
   group: number;
   claimed: number[];
 }
@@ -90,7 +90,7 @@ const targetOf = (session: Session, type: number): STargetReward => {
 export const treasuresseeking: Family<Record<number, Box>> = {
   name: 'treasuresseeking',
   start: () => ({}),
-  // a push tells of one kind: the first goes ahead by itself
+  // the page handles one kind per push: the second is sent separately
   data: [
     tell(CMD_LOTTERY_ITEM_REFRESH, (session) => {
       session.push(CMD_LOTTERY_ITEM_REFRESH, itemsOf(session, Seeking.Luck));
@@ -145,7 +145,7 @@ export const treasuresseeking: Family<Record<number, Box>> = {
       box.lots = fullBox(type);
       session.push(CMD_LOTTERY_ITEM_REFRESH, itemsOf(session, type));
     },
-    /** The last chest ends the round; luck beyond it stays. */
+    /** The last chest ends the round; surplus points stay. */
     'RPC_Lottery_Proxy.async_getTargetReward': (session, type, pos) => {
       const box = boxOf(session, type);
       const targets = targetsOf(box.group);

@@ -78,7 +78,7 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   expect(diamonds - owned(carl.session, MoneyId.diamond)).toBe(60);
   const { failed, totalHurt, highHurt } = carl.finish(902, CMD_COMPLETE_MAGICFIELD);
   expect([failed, totalHurt > 0, highHurt > 0]).toEqual([true, true, true]);
-  // the third boss asks for more than he has, and no battle is left behind
+  // the third boss costs more than the player has, and no battle may be left behind
   place.world.act(() => pay(carl.session, [{ id: MoneyId.diamond, count: owned(carl.session, MoneyId.diamond) }]));
   expect([carl.refusal(challenge, 3), carl.refusal('RPC_Copy_Proxy.async_finishCopy', 903)]).toEqual([1002, 1206]);
   const [{ rank }] = carl.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
@@ -110,7 +110,7 @@ test('heroes go out for hours, once each, and bring home what was promised', () 
   const { refreshMission, todayRefresh } = info();
   expect([new Set(refreshMission).size, todayRefresh]).toEqual([6, 1]);
   const party = eve.session.of(heroes).heroes;
-  // somebody can do the easiest one
+  // one mission that the player's heroes can do
   const index = refreshMission.findIndex((id) => xingHangMissionTable.get(id)!.phyles === '0');
   const row = xingHangMissionTable.get(refreshMission[index]!)!;
   const best = party.toSorted((a, b) => b.star - a.star)[0]!;
@@ -142,7 +142,7 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
   const finn = new Caller(world.session(id));
   world.act(() => {
     growTo(finn.session, 24);
-    // else nobody up there would stop him
+    // else the climb ends before the last floor
     for (const hero of finn.session.of(heroes).heroes) hero.worn = {};
   });
   const info = (): SPlayerValhallaInfos => young.current(CMD_PLAYER_VALHALLA_INFO, finn.session);

@@ -34,7 +34,7 @@ import { dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 
-/** Who came past a floor, and how. */
+/** Who passed a floor, and how. */
 interface Pass {
   playerId: number;
   combat: number;
@@ -54,9 +54,9 @@ interface State {
 type Records = Record<number, { fastest: Pass; weakest: Pass }>;
 
 const TOWER = 1201;
-/** Who is so much stronger than a floor asks for passes without a battle. */
+/** With so many times the power that a floor asks for, it is passed without a battle. */
 const FAR_STRONGER = 3;
-/** Neighbours climb as far as their power is enough. */
+/** Neighbours climb as far as their power allows. */
 const ENOUGH = 0.9;
 
 const used = period({ name: 'tower', start: ({ now }) => dayOf(now), first: () => ({ challenges: 0, bought: 0 }) });
@@ -66,7 +66,7 @@ const floorFor = (power: number): number =>
   copyTowerTable.all().filter(({ combat }) => combat <= power * ENOUGH).length;
 const floorOf = (session: Session): number =>
   isNeighbour(session) ? floorFor(heroes.power(session)) : session.of(trialtower).floor;
-/** Neighbours need longer for their last floor than for those before. */
+/** How long somebody's last floor took. That of neighbours is worked out. */
 const timeOf = (session: Session): number =>
   isNeighbour(session) ? 60_000 + ((session.player.id * 7919) % 90_000) : session.of(trialtower).time;
 
@@ -86,7 +86,7 @@ function targetsOf(session: Session): STowerTargetReward {
 }
 const tellInfo = (session: Session): void => session.push(CMD_PLAYER_TOWER_INFO, infoOf(session));
 
-/** The floor, when it may be fought now: passed ones cost one of the day's challenges. */
+/** The floor, if it may be fought now. Passed ones cost a challenge. */
 function open(session: Session, floor: number): CopyTowerRow {
   const row = copyTowerTable.get(floor);
   const { passLayer, challenge } = infoOf(session);
@@ -99,7 +99,7 @@ function open(session: Session, floor: number): CopyTowerRow {
 function begin(session: Session, { floor }: CopyTowerRow): void {
   if (floor <= session.of(trialtower).floor) used(session).challenges++;
 }
-/** What a floor brings; the first time it leads on to the next one. */
+/** Gives the reward of a floor. The first victory opens the next one. */
 function pass(session: Session, row: CopyTowerRow, time: number, isSilent: boolean): Record<number, number> {
   const state = session.of(trialtower);
   const isFirst = row.floor > state.floor;
@@ -124,7 +124,7 @@ function remember(records: Records, floor: number, own: Pass): void {
     weakest: own.combat < weakest.combat ? own : weakest,
   };
 }
-/** A neighbour who has come past the floor shows how, once somebody asks. */
+/** The records of a floor. If nobody has set one, neighbours who are high enough fight for it now. */
 function recordsOf(session: Session, row: CopyTowerRow): Records[number] | undefined {
   const { world, player } = session;
   const records = world.shared(trialtower, player.server);
@@ -158,7 +158,7 @@ function tellPass(world: World, floor: number, own?: Pass): SPassCopyLayerInfo {
   });
 }
 
-/** Floor above floor: a new one may be tried as often as one likes. */
+/** Endless floors. A new one may be tried any number of times. */
 export const trialtower: Family<State, Records> = {
   name: 'trialtower',
   start: () => ({ floor: 0, time: 0, claimed: [], passes: {} }),
@@ -177,7 +177,7 @@ export const trialtower: Family<State, Records> = {
     if (session.player.level < copyOf().openLevel) return;
     const floor = floorFor(power);
     const targets = copyTowerTable.all().filter((row) => row.targetRewards && row.floor <= floor);
-    // the last target's reward waits
+    // the reward of the last target is still unclaimed
     Object.assign(session.of(trialtower), {
       floor,
       time: limit() / 2,

@@ -43,13 +43,12 @@ interface Voyage {
 type State = { sent: Voyage[] };
 
 const OFFERS = 6;
-/** Before that nobody could use any energy. */
+/** From this level on players can use energy. */
 const OPEN_LEVEL = 16;
 /** How often a colour is offered, in per cent. */
 const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
-/** Deeds that missions count. */
 
-/** What is on offer goes with the day. */
+/** Offers of the day. */
 const today = period({
   name: 'voyage',
   start: ({ now }) => dayOf(now),
@@ -71,7 +70,7 @@ const infoOf = (session: Session): SXingHangInfo => {
 };
 const tellInfo = (session: Session): void => session.push(CMD_XING_HANG_INFO, infoOf(session));
 
-/** The page tells missions apart by their row, so none is offered twice, or while it is under way. */
+/** Draws the day's offers. The page tells missions apart by their row, so none may appear twice or be under way. */
 function layOut(session: Session): void {
   const taken = session.of(voyage).sent.map(({ id }) => id);
   const offers: number[] = [];
@@ -107,7 +106,7 @@ export const voyage: Family<State> = {
   start: () => ({ sent: [] }),
   data: [
     tell(CMD_XING_HANG_INFO, infoOf),
-    // it asks a question: there is none at login
+    // this push asks a question: there is nothing to answer at sign-in
     tell(CMD_XING_HANG_ENERGY_OVERFLOW, () => null),
   ],
   day: tellInfo,
@@ -165,12 +164,12 @@ export const voyage: Family<State> = {
 const roomOf = (session: Session): number =>
   Math.max(0, energyCap(session.of(machinestory).corps) - owned(session, ENERGY));
 
-/** What goes over the rim of the tank is lost. */
+/** Removes energy for which the tank has no room. */
 export const intoTank = (session: Session, rewards: readonly Reward[]): Reward[] =>
   rewards
     .map(({ id, count }) => ({ id, count: id === ENERGY ? Math.min(count, roomOf(session)) : count }))
     .filter(({ count }) => count > 0);
-/** Holds a reward back and asks the player first, when some of its energy would be lost. */
+/** Asks the player first when a reward has more energy than the tank has room. */
 export function asksAboutEnergy(session: Session, rewards: readonly Reward[], interfaceName: string): boolean {
   const gain = rewards.find(({ id }) => id === ENERGY)?.count ?? 0;
   const asks = session.player.level >= OPEN_LEVEL && gain > roomOf(session);

@@ -33,7 +33,7 @@ const KINDS = [
   { type: ActivityType.ElitePass, missions: MissionType.ElitePass, name: '精英' },
 ];
 
-/** What a step owes now; one claim brings the free and the paid reward. */
+/** What can be claimed for a step: one claim brings the free and the paid reward. */
 function dueOf({ points, isBought, free, paid }: Pass, row: XuebaRewardRow): string[] {
   if (points < row.points) return [];
   return [...(free.includes(row.id) ? [] : [row.free]), ...(isBought && !paid.includes(row.id) ? [row.advanced] : [])];
@@ -80,7 +80,7 @@ export const xueba: Family<object> = {
   start: () => ({}),
   data: [
     tell(CMD_PLAYER_XUEBA_INFOS, allOf),
-    // the list says it all
+    // the push of all passes has it already
     tell(CMD_PLAYER_XUEBA, () => null),
     tell(CMD_PLAYER_INTEGRAL_RESET_TIME, () => null),
   ],

@@ -25,7 +25,7 @@ const STEP = 10;
 const SKIN_OF_DEEDS = 6;
 
 const known = new Map<number, Fleet>();
-/** Neighbours have the ships of their level. */
+/** The ships of neighbours follow from their level. */
 function fleetOf(session: Session): Fleet {
   if (!isNeighbour(session)) return session.of(zhanjian);
   const { level } = session.player;
@@ -33,7 +33,7 @@ function fleetOf(session: Session): Fleet {
   if (!fleet) known.set(level, (fleet = fleetAt(level)));
   return fleet;
 }
-/** Every hero asks for them each time. */
+/** Gains are asked for once per hero: kept until the ships change. */
 const gains = new WeakMap<Fleet, Bonus[]>();
 function gainsOf(fleet: Fleet): Bonus[] {
   let known = gains.get(fleet);
@@ -50,7 +50,7 @@ export function growFleet(session: Session): void {
   gains.delete(fleet);
 }
 
-/** Changes the ships, tells of it, and of the heroes who have become stronger or weaker by it. */
+/** Changes the ships, then tells the page about them and about the heroes' new power. */
 function work(session: Session, change: (fleet: Fleet) => void): void {
   const fleet = session.of(zhanjian);
   const before = String(gainsOf(fleet));
@@ -62,7 +62,7 @@ function work(session: Session, change: (fleet: Fleet) => void): void {
 function needShip({ unlockMap }: Fleet, type: number): void {
   if (!unlockMap[type]) throw new Refusal('BadParameter');
 }
-/** Something that there is, such as the row of the next star. */
+/** The value, or a refusal where there is none. */
 function need<T>(row: T | undefined): T {
   if (!row) throw new Refusal('BadParameter');
   return row;
@@ -101,7 +101,7 @@ export const zhanjian: Family<Fleet> = {
   start: noShips,
   data: [
     tell(CMD_ZHAN_JIAN_INFO, (session) => infoOf(session.of(zhanjian))),
-    // it tells of a moment
+    // this push tells of a moment
     tell(CMD_ZHAN_JIAN_BLESS_INC, () => null),
   ],
   common: (session) => gainsOf(fleetOf(session)),
@@ -115,7 +115,7 @@ export const zhanjian: Family<Fleet> = {
         fleet.unlockMap[type] = true;
         fleet.levelMap[type] = 1;
         fleet.skillMap[type] = 1;
-        // the first one comes along at once
+        // the first ship joins the campaign's party at once
         fleet.equipZhanJian[CopyType.MainLine] ??= { 0: type };
       }),
     'RPC_ZhanJian_Proxy.async_upgradeZhanJian': (session, type) =>
@@ -165,7 +165,7 @@ export const zhanjian: Family<Fleet> = {
         Object.assign(fleet.levelMap, { [type]: 1 });
         Object.assign(fleet.skillMap, { [type]: 1 });
         for (const values of [fleet.blessMap, fleet.jingLianLevelMap, fleet.starMap, fleet.danMap]) delete values[type];
-        // else one set of blueprints would bring every relation
+        // without this check the same blueprints could be used for every relation
         const rows = ZhanJianConfig.getRelationCfgs().filter(({ id }) => fleet.relation.includes(id));
         fleet.relation = rows.filter((row) => ZhanJianUtil.canRelate(infoOf(fleet), row)).map(({ id }) => id);
       }),
@@ -201,7 +201,7 @@ export const zhanjian: Family<Fleet> = {
     'RPC_ZhanJian_Proxy.async_equipZhanJian': (session, copyType, type, team) =>
       work(session, (fleet) => {
         if (type) needShip(fleet, type);
-        // a ship serves one team
+        // a ship flies with one team only
         const others = Object.entries(fleet.equipZhanJian[copyType] ?? {}).filter(
           ([index, ship]) => Number(index) !== team && ship !== type,
         );

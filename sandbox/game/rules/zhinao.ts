@@ -13,7 +13,7 @@ const infoOf = (session: Session): SDigitalBrain =>
   record(SDigitalBrain, {
     brain: Object.fromEntries(Object.entries(session.of(zhinao)).map(([race, brain]) => [race, record(SBrain, brain)])),
   });
-/** The screens read the new state when the answer comes. */
+/** Told before the answer: the screens read the new state when the answer comes. */
 function changed(session: Session, race: number, brain: Brain): void {
   const { level, advance } = session.of(zhinao)[race] ?? FRESH;
   session.of(zhinao)[race] = brain;

@@ -9,14 +9,14 @@ export const ZONE = 8 * HOUR;
 /** A Monday. */
 const MONDAY = 4 * DAY - ZONE;
 
-/** The latest beginning of something that comes again and again. */
+/** The latest time at which something began that repeats every so often. */
 export const lastOf = (now: number, every: number, first = -ZONE): number =>
   first + Math.floor((now - first) / every) * every;
 export const dayOf = (now: number): number => lastOf(now, DAY);
 export const weekOf = (now: number): number => lastOf(now, 7 * DAY, MONDAY);
 /** The number by which records name a day. */
 export const dayNumber = (time: number): number => Math.round((dayOf(time) - dayOf(Date.UTC(2000, 0, 1))) / DAY);
-/** The moment as the servers' calendar shows it, read without a zone: as tables write dates. */
+/** The time with the servers' offset added: read as UTC it shows the servers' calendar, as tables write dates. */
 export const asWritten = (now: number): number => now + ZONE;
 /** 1 for Monday to 7 for Sunday. */
 export const weekdayOf = (now: number): number => Math.floor((now - weekOf(now)) / DAY) + 1;

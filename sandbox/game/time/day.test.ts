@@ -6,7 +6,7 @@ import type { Handlers } from '../family';
 import { bag } from '../goods/bag';
 import { HOUR, MINUTE } from './calendar';
 
-/** What goes on by itself while somebody only looks on: clocks, guilds, bosses, and markets with hours of their own. */
+/** Records that change by themselves over time: clocks, guilds, bosses, and markets with opening hours. */
 const MOVING = [
   'bag',
   'server',
@@ -17,7 +17,7 @@ const MOVING = [
   'secureareacopy',
   'transcendencygame',
 ];
-/** What a day allows so often. */
+/** Calls that have a daily limit. */
 const DAILY = [
   'campaign',
   'copies',
@@ -36,13 +36,13 @@ const DAILY = [
   'voyage',
 ];
 
-/** Others come and go as they like. */
+/** Fields about other people, who come and go. */
 const PEOPLE = ['miniPlayer', 'offlineDt'];
 const withoutPeople = (key: string, value: unknown): unknown => (PEOPLE.includes(key) ? 0 : value);
 
 const LEAVES = /leaveGuild|quitTeam/;
 
-/** Asks once for everything that a page can ask for, but leaves nobody. */
+/** Makes every call of a page once, except those that leave or remove somebody. */
 function tryAll(player: Caller, friend: Caller): void {
   const { uid } = player.session.of(bag).stacks[0]!;
   for (const { call, args } of pageCalls) {

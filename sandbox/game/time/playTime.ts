@@ -9,7 +9,7 @@ import { dayOf } from './calendar';
 export const playedToday = ({ seen, onlineToday }: Player, now: number): number =>
   dayOf(seen) === dayOf(now) ? onlineToday : 0;
 
-/** Counts what has passed since the last look at an open page, and says when another hour is full. */
+/** Adds the time since the last call to the player's play time, and tells when another hour is full. */
 export function countTime(session: Session): void {
   const { now } = session;
   const player = session.touch();
@@ -17,13 +17,13 @@ export function countTime(session: Session): void {
   const passed = Math.floor((now - player.seen) / 1000);
   player.onlineToday = before + Math.min(passed, Math.floor((now - dayOf(now)) / 1000));
   player.onlineTotal = (player.onlineTotal ?? 0) + passed;
-  // what is less than a second counts with the next look
+  // fractions of a second count next time
   player.seen += passed * 1000;
   const { onlineToday } = player;
   if (Math.floor(onlineToday / Seconds.hour) === Math.floor(before / Seconds.hour)) return;
   session.push(CMD_ADDICTION_UPDATE, record(SAddictionUpdate, { totalSec: onlineToday }));
 }
-/** A page opens: what passed before it was no play. */
+/** Starts counting when a page opens. */
 export function startTime(session: Session): void {
   const player = session.touch();
   player.onlineToday = playedToday(player, session.now);

@@ -26,7 +26,7 @@ const cup = new Cup({
     [Stage.Guess, 9 * HOUR],
     [Stage.Fight, 2 * HOUR],
   ],
-  // the arena as the season left it that has just ended
+  // the arena's ranking at the end of its last season
   entrants: (world, server, start) => arenaList(world, server, start - 1).map(({ who }) => who),
   news: { bracket: 2003, champion: 2004 },
   guessRecord: guessRecord(cupFacts.champion),

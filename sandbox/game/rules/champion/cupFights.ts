@@ -9,7 +9,7 @@ interface Terms {
   copyType: number;
   /** Teams of each side; of three, two must win. */
   teams: number;
-  /** Under which round lists show the fights. */
+  /** The round under which lists show the fights. */
   round: number;
   seed(): number;
 }
@@ -18,7 +18,10 @@ const isForeign = (sign: string): boolean => {
   return isStranger(who) && who.server >= FOREIGN;
 };
 
-/** Fights a match of a cup out, and names the fight that decided it. Players find all of theirs among their own. */
+/**
+ * Fights a whole match of a cup. Returns the video of the fight that decided it; players find all of theirs in their
+ * own list.
+ */
 export function contest(
   world: World,
   between: readonly [string, string],
@@ -34,7 +37,7 @@ export function contest(
       ReturnType<typeof foeOf>,
       ReturnType<typeof foeOf>,
     ];
-    // a team without heroes has lost
+    // a team without heroes loses
     if (!own.force.length || !rival.force.length) {
       wins[own.force.length ? 0 : 1]++;
       continue;

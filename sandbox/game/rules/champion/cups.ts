@@ -48,7 +48,7 @@ export interface Match {
   odds: Record<string, number>;
   videoId: number;
 }
-/** What tells one cup from another, besides what pages know, too. */
+/** What differs between the cups, beside the facts that pages know, too. */
 export interface Plan<Guess> {
   name: string;
   title: string;
@@ -89,7 +89,7 @@ interface Entrant {
   round: number;
   wins: number;
 }
-/** A part of the bracket: its rounds, and how many players of the first one a room holds. */
+/** A part of the bracket: its rounds, and how many players of its first round share a room. */
 interface Rooms {
   division?: number;
   from: number;
@@ -106,7 +106,7 @@ interface Shared {
   /** The race to bet on, and what lies on its sides. */
   focus: number;
   stakes: [number, number];
-  /** The share of the first side, to which all others' bets tend. */
+  /** The first side's share of all bets, towards which the others' bets tend. */
   favour: number;
   /** Who is in each round, and its fights, by the number of division and round. */
   bracket: Record<number, string[]>;
@@ -140,11 +140,11 @@ const LONGEST = 50;
 const POOL = 120_000;
 const MOST = 0.74;
 const UNEVEN = 0.04;
-/** So many races of a stage that nobody has lived through aren't fought afterwards. */
+/** Of a stage that nobody has seen, only so many matches are really fought. */
 const CROWD = 64;
-/** Neighbours repeat a comment once so many others have been made. */
+/** A comment of a neighbour may come again after so many others. */
 const FRESH = 8;
-/** One beat of so many moves them. */
+/** Neighbours act on one beat in so many. */
 const CALM = 4;
 const LIKED = 9;
 
@@ -223,11 +223,11 @@ export class Cup<Guess> {
     }
     return start + this.plan.every;
   }
-  /** A cup that nobody can see yet goes on once somebody looks. */
+  /** Whether any player may see the cup. Without one it waits, and catches up later. */
   private isAwaited(world: World, server: number): boolean {
     return this.players(world, server).some(({ player }) => player.level >= this.plan.level);
   }
-  /** The cup as it stands now. Whoever asks first finds the stages before lived through. */
+  /** The present state of the cup. Stages that have passed since the last look are caught up first. */
   private stateOf(world: World, server: number): Shared {
     const state = world.shared(this.family, server);
     const start = this.plan.startOf(world.now);
@@ -241,7 +241,7 @@ export class Cup<Guess> {
   private players(world: World, server: number): Session[] {
     return world.everyone(server).filter((session) => !isNeighbour(session));
   }
-  /** Whoever comes first finds many stages lived through at once: of those that are over by then nobody hears. */
+  /** Whether this stage is already over while it is caught up: then players aren't told about it. */
   private isLate({ now }: World, { start, step }: Shared): boolean {
     return now >= (step < this.last ? this.beginOf(start, step + 1) : this.beginOf(start, step) + HOUR);
   }
@@ -318,7 +318,7 @@ export class Cup<Guess> {
     });
     this.choose(world, state);
   }
-  /** Who meets whom, in pairs. In the selection the lot spares some, but never a player. */
+  /** The pairs of a round. In the selection some get through without a fight, but never a player. */
   private rivalsOf(world: World, state: Shared, division: number, round: number): string[] {
     const { size } = this.plan.facts;
     const field = this.fieldOf(state, division);
@@ -338,7 +338,7 @@ export class Cup<Guess> {
     const { id } = Identity.parse(sign);
     return !!world.players.get(id) && !isNeighbour(world.session(id));
   }
-  /** All bet on the closest race of the round. */
+  /** Chooses the match to bet on: the closest of the round. */
   private choose(world: World, state: Shared): void {
     const powers = new Map(state.field.map(({ who, power }) => [who, power]));
     const shareOf = ({ sides }: Race): number => {
@@ -349,12 +349,12 @@ export class Cup<Guess> {
     state.focus = gaps.indexOf(Math.min(...gaps));
     const luck = (world.roll(21) - 10) / 100;
     const share = Math.min(MOST, Math.max(1 - MOST, shareOf(state.races[state.focus]!) + luck));
-    // equal stakes would pay nothing
+    // with equal stakes both sides would win nothing
     state.favour = Math.abs(share - 0.5) < UNEVEN ? 0.5 + (luck < 0 ? -UNEVEN : UNEVEN) : share;
     const left = Math.round(POOL * state.favour);
     state.stakes = [left, POOL - left];
   }
-  /** Whatever somebody may watch is fought out; power and lot decide the rest. */
+  /** Matches that can be watched are really fought; the others are decided by power and chance. */
   private fight(world: World, state: Shared, round: number): void {
     const { teams, facts } = this.plan;
     const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
@@ -462,7 +462,7 @@ export class Cup<Guess> {
     const race = state.races.find(({ sides }) => sides.includes(sign)) ?? state.past[session.player.id];
     if (!race) return undefined;
     const seen = this.seenBy(session.world, race, sign);
-    // the champion isn't behind when all is over
+    // after the last round the bracket holds the champion alone
     const [champion] = state.bracket[this.divisionOf(sign) * DIVISION + this.rounds] ?? [];
     return champion === sign ? { ...seen, round: this.rounds + this.plan.facts.first } : seen;
   }
@@ -615,7 +615,7 @@ export class Cup<Guess> {
     own.records.unshift({ videoId: race.videoId, value: isWon ? gain : -stake, round, on });
     own.records.splice(RECORDS);
     if (gain) give(session, [{ id: facts.coin, count: gain }], true);
-    // the page adds the gain by itself: the balance comes last, and sets it right
+    // the page adds the win by itself: the balance is told last, so that it is right in the end
     session.push(pushes.result, record(SGuessResult, { ret: isWon ? 0 : 1, round, coin: gain }));
     this.tellCoins(session);
   }

@@ -22,7 +22,7 @@ import { Cup, Stage } from './cups';
 
 const { copyType } = cupFacts.peakChampion;
 const DIVISIONS = 2;
-/** Half of them are out after the selection. */
+/** How many take part; half of them are out after the selection. */
 const ENTRANTS = 512;
 const SEASON = 28 * DAY;
 const FIRST_SERVER = 1;
@@ -48,7 +48,7 @@ function rivalWithTeams(world: World, person: Person): SRivalPlayerInfos {
   return record(SRivalPlayerInfos, { publicPlayer: person.card, arranges: { ...arranges } });
 }
 
-/** Everybody who is far enough, and others until the selection has something to choose from. */
+/** All players who are far enough, and others until there are enough for a selection. */
 function entrants(world: World, server: number): ReturnType<typeof identityOf>[] {
   const around = world.everyone(server).filter(({ player }) => player.level >= openLevel());
   const all = around.map(identityOf);

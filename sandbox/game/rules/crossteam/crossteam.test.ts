@@ -25,7 +25,7 @@ let ben: Caller;
 let carl: Caller;
 beforeEach(async () => {
   places.push((place = await testWorld()));
-  // noon, so that an hour more or less is no other day
+  // noon, so that an hour more or less stays on the same day
   place.conditions.clockAhead = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
   place.world.live(1);
   [anna, ben, carl] = [place.grown('anna', 36), place.grown('ben', 60), place.grown('carl', 45)];
@@ -34,7 +34,7 @@ beforeEach(async () => {
 afterAll(() => places.forEach((each) => each.close()));
 
 const team = (who: Caller): Team | undefined => place.world.act(() => teamOf(who.session));
-/** The first one leads, the others have applied. */
+/** The first player leads a team, the others apply for it. */
 function gather(captain: Caller, ...others: Caller[]): number {
   const [{ teamId }] = captain.call('RPC_Team_Proxy.async_createTeam');
   for (const other of others) {

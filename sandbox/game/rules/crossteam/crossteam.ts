@@ -31,7 +31,7 @@ export const crossteam: typeof state & Family<ReturnType<typeof state.start>> = 
   due(world, server, time) {
     if (time === weekOf(time)) payRanks(world, server, Toplist.TeamExpedition, 'ExpeditionRank');
     const hall = hallOf(world);
-    // another server may have lived through this hour before
+    // teams are shared by all servers: another one may have done this hour already
     if (time <= hall.lived) return;
     hall.lived = time;
     liveAnHour(world);

@@ -6,13 +6,13 @@ import { foreigner } from '../../people/strangers';
 import type { World } from '../../World';
 import { hallOf, membersOf, openLevel, personAt } from './state';
 
-/** So many of those who play on other servers look for a team. */
+/** So many people of other servers look for a team. */
 const FOREIGNERS = 60;
-/** Who hides isn't looked for. */
+/** Those who hide who they are aren't offered as members. */
 const KNOWN = 1;
-/** Everybody turns down some. */
+/** One in so many people is refused by everybody. */
 const PICKY = 5;
-/** The first floor is as hard as this checkpoint, each further one by so much more. */
+/** The first floor is as hard as checkpoint 116, each further one by 4 checkpoints more. */
 const [FIRST, STEP] = [116, 4];
 const HIGHEST = 35;
 
@@ -23,7 +23,7 @@ export function othersOf(world: World): string[] {
     .filter((each) => isNeighbour(each) && !each.player.gone && each.player.level >= openLevel());
   const foreigners = Array.from({ length: FOREIGNERS }, (_, i) => foreigner(world, i + 1).card);
   const known = foreigners.filter(({ entityId, level }) => entityId.type === KNOWN && level >= openLevel());
-  // of each server some come first
+  // some of each server come first
   const [own, foreign] = [neighbours.map((each) => identityOf(each).sign), known.map(({ entityId }) => entityId.sign)];
   return Array.from({ length: Math.max(own.length, foreign.length) }, (_, i) => [own[i], foreign[i]])
     .flat()
@@ -37,7 +37,7 @@ export const playersOfAll = (world: World): string[] =>
 
 export const isFree = (world: World, who: string): boolean =>
   Object.values(hallOf(world).teams).every((team) => !membersOf(team).includes(who));
-/** Whether somebody whom nobody plays goes along with another. */
+/** Whether a generated person or neighbour would join another one. */
 export const wants = (who: string, other: string): boolean =>
   (Identity.parse(who).id + Identity.parse(other).id) % PICKY !== 0;
 

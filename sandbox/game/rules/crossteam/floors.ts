@@ -21,7 +21,7 @@ import { claim, gather, tellProgress } from './income';
 import { type Climb, type Holders, hallOf, membersOf, needTeam, personAt, playerAt, state } from './state';
 
 const SHOWN = 100;
-/** The last floor of a difficulty is worth as much as this one of the next. */
+/** The last floor of a difficulty is worth as much as this floor of the next one. */
 const SAME = 5;
 const copyRow = () => CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!;
 
@@ -47,7 +47,7 @@ function pass(session: Session, { diff, floor }: Climb, isSilent: boolean): void
 
 // ---- the fights for a floor
 
-/** The next member goes on where the one before has fallen. */
+/** When a member has lost, the next one fights on against what is left. */
 function fightNext(session: Session, climb: Climb, isUnseen = false): Battle {
   const { world } = session;
   const who = personAt(world, climb.members[climb.turn]!);
@@ -67,19 +67,19 @@ function count(climb: Climb, { won, foeLives }: Battle): boolean {
   climb.turn++;
   return won || climb.turn === climb.members.length;
 }
-/** The floor belongs to whoever started; for members who stand before it, too, it counts as well. */
+/** Gives the floor to whoever started the fight, and to members who haven't passed it yet. */
 function decide(session: Session, climb: Climb, won: boolean, seconds: number): void {
   session.of(state).climb = undefined;
   if (!won) return;
   const { world } = session;
   remember(world, climb, seconds);
-  // won by a teammate meanwhile: the entry brings what the floor brings again
+  // a teammate has passed it meanwhile: this entry brings the usual reward again
   if (!isNext(session, climb))
     earn(session, 'BagFull', CrossTeamConfig.getFloor(climb.diff, climb.floor)!.sweepRewards);
   for (const player of climb.members.flatMap((sign) => playerAt(world, sign) ?? []))
     if (isNext(player, climb)) pass(player, climb, player === session);
 }
-/** Whoever isn't there any more hears of the end only. */
+/** Members whose page is gone only hear the end. */
 function fightOn(session: Session, climb: Climb): boolean {
   for (;;) {
     const battle = fightNext(session, climb, true);
@@ -88,7 +88,10 @@ function fightOn(session: Session, climb: Climb): boolean {
     return battle.won;
   }
 }
-/** By this floor the page shows the first reward: none where a teammate has brought it already. */
+/**
+ * The floor that the page is told. It decides whether the first reward is shown: a teammate may have brought it
+ * already.
+ */
 const toldFloor = (session: Session, climb: Climb): number => (isNext(session, climb) ? climb.floor : 0);
 const secondsOf = ({ actions }: Battle): number => Math.ceil((actions.at(-1)?.clock ?? 0) / 1000);
 
@@ -106,7 +109,7 @@ settle(CopyType.TeamExpedition, CMD_COMPLETE_STAR_CONQUER, (session, fought) => 
   }
   return record(SCompleteStarConquerCopy, { layer, diff, time, settle: isOver });
 });
-/** A fight that broke off with the server is fought to its end; the page asks for the outcome later. */
+/** Fights a battle to its end that a restart has cut short. The page asks for the outcome later. */
 export function resume(session: Session): void {
   const own = session.of(state);
   if (!own.climb) return;
@@ -132,7 +135,7 @@ function remember(world: World, climb: Climb, seconds: number): void {
     fast: fast && fast.seconds <= seconds ? fast : { who, seconds },
   };
 }
-/** Until players come, those stand there who have climbed higher. */
+/** The holders of a floor. Until players have passed it, people of other servers stand there. */
 function holdersOf(world: World, { diff, floor }: Pick<Climb, 'diff' | 'floor'>): Holders {
   const known = hallOf(world).holders[keyOf({ diff, floor })];
   if (known) return known;

@@ -20,16 +20,16 @@ const CHEER = 0.1;
 export function progressOf(session: Session): SPlayerStarConqDat {
   const { diff, layer, since } = session.of(state);
   const { group } = CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!;
-  // a look is no entry: pages would hear of counts that they never asked for
+  // only reads: creating the counts would tell pages about them
   const known = session.of(copies).groups[group] && copyData(session, group);
   const counts = { dayEnter: known?.todayEnterCount, bought: known?.payNum, useable: known?.enterNum };
-  // nothing grows yet, whatever the page's clock says
+  // before the first floor nothing is gathered
   const hangupDt = since || dayOf(session.now) + DAY;
   return record(SPlayerStarConqDat, { ...counts, diff, layer, hangupDt });
 }
 export const tellProgress = (session: Session): void => session.push(CMD_PLAYER_STAR_CONQUER_DATA, progressOf(session));
 
-/** Counts what was gathered up to now: from here on the floor or the team is another one. */
+/** Adds up what was gathered until now, before the floor or the team changes. */
 export function gather(session: Session): void {
   const own = session.of(state);
   const row = CrossTeamConfig.getFloor(own.diff, own.layer);
@@ -45,11 +45,11 @@ export function gather(session: Session): void {
     own.gathered[id] = (own.gathered[id] ?? 0) + (count * (time + cheered * CHEER)) / HOUR;
   own.counted = Math.max(own.counted, until);
 }
-/** Before a team changes, its members count by what it was. */
+/** Before a team changes, adds up its members' income under the old conditions. */
 export function gatherAll(world: World, team: Team): void {
   for (const member of playersOf(world, team)) gather(member);
 }
-/** Parts of a thing wait for the next time. */
+/** Hands out whole pieces; fractions wait for the next time. */
 export function claim(session: Session): Record<number, number> {
   const own = session.of(state);
   if (!own.layer || session.now - own.since < MINUTE) throw new Refusal('NoIdleReward');

@@ -7,19 +7,19 @@ import { isFree, othersOf, playersOfAll, wants } from './crowd';
 import { hallOf, membersOf, personAt, playerAt, playersOf, type Team, teamAt } from './state';
 import { found, handIn, join } from './teams';
 
-/** Teams without a player among them, and how long they last. */
+/** Teams without players, and how long they last. */
 const TEAMS = 12;
 const AGE = 2 * DAY;
-/** One captain of so many stays away, each time that is asked. */
+/** One captain in so many stays away, at each check. */
 const LOYAL = 60;
-/** One beat of so many brings somebody to a team, or an invitation to a player. */
+/** On one beat in so many somebody applies to a team, or invites a player. */
 const CALM = 5;
 const RARE = 30;
 const INVITATIONS = 3;
 
 const pickFrom = (world: World, signs: readonly string[]): string | undefined => signs[world.roll(signs.length || 1)];
 
-/** The hall is never empty: some teams go, others come. */
+/** Keeps the hall full of teams: some go, others come. */
 export function fillHall(world: World): void {
   const { teams } = hallOf(world);
   const unplayed = (): Team[] => Object.values(teams).filter((team) => !playersOf(world, team).length);
@@ -31,7 +31,7 @@ export function fillHall(world: World): void {
     if (missing % 2) join(world, team, friend);
   }
 }
-/** Each hands in what no player of the team has done, at an hour of his own. */
+/** Neighbours hand in the task items that no player of the team has given, each at his own hour. */
 function work(world: World, team: Team, who: string): void {
   const { id } = personAt(world, who).card.entityId;
   const { name } = personAt(world, who).card;
@@ -44,7 +44,7 @@ function work(world: World, team: Team, who: string): void {
   const next = open.find((row) => !isDone(row.id)) ?? open[0];
   if (next) handIn(world, team, next.id, name);
 }
-/** An hour of those whom nobody plays. */
+/** What neighbours and strangers do in an hour. */
 export function liveAnHour(world: World): void {
   fillHall(world);
   for (const { id } of Object.values(hallOf(world).teams)) {
@@ -55,7 +55,7 @@ export function liveAnHour(world: World): void {
     for (const who of others) work(world, team, who);
   }
 }
-/** While somebody plays, others ask to join, and invite who is alone. */
+/** While a player is there, others apply to his team, or invite him if he has none. */
 export function seek(world: World): void {
   const { teams } = hallOf(world);
   for (const sign of playersOfAll(world)) {

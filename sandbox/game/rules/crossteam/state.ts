@@ -35,9 +35,9 @@ export interface Holders {
 interface Shared {
   next: number;
   teams: Record<number, Team>;
-  /** First and fastest ones of each floor that players hold. */
+  /** Players who were the first or the fastest on each floor. */
   holders: Record<string, Holders>;
-  /** The last moment at which others did something: each server comes by. */
+  /** The last hour that was lived through. All servers share the teams. */
   lived: number;
 }
 /** Fights for one floor: one member after the other, until its guards are beaten. */
@@ -85,7 +85,7 @@ export const membersOf = ({ members }: Team): string[] => Object.values(members)
 export const playersOf = (world: World, team: Team): Session[] =>
   membersOf(team).flatMap((sign) => playerAt(world, sign) ?? []);
 
-/** What is handed in counts for a day. A server that lives through an earlier one changes nothing. */
+/** Resets the day's task items. A server that is still living through an earlier day changes nothing. */
 function dated(world: World, team: Team): Team {
   const day = dayOf(world.now);
   if (day > team.day) Object.assign(team, { day, missions: {} });

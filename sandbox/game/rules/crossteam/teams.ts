@@ -119,7 +119,7 @@ export function found(world: World, captain: string): Team {
   return team;
 }
 const isFull = (team: Team): boolean => membersOf(team).length >= TEAM_SIZE;
-/** Who has found a team asks no other one. */
+/** Withdraws a new member's other applications and invitations. */
 function settleIn(world: World, team: Team, who: string): void {
   for (const each of Object.values(hallOf(world).teams)) {
     each.applicants = each.applicants.filter((sign) => sign !== who);
@@ -129,7 +129,7 @@ function settleIn(world: World, team: Team, who: string): void {
   if (!player) return;
   gather(player);
   Object.assign(player.of(state), { team: team.id, requests: [] });
-  // the gift is for whoever comes late, too
+  // members who join later can take today's gift, too
   if (isDone(team)) today(player).isDue = true;
   tellRequests(player);
 }
@@ -141,7 +141,7 @@ export function join(world: World, team: Team, who: string): void {
   team.members[place] = who;
   tellTeam(world, team);
 }
-/** The strongest of those who stay leads on. */
+/** When a captain leaves, the strongest remaining member leads. */
 function replaceCaptain(world: World, team: Team): void {
   const powerOf = (sign: string): number => personAt(world, sign).card.combat;
   const others = membersOf(team).filter((sign) => sign !== team.captain);
@@ -162,7 +162,7 @@ export function leave(world: World, team: Team, who: string): void {
   team.accusers = team.accusers.filter((sign) => sign !== who);
   tellTeam(world, team);
 }
-/** Leaving and giving up a team count alike. */
+/** Leaves the team, or gives it up as its captain. */
 function quit(session: Session): void {
   const team = needTeam(session);
   const day = today(session);
@@ -226,7 +226,7 @@ function awayOf(world: World, { captain, gone }: Team): number {
   return since ? world.now - since : 0;
 }
 
-/** Whether the boxes above a list leave somebody in it. */
+/** Whether a player passes the filters above a list. */
 function knows(session: Session, onlyFriends: boolean, onlyGuild: boolean): (sign: string) => boolean {
   const { friends } = session.of(friend);
   const members = guildOf(session)?.members ?? {};
@@ -244,7 +244,7 @@ export const teamCalls: Handlers = {
     const fits = knows(session, hasFriend, sameGuild);
     const open = Object.values(hallOf(world).teams).filter((team) => !isFull(team) && membersOf(team).some(fits));
     const others = open.filter(({ id }) => id !== session.of(state).team);
-    // real people first, then the newest
+    // teams with real players first, then the newest
     const isPlayed = (team: Team): number => Number(playersOf(world, team).length > 0);
     others.sort((a, b) => isPlayed(b) - isPlayed(a) || b.founded - a.founded || b.id - a.id);
     return [others.slice(0, SHOWN).map((team) => infoOf(world, team))];

@@ -25,7 +25,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-/** A day of the server begins for somebody; nothing is lived through in between. */
+/** Begins a day for a player without living through the days before it. */
 function wakeOn(day: number, { session }: Caller): void {
   place.world.server(session.player.server).opened = dayOf(place.world.now) - (day - 1) * DAY;
   session.player.day = 0;
@@ -90,7 +90,7 @@ test('things come as often as they say', () => {
   const state = { wish: 103, count: 0, announced: 0 };
   const DRAWS = 40_000;
   for (let i = 0; i < DRAWS; i++) {
-    // nobody waits long enough for the certain one
+    // so that the certain one doesn't come in this test
     state.count = 0;
     const id = drawEntry(session, pool, state);
     counts.set(id, (counts.get(id) ?? 0) + 1);

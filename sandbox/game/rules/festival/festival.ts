@@ -109,7 +109,7 @@ export const festival: Family<object> = {
   data: pages.flatMap(({ data = [] }) => data),
   day(session) {
     const state = findRun(session, ActivityType.FestivalLogins) && logins(session);
-    // more days than there are gifts would never be claimed
+    // more days than gifts could never be claimed
     if (state) state.days = Math.min(state.days + 1, loginRows().at(-1)!.days);
     for (const each of pages) each.day!(session);
   },

@@ -23,7 +23,7 @@ import { period } from '../../time/periods';
 const TYPE = ActivityType.MagicSummon;
 
 interface State {
-  /** The hero who comes at the latest with the last draw of the count; both outlive a festival. */
+  /** The hero who comes with the last draw of the count at the latest. Both stay when a festival ends. */
   wish: number;
   count: number;
   /** The day on which the festival was announced last. */
@@ -65,7 +65,7 @@ function payFor(session: Session, draw: Draw): void {
   }
   pay(session, [price]);
 }
-/** The wish is as likely as all other heroes of the pool together. */
+/** The wished hero is as likely as all other heroes of the pool together. */
 export function drawEntry(session: Session, pool: MagicSummonPoolRow, state: State): number {
   const { candidatesList: heroes, othersList: others } = pool;
   const weightOf = (id: number): number => {
@@ -85,7 +85,7 @@ export const magicsummon: Family<State> = {
   start: () => ({ wish: 0, count: 0, announced: 0 }),
   data: [
     ...told.data!,
-    // the page asks at each sign-in and after each cut line, and opens a window for each answer, whatever it holds
+    // the page asks at each sign-in and reconnection, and opens a window for each answer, even an empty one
     tell(CMD_MAGIC_SUMMON as Command<SInts>, (session) => {
       const state = session.of(magicsummon);
       if (!findRun(session, TYPE) || state.announced === dayOf(session.now)) return null;

@@ -19,14 +19,14 @@ interface Forging {
 interface State {
   /** Past forges, the newest last. */
   past: Forging[];
-  /** What may be bought back: sold since the player came, by item. */
+  /** What was sold since the player signed in and may be bought back, by item. */
   sold: Record<number, number>;
 }
 
 const MOST_RECORDS = 50;
 
 function priced(row: ItemRow | undefined): ItemRow {
-  // the price columns of single pieces are what working on them costs
+  // for single pieces these columns hold the cost of working on them, not a price
   if (!row?.sellMoneyId || !row.sellMoneyNum || isSingle(row)) throw new Refusal('ItemCannotSell', row?.name);
   return row;
 }

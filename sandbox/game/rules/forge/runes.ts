@@ -44,7 +44,7 @@ const POINTS_FOR: Record<number, number> = { 2: 2, 3: 5, 4: 12, 5: 30 };
 const isRune = (row: ItemRow): boolean => row.type === ItemType.Equipment && row.subtype === RUNE;
 const pick = <T>(session: Session, from: readonly T[]): T => from[session.roll(from.length)]!;
 
-/** A lucky roll surely brings one skill of the highest level. */
+/** A lucky roll always gives one skill of the highest level. */
 function roll(session: Session, row: ItemRow, isLucky = false): Rolled {
   const [group = 0, code = 1, value = 0] = row.attributes[0] ?? [];
   const attr: Values = { [group]: { [code]: Math.max(1, Math.round((value * (80 + session.roll(41))) / 100)) } };

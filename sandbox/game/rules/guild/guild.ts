@@ -30,7 +30,7 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
       const own = guildOf(session);
       return own ? record(SInt, { value: Object.keys(lifeOf(session, own).applies).length }) : null;
     }),
-    // the guild's own record tells it
+    // the guild's own record has the number already
     tell(CMD_GUILD_UPDATE_VICE_LEADER_NUM, () => null),
   ],
   day(session) {
@@ -44,7 +44,7 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
     joinAnHour(world, server);
   },
   guildChore: signAndWork,
-  // without a guild the levels sleep
+  // without a guild the levels have no effect
   common: (session) => (guildOf(session) ? (guildActivityTable.get(session.of(life).level)?.attributes ?? []) : []),
   missionClaimed(session, { type, extend, rewards }) {
     if (type !== MissionType.Guild) return;

@@ -53,7 +53,7 @@ interface Own {
   /** The highest level whose gift was taken. */
   gift: number;
   halo: number;
-  /** Guilds that didn't want a neighbour. */
+  /** Guilds that have refused a neighbour. */
   refused: number[];
 }
 interface Shared {
@@ -141,7 +141,7 @@ export function gainGuildExp(session: Session, guild: Guild, amount: number): vo
   announce(session, LEVEL_UP, guild.name, guild.level);
 }
 
-/** How much a member has done for any guild. */
+/** Adds to what a member has done for guilds, whichever they were. */
 export function contribute(session: Session, amount: number): void {
   session.of(life).contribution += amount;
   today(session).contribution += amount;

@@ -128,7 +128,7 @@ function tellMembers(session: Session, guild: Guild): void {
     each.push(CMD_GUILD_UPDATE_VICE_LEADER_NUM, record(SInt, { value: senators }));
   }
 }
-/** Who has a guild asks no other any more. */
+/** Withdraws all applications of a player who has joined a guild. */
 function withdraw(session: Session): void {
   for (const other of allGuilds(session.world, session.player.server)) {
     const { applies } = lifeOf(session, other);
@@ -178,7 +178,7 @@ function refuse(session: Session, guild: Guild): void {
   if (isNeighbour(session)) session.of(life).refused.push(guild.id);
   session.push(CMD_PLAYER_GUILD_AGREE_MARK, record(SStringIntMap, { maps: { [guild.name]: 0 } }));
 }
-/** Who leaves of his own will can't join another guild at once. */
+/** Refuses players who have left a guild a short time ago. */
 function checkPause(session: Session): void {
   const { now, world, player } = session;
   const { getValue, getValue2, getValue3 } = ConstConfig;
@@ -191,7 +191,7 @@ function checkPause(session: Session): void {
       left > HOUR ? `${Math.ceil(left / HOUR)}小时` : `${Math.ceil(left / 60_000)}分钟`,
     );
 }
-/** Neighbours without a guild look for one that a player leads. */
+/** Neighbours without a guild apply to one that a player leads. */
 export function seekMembers(session: Session, guild: Guild, most: number): void {
   const wanting = neighboursOf(session.world, session.player.server).filter(
     (each) =>
@@ -214,7 +214,7 @@ function checkName(session: Session, name: string): void {
 const numbersOf = (name: string): number[] => readNumbers(ConstConfig.getList(name));
 function settingsOf(purpose: string, agreeType: JoinAgreeType, joinLevel: number): Partial<Guild> {
   if (purpose.length > LONGEST_TEXT) throw new Refusal('TextTooLong', String(LONGEST_TEXT));
-  // digits are masked while somebody writes
+  // the page's filter masks digits while somebody writes
   if (!Filter.ins.isClean(purpose.replaceAll('*', ''), false)) throw new Refusal('TextForbidden');
   if (!(agreeType in JoinAgreeType) || !numbersOf('GuildCreateCost').includes(joinLevel))
     throw new Refusal('BadParameter');
@@ -348,7 +348,7 @@ export const memberCalls: Handlers = {
     Object.assign(guild, settingsOf(purpose, agreeType, joinLevel));
     const told = record(SGuildUpdateSetting, { purpose, joinAgreeType: agreeType, joinLevel });
     tellGuild(session, CMD_GUILD_UPDATE_SETTING, told);
-    // nobody would answer them any more
+    // open applications would never be answered
     if (agreeType === JoinAgreeType.Nobody)
       for (const id of Object.keys(lifeOf(session, guild).applies))
         if (!isFull(guild)) accept(session.world.session(Number(id)), guild);
@@ -372,7 +372,7 @@ export const memberCalls: Handlers = {
     if (position === GuildPosition.Senator && senators >= (guildUpgradeTable.get(guild.level)?.senators ?? 0))
       throw new Refusal('TimesUsedUp', '参议员名额');
     promote(other, guild, position);
-    // a new senator hasn't heard who waits
+    // a new senator needs the number of applications
     tellApplies(session, guild);
     const how = position === GuildPosition.Senator ? '成为参议员' : '卸任参议员';
     writeLog(session, guild, LogKind.Members, nameIn(other) + how);

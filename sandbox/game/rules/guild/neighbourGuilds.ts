@@ -17,7 +17,10 @@ interface Plan {
   /** Whether the president never came back. */
   isLost?: boolean;
 }
-/** One takes everybody, one asks, one could do with a new president. The other neighbours wait for a founder. */
+/**
+ * Three guilds: one lets everybody in, one decides by application, one has lost its president. The other neighbours
+ * wait for a guild that a player founds.
+ */
 const PLANS: Plan[] = [
   { members: 12, agreeType: JoinAgreeType.Nobody, joinLevel: 10 },
   { members: 10, agreeType: JoinAgreeType.Senators, joinLevel: 15 },
@@ -31,7 +34,7 @@ const STAYED = 5 * HOUR;
 
 const linesOf = (place: string): string[] => neighbourLineTable.where({ place }).map(({ text }) => text);
 
-/** Guilds of neighbours, as old as the server. They are there before somebody looks for one. */
+/** Founds the guilds of neighbours. They are as old as the server, and there before a player looks for one. */
 export function peopleGuilds(session: Session): void {
   const { world, player, now } = session;
   const shared = session.shared(life);
@@ -59,13 +62,13 @@ export function peopleGuilds(session: Session): void {
   }
   beFull(all.at(-1)!, at(names, PLANS.length), at(notices, PLANS.length), opened);
 }
-/** What somebody has done for the guild in so many days. */
+/** Gives a member the contribution and points of so many days. */
 function remember(session: Session, days: number): void {
   const own = session.of(life);
   gainPoints(own, Math.floor(days * DAILY_POINTS));
   own.contribution = Math.floor(days * DAILY_CONTRIBUTION);
 }
-/** Who has an hour of his own before this one has been here today. */
+/** Does today what members would have done in the hours that have passed. */
 function catchUp(session: Session, guild: Guild): void {
   const { world, player, now } = session;
   const { log } = lifeOf(session, guild);
@@ -75,7 +78,7 @@ function catchUp(session: Session, guild: Guild): void {
     for (const entry of log.slice(known)) entry.updateTime = time + ((entry.content.length * 97_000) % HOUR);
   }
 }
-/** A guild of strangers: there are others, and they are better. */
+/** A full guild of generated people, better than all others. */
 function beFull(session: Session, name: string, purpose: string, founded: number): void {
   const shared = session.shared(guilds);
   const best = Math.max(...allGuilds(session.world, session.player.server).map(({ level }) => level));
@@ -87,7 +90,7 @@ function beFull(session: Session, name: string, purpose: string, founded: number
   shared.guilds[guild.id] = guild;
 }
 
-/** Somebody who has played for so many days found a guild long ago, and has done his share. */
+/** Puts a player who begins at a higher level into a guild, with the contribution of those days. */
 export function settleInGuild(session: Session, days: number): void {
   peopleGuilds(session);
   const { world, player } = session;
@@ -114,7 +117,7 @@ export function signAndWork(session: Session, guild: Guild): void {
   if (session.of(life).signed < dayOf(session.now)) sign(session, guild, (id + day) % 4 ? 1 : 2);
   addActivity(session, 35 + Math.floor((id * 11 + day) % 46));
 }
-/** Each has an hour of his own. */
+/** Each neighbour does the day's work in an hour of his own. */
 export function liveAnHour(world: World, server: number, time: number, only?: Guild): void {
   const hour = Math.floor(time / HOUR);
   for (const each of neighboursOf(world, server)) {
@@ -123,7 +126,7 @@ export function liveAnHour(world: World, server: number, time: number, only?: Gu
       for (const family of world.families) family.guildChore?.(each, guild);
   }
 }
-/** Neighbours without a guild hear of those that players lead. */
+/** Neighbours without a guild apply to those that players lead. */
 export function joinAnHour(world: World, server: number): void {
   for (const guild of allGuilds(world, server)) {
     const president = presidentOf(world, guild);

@@ -15,7 +15,7 @@ export const hurtOf = ({ foeLives: [left = 0] }: Battle, before: number): number
   Math.max(0, Math.round(before - left));
 
 const known = new Map<string, number>();
-/** What a neighbour would take from a boss. One fights for all of the day: damage follows power. */
+/** The damage that a neighbour does to a boss. One battle a day is really fought: the others follow from power. */
 export function strikeOf(session: Session, copyId: number, lineUp: number, maxLife: number): number {
   const { timeLimit: seconds, type } = copyTable.get(copyId)!;
   const key = `${session.player.server}_${lineUp}_${dayOf(session.now)}`;

@@ -22,7 +22,7 @@ const tierOf = (type: number): SignTier => {
   if (!tier) throw new Refusal('BadParameter');
   return tier;
 };
-/** Neighbours pay nothing and get nothing, but their guild does. */
+/** Signs in for the day. Neighbours neither pay nor get anything, but their guild does. */
 export function sign(session: Session, guild: Guild, type: number): void {
   const own = session.of(life);
   const { cost, activity, gain, exp } = tierOf(type);

@@ -47,7 +47,7 @@ function write(world: World, server: number, { player }: Session, heroId: number
   state.comments = [...state.comments.filter((each) => each !== oldest), comment];
   return comment;
 }
-/** A neighbour says what many say, in words that nobody has used about this hero. */
+/** A neighbour comments on a hero, in words that nobody has used about it. */
 function remark(world: World, server: number, speaker: Session, heroId: number): Comment | undefined {
   const state = world.shared(comments, server);
   const name = heroTable.get(heroId)?.name ?? '';
@@ -63,7 +63,7 @@ function remark(world: World, server: number, speaker: Session, heroId: number):
   const text = lines[speaker.roll(lines.length || 1)];
   return text ? write(world, server, speaker, heroId, text) : undefined;
 }
-/** What was said before the player first looked. */
+/** Comments that were there before the player's first look. */
 function about(session: Session, heroId: number): Comment[] {
   const { world, player } = session;
   const state = session.shared(comments);

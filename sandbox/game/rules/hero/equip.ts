@@ -38,7 +38,7 @@ import type { Session } from '../../Session';
 
 const MONENG = 7;
 const STAND_IN = 57;
-/** More than any raise takes from one stack. */
+/** Limit for stand-ins from one stack: more than any raise needs. */
 const MOST_STAND_INS = 99;
 const SUPPLIES = 99;
 const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
@@ -50,7 +50,7 @@ function weaponOf(hero: Hero, uid: number): Piece {
   if (weapon?.uid !== uid) throw new Refusal('BadParameter');
   return weapon;
 }
-/** Props that stand in for heroes, one by one, with the star and the races that they serve. */
+/** Items that count as heroes when a star is raised, one by one, with the star and races that they stand for. */
 function standIns(
   session: Session,
   counts: readonly Record<number, number>[],
@@ -70,7 +70,7 @@ function standIns(
   });
 }
 
-/** From this star on the whole server hears of it. */
+/** From this star on the whole server is told. */
 const TOLD_STAR = 6;
 
 /** Equipment, weapons that grow, and stars. */
@@ -174,7 +174,7 @@ export const equip: Family<object> = {
           else if (prop >= 0) used.push(props.splice(prop, 1)[0]!.uid);
           else throw new Refusal('BadParameter');
         }
-      // what nobody needs isn't taken
+      // refuses heroes and items that the raise doesn't need
       if (free.length || props.length) throw new Refusal('BadParameter');
       pay(session, row.cost);
       for (const uid of used) takePiece(session, uid, () => true);
@@ -186,7 +186,7 @@ export const equip: Family<object> = {
   },
 };
 
-/** What they wore and what was spent on them stays with the player. */
+/** Uses up heroes. The player gets back their equipment and what was spent on them. */
 export function consume(session: Session, roleIds: readonly number[]): void {
   for (const id of roleIds) {
     const why = session.world.heldBy(session, heroOf(session, id));
@@ -201,7 +201,7 @@ const talentsBack = ({ talents = {} }: Hero): Reward[] =>
     const { series = 0, level = 0 } = skillTable.get(id) ?? {};
     return readRewards(heroTalentTable.where({ series, level })[0]?.refund);
   });
-/** Heroes go for good: out of their line-ups, their things to the bag. */
+/** Removes heroes for good: they leave all line-ups, and their equipment goes into the bag. */
 export function leave(session: Session, roleIds: readonly number[]): Hero[] {
   const state = session.of(heroes);
   const gone = [...new Set(roleIds)].map((id) => heroOf(session, id));
@@ -240,7 +240,7 @@ function changed(session: Session, hero: Hero, weapon: Piece): void {
   tellPower(session);
 }
 
-// a box of a colour holds some piece of its first grade
+// a box gives a random piece of the first grade of its colour
 uses.set(SUPPLIES, (session, { color }, count) => {
   const pieces = itemEquipTable
     .where({ type: ItemType.Equipment, color })

@@ -21,7 +21,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-/** A refused call brings back the state from before: ask for heroes anew. */
+/** Finds its hero anew each time: after a refused call the old object is no longer the player's. */
 class Grower {
   readonly session: Session;
   private readonly roleId: number;

@@ -41,13 +41,13 @@ export const placesOf = (session: Session): SHeroBag => {
   const { extensions = 0 } = session.of(hero);
   return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
 };
-/** Refuses where so many more heroes find no place. */
+/** Refuses when there is no room for so many more heroes. */
 export function needPlaces(session: Session, count: number): void {
   const missing = session.of(heroes).heroes.length + count - placesOf(session).bagSize;
   if (missing > 0) throw new Refusal('HeroBagFull', String(missing));
 }
 
-/** A hero that grows by itself: nobody who is lifted, or here for a time only. */
+/** A hero whose levels are its own: neither lifted by the stele, nor a guest. */
 function ownHero(session: Session, roleId: number): Hero {
   const hero = heroOf(session, roleId);
   if (isGuest(session, hero)) throw new Refusal('HeroForATime');
@@ -79,7 +79,7 @@ export const hero: Family<State> = {
       const before = hero.level;
       for (let i = 0; i < count; i++) {
         const cost = heroLevelTable.get(hero.level)?.cost ?? '';
-        // as far as it goes: the first level alone can be refused
+        // rises as far as possible; only when not even one level is possible it is refused
         if (hero.level >= HeroConfig.getMaxLevel(hero.star, hero.stage) || (i > 0 && !canPay(session, cost))) break;
         pay(session, cost);
         hero.level++;

@@ -61,7 +61,7 @@ function gainsOf({ id, extra }: Piece): Bonus[] {
   return [...row.attributes, ...refined];
 }
 
-/** A plan has its user as long as that hero wears all of it. */
+/** A plan counts as in use while its hero wears all of it. */
 function plansOf(session: Session): SRoleMech {
   const state = session.of(mech);
   for (const [plan, roleId] of Object.entries(state.users)) {

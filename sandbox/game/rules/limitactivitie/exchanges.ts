@@ -41,7 +41,7 @@ function shop(type: number, shopType: number, dropId: number) {
   const finds = (session: Session, minutes: number): readonly Reward[] => {
     const run = findRun(session, type);
     if (!run) return [];
-    // what was marched before it began brings none
+    // only the time since the activity began counts
     return dropOf(session, dropId, Math.min(minutes, Math.ceil((session.now - run.openDt) / MINUTE)));
   };
   const exchange = (session: Session, id: number, count: number): void => {

@@ -35,7 +35,7 @@ export const herogather: Family<object> = {
   start: () => ({}),
   ...told,
   heroRaised(session, { star }) {
-    // a hero that gets more stars was counted with the fifth
+    // counted once, when it reaches the fifth star
     if (star !== STARS || !findRun(session, ActivityType.HeroGathering)) return;
     gathered(session).heroes++;
     tellOf(session);

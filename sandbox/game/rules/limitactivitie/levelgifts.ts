@@ -15,7 +15,7 @@ interface Shared {
   /** Who took the gift of each level. */
   takers: Record<number, number[]>;
 }
-/** Neighbours look in so often. */
+/** How often neighbours check whether they can take one. */
 const EVERY = 3 * HOUR;
 const gifts = (activeId: number) => activeTemplateTargetTable.where({ activeId });
 
@@ -59,7 +59,7 @@ const tellAll = (world: World, server: number): void => {
   for (const each of world.everyone(server)) if (each.isOnline) tellOf(each);
 };
 
-/** Gifts for levels, of which a server has only so many: who comes late finds none. */
+/** Gifts for levels. The server has a limited number of each, and neighbours take some. */
 export const levelgifts: Family<object, Shared> = {
   name: 'levelgifts',
   start: () => ({}),

@@ -16,7 +16,7 @@ import type { World } from '../../World';
 
 const NAME = '点石成金';
 const SHOWN = 100;
-/** How often a zealous neighbour does it a day. */
+/** How often a day an eager neighbour buys coins. */
 const PACE = 8;
 
 const stages = during<{ num: number; got: number[] }>(
@@ -39,7 +39,7 @@ const { tellOf, page: told } = page(ActivityType.MidasTouch, CMD_ACTIVE_DIAN_SHI
   return record(SDianShiCoinActive, { activeId, num, gotReward: got });
 });
 
-/** The most eager first. */
+/** Those who have bought most often come first. */
 function ranking(world: World, server: number): { session: Session; num: number }[] {
   const { start, counts } = world.shared(midasstages, server);
   const days = (world.now - start) / DAY;
@@ -53,7 +53,7 @@ function ranking(world: World, server: number): { session: Session; num: number 
     .filter(({ num }) => num > 0)
     .sort((a, b) => b.num - a.num);
 }
-/** Counts coins bought for diamonds: stages for everybody, places for the most eager. */
+/** Counts how often coins are bought for diamonds: rewards for stages, and for the first places. */
 export const midasstages: Family<object, Contest & { activeId: number }> = {
   name: 'midasstages',
   start: () => ({}),

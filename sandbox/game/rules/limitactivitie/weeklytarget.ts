@@ -20,7 +20,7 @@ import { endMissions } from '../mission';
 
 const WEEK = 7 * DAY;
 const NAME = '每周目标';
-/** What a zealous neighbour gets done in a week, by kind. */
+/** What an eager neighbour does in a week, by kind of target. */
 const PACE = [55, 14, 32, 20];
 
 /** Which of the targets a week has, from 1 on. */

@@ -61,7 +61,7 @@ function reached(session: Session): Milestone[] {
     ...(guild && isLeader && guild.founded !== session.now ? [['GuildLed', guild.name] as const] : []),
   ];
 }
-/** Only the first hero of each star counts; whoever comes back to a guild has been there before. */
+/** Whether the milestone was noted before: only the first hero of each star counts, and each guild once. */
 const isKnown = ({ lines }: State, [name, word]: Milestone): boolean =>
   lines.some(({ is }) => {
     if (is[0] === 'GuildFounded' && word === is[1]) return true;
@@ -72,7 +72,7 @@ export function tellCareer(session: Session, ...is: Milestone): void {
   if (!isNeighbour(session)) session.of(playercareer).lines.push({ is, time: session.now });
 }
 
-/** Nobody keeps a book about people who follow the usual pace. */
+/** The milestones of neighbours: worked out from the usual pace, not kept. */
 function usual(began: number, now: number, zeal: number): State['lines'] {
   const lines: State['lines'] = [{ is: ['Start'], time: began }];
   const days = Math.min(LAST_DAY, ((now - began) / DAY) * zeal);
@@ -113,7 +113,7 @@ export const playercareer: Family<State> = {
   after(session) {
     const state = session.of(playercareer);
     const news = reached(session).filter((each) => !isKnown(state, each));
-    // somebody who comes from afar has been through it one after the other
+    // milestones that came between two looks get times between them
     const from = state.lines.at(-1)?.time ?? session.player.created;
     const step = (session.now - from) / news.length;
     news.forEach((is, i) => {

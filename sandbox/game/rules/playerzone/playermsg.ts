@@ -45,7 +45,7 @@ function visit(guest: Session, board: Session, time = guest.now): void {
   const line = lineOf(guest, 'board', linesOn(board), board.player.name);
   if (line) write(guest, board, line, '', time);
 }
-/** Neighbours have had guests before somebody lookOf. */
+/** Gives a neighbour's board some messages before a player sees it for the first time. */
 function fillBoard(board: Session): void {
   const { id, server } = board.player;
   const others = neighboursOf(board.world, server).filter((each) => each !== board);
@@ -65,7 +65,7 @@ export const playermsg: Family<State> = {
   name: 'playermsg',
   start: () => ({ messages: [], next: 0, permission: 0, wrote: 0 }),
   data: [tell(CMD_MESSAGE_DATA_PACK, packOf)],
-  /** Each day somebody comes by. */
+  /** Each day a neighbour leaves a message. */
   day(session) {
     const { player, world } = session;
     if (isNeighbour(session) || player.level < KNOWN_LEVEL || session.of(playermsg).permission) return;

@@ -27,7 +27,7 @@ interface State {
   /** What was earned or unlocked, and when. */
   owned: Record<number, number>;
 }
-/** Everybody comes aboard with these. */
+/** Face and background that everybody has from the start. */
 const FACE = 110101;
 const BACKGROUND = 50001;
 
@@ -64,7 +64,7 @@ function wardrobe(session: Session): Record<number, number> {
     if (isOver(dressShowTable.get(Number(id))!, since, session.now)) delete active[Number(id)];
   return active;
 }
-/** What is on now: a thing that was only lent, or a title that went with its seat, has come off. */
+/** What the player wears now, without things whose time is over and titles whose seat is lost. */
 function wornBy(session: Session, active = wardrobe(session)): Record<number, number> {
   const { worn } = session.of(playerzone);
   const usual: Record<number, number> = { ...usualLook(session.of(heroes).heroes), [DressType.Background]: BACKGROUND };
@@ -84,7 +84,7 @@ function zoneRecord(session: Session): SPlayerDressShow {
   });
 }
 
-/** Neighbours show what their stage brings; some like the older things better. */
+/** What a neighbour wears: things that his stage has earned, not always the newest. */
 function neighbourLook(session: Session): Look {
   const { checkpoint, star } = paceAt(daysOf(session));
   const { id } = session.player;
@@ -117,7 +117,7 @@ function own(session: Session, row: DressShowRow): void {
   session.of(playerzone).owned[row.id] = session.now;
   if (row.honour) give(session, [{ id: MoneyId.medalExp, count: row.honour }], true);
 }
-/** Puts something on, and lets the heroes feel what a title brings. */
+/** Puts something on. A title changes the heroes' attributes. */
 function wear(session: Session, kind: DressType, id: number): void {
   const { worn } = session.of(playerzone);
   const isTitle = kind === DressType.Title && worn[kind] !== id;
@@ -138,7 +138,7 @@ export const playerzone: Family<State> = {
   },
   common(session) {
     const title = session.of(playerzone).worn[DressType.Title] ?? 0;
-    // a seat gives its title's strength by itself
+    // the title of a seat counts in the temple's rules
     if (!(title in session.of(playerzone).owned)) return [];
     return readBonuses(dressShowTable.get(title)?.attributes);
   },
@@ -157,7 +157,7 @@ export const playerzone: Family<State> = {
       if (id && (dressShowTable.get(id)?.type !== kind || !(id in wardrobe(session))))
         throw new Refusal('ConditionNotMet');
       if (kind !== DressType.Medal) {
-        // without a chosen companion the first one is back
+        // without a chosen companion the first hero is shown again
         if (id || kind === DressType.Companion) wear(session, kind, id);
         return;
       }

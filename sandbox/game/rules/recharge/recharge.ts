@@ -55,7 +55,7 @@ function take(session: Session, { id, limitPeriod, privilegesList }: RechargePri
   const state = session.of(recharge);
   countBought(session, state.packs, id, limitPeriod);
   const today = dayNumber(session.now);
-  // who still holds one gets its days on top
+  // a privilege that is still running is extended
   for (const type of privilegesList)
     state.privileges[type] = Math.max(today, state.privileges[type] ?? 0) + PRIVILEGE_DAYS;
   tellShop(session);
@@ -104,7 +104,7 @@ export const recharge: Family<State> = {
     'RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond': (session, id) => {
       const row = packOf(session, id);
       const { kind, amount } = priceOf(row);
-      // what costs money goes over the till
+      // packs for money are paid at the till
       if (kind === PriceKind.Money && amount) throw new Refusal('BadParameter');
       pay(session, [{ id: MoneyId.diamond, count: amount }]);
       give(session, row.rewards);

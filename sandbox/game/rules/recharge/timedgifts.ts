@@ -14,14 +14,14 @@ import { claimCustomGift } from './customgifts';
 const gifts = (): readonly TimedGiftRow[] => timedGiftTable.all();
 const taken = (session: Session, { id, cycle }: TimedGiftRow): number =>
   boughtOf(session, session.of(timedgifts), id, cycle);
-// always all of them: a page keeps the number of a gift that isn't named
+// always lists all of them: the page keeps the old count of a gift that is missing
 const infoOf = (session: Session): STimedGift =>
   record(STimedGift, {
     timedGift_Info: Object.fromEntries(gifts().map((row) => [row.id, Math.max(0, row.limit - taken(session, row))])),
   });
 const tellGifts = (session: Session): void => session.push(CMD_ACTIVE_TIMED_GIFT, infoOf(session));
 
-/** What comes with a gift: who buys a whole page has bought all that is on it. */
+/** All gifts that count as bought with this one: the last one of a page brings the whole page. */
 function partsOf(row: TimedGiftRow): readonly TimedGiftRow[] {
   return dailyPages().find(({ whole }) => whole.id === row.id)?.single ?? [];
 }

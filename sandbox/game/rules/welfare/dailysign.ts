@@ -14,7 +14,7 @@ interface Month {
   /** The day on which the list grew last. */
   grown: number;
 }
-/** Months from one to the next have 28 days at least and 31 at most: their number is found step by step. */
+/** Months have 28 to 31 days, so that their number since the first sign-in is counted one by one. */
 function monthsSince(first: number, now: number): number {
   let months = 0;
   for (let month = monthOf(now); month > monthOf(first); month = monthOf(month - DAY)) months++;
@@ -34,12 +34,12 @@ const month = period({
     sendSecond(session, state);
   },
 });
-/** Who paid on a day and didn't claim its second gift finds it in a letter. */
+/** Sends the day's second gift by letter, if the player has paid and not claimed it. */
 function sendSecond(session: Session, { days, grown }: Month): void {
   if (days.at(-1) === SignDay.Once && dayOf(session.of(purchases).last) === grown)
     send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '签到加赠');
 }
-/** The list grows by a day of play, and waits for who hasn't claimed the last one. */
+/** Adds a day to the list, unless the last one is still unclaimed. */
 function signs(session: Session): Month {
   const state = month(session);
   const today = dayOf(session.now);

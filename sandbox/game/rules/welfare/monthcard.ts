@@ -23,7 +23,7 @@ const NAMES: Record<number, string> = { 1: '超值月卡', 2: '至尊月卡' };
 
 const times = (rewards: string, count: number): string[] => Array<string>(count).fill(rewards);
 
-/** What is paid while a card runs counts for its next run, which begins when this one is over. */
+/** Payments while a card runs count for the next one, which begins when this one ends. */
 function cardOf(session: Session, row: MonthCardRow): Card {
   const card = (session.of(monthcard)[row.type] ??= { since: 0, paid: 0, got: [], extra: [] });
   const today = dayNumber(session.now);

@@ -14,18 +14,18 @@ interface State {
   /** Whose code was entered; 0 for nobody's. */
   referrer: number;
   recruits: number[];
-  /** The code has been looked at: somebody may bring it along. */
+  /** The player has looked at his code, so that neighbours may come with it. */
   isShared: boolean;
   /** Claims by reward. */
   got: Record<number, number>;
-  /** What the recruits were worth when the player last heard of it. */
+  /** What the page last heard about the recruits. */
   told: string;
 }
-/** Neighbours who come by a player's code. */
+/** So many neighbours come by a player's code. */
 const NEIGHBOURS = 3;
 const POWER = 1;
 const BASE = 36;
-/** Codes shall not look like numbers that one can count up. */
+/** Spreads the codes, so that nobody finds others by counting up. */
 const SPREAD = 48_271;
 const SPACE = 2_147_483_647;
 
@@ -35,7 +35,7 @@ const ownerOf = (world: World, code: string): Session | undefined => {
   return found && world.session(found.id);
 };
 
-/** Recruits who have grown as far as a reward asks; it can be claimed for so many of them. */
+/** How many recruits have reached what a reward asks for; it can be claimed once for each. */
 function reached(session: Session, { kind, threshold, count }: ReferralRewardRow): number {
   const grown = session.of(referral).recruits.filter((id) => {
     const recruit = session.world.session(id);
@@ -48,7 +48,7 @@ function infoOf(session: Session): SReferralReward {
   const info = new SReferralReward();
   for (const row of referralRewardTable.all()) {
     info.totalGet[row.id] = got[row.id] ?? 0;
-    // a recruit's power may fall again
+    // a recruit's power may have fallen since
     info.avail[row.id] = Math.max(0, reached(session, row) - info.totalGet[row.id]!);
   }
   session.of(referral).told = JSON.stringify(info.avail);
@@ -74,7 +74,7 @@ export const referral: Family<State> = {
     if (next) recruit(session, next);
     else tellRewards(session);
   },
-  /** A recruit who plays may just have grown. */
+  /** Recruits may have grown since the last look. */
   after(session) {
     const { referrer } = session.of(referral);
     const owner = referrer ? session.world.session(referrer) : undefined;

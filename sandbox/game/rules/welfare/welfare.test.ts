@@ -15,7 +15,7 @@ import { hasPrivilege } from '../recharge/recharge';
 const [REFUSED_TIMES, TAKEN, UNMET, LIMIT, BAD] = [1008, 1006, 1007, 1018, 1010];
 
 let place: TestWorld;
-/** All begins on the second day of a month, so that the next days belong to the same one. */
+/** Begins on the second day of a month, so that the next days are in the same month. */
 beforeAll(async () => {
   place = await testWorld(monthOf(monthOf(Date.now()) + 40 * DAY) + DAY + HOUR);
 });
