@@ -12,34 +12,34 @@ import { Tween } from './stage/Tween';
 import { tellPrecision } from './stage/tellPrecision';
 import { device } from './world/drawing/Device';
 
-/** More pixels than this cost time and show nothing. */
+/** More pixels per unit than this take time without being visible. */
 const FINEST = 2;
-/** A page that slept goes on where it was instead of catching up. */
+/** After a longer pause, such as a sleeping tab, the game continues instead of catching up. */
 const LONGEST_STEP = 100;
-/** Milliseconds after the start, while files are on their way and nothing moves. */
+/** Milliseconds after the start in which files load and nothing moves. */
 const CALM = 3000;
-/** Milliseconds that a browser may take to give the graphics card back. Where nobody looks they don't count. */
+/** Milliseconds that a browser gets to restore the graphics context. Time in a hidden page doesn't count. */
 const AWAY = 5000;
-/** Page pixels between what is typed and the keyboard. */
+/** Pixels between the text field and the keyboard. */
 const BESIDE_FIELD = 12;
 const KEYBOARD = 1000;
 
 declare global {
-  /** Milliseconds between two pictures. Tests set it, which play the game and hardly look at it. */
+  /** Milliseconds between two drawn frames. Tests set it, since they play the game without looking at it. */
   var drawEvery: number | undefined;
 }
 
 /** The page's one drawing surface: interface and 3D scenes share its context, one loop drives both. */
 class Screen {
   renderer!: WebGLRenderer;
-  /** The graphics card stays away, and nothing can be drawn any more. */
+  /** The graphics context didn't come back: nothing can be drawn any more. */
   lost: () => void = () => {};
-  /** Of the page, as the game was fitted into it. */
+  /** The size of the page when the game was fitted into it. */
   private size = { width: 0, height: 0 };
   private last = 0;
   private drawn = 0;
 
-  /** Answers whether there is anything to draw with. */
+  /** Returns false when the browser has no usable graphics. */
   async open(): Promise<boolean> {
     const resolution = Math.min(devicePixelRatio, FINEST);
     const canvas = document.createElement('canvas');
@@ -62,7 +62,7 @@ class Screen {
     document.body.appendChild(canvas);
     device.init(this.renderer);
     GreyTwins.renderer = this.renderer;
-    // else the first screen with something locked would wait for the shader
+    // compiled now, or the first screen with a locked button would wait for it
     timer.once(CALM, GreyTwins, () => GreyTwins.of(Texture.WHITE));
     this.renderer.runners.contextChange.add({ contextChange: () => GreyTwins.restore() });
     this.fit();
@@ -71,14 +71,14 @@ class Screen {
     return true;
   }
 
-  /** A page that only got lower while somebody types has a keyboard on it: the game keeps its size and makes room. */
+  /** A page that becomes lower while somebody types has a keyboard on it: the game keeps its size and moves up. */
   private resized(): void {
     if (GTextInput.field && innerWidth === this.size.width && innerHeight < this.size.height) this.makeRoom();
     else this.fit();
   }
   private makeRoom(): void {
     if (innerHeight >= this.size.height) return;
-    // the press that ended the typing must not miss its button; a page that stays short after it was made so
+    // waits until the press that ended the typing has found its button; if the page stays low, it was resized
     if (!GTextInput.field) {
       timer.once(KEYBOARD, this, this.resized);
       return;
@@ -86,7 +86,7 @@ class Screen {
     stage.lift(0);
     GTextInput.follow();
     const { top, bottom } = GTextInput.field.getBoundingClientRect();
-    // of a high field its beginning counts
+    // of a high text field the upper part stays visible
     stage.lift(Math.max(0, Math.min(bottom + BESIDE_FIELD - innerHeight, top - BESIDE_FIELD)));
     GTextInput.follow();
   }
@@ -102,7 +102,7 @@ class Screen {
     GTextInput.follow();
   }
 
-  /** On wide screens nothing may stick out of the stage but the world. */
+  /** On wide screens everything but the 3D world is cut off at the stage's sides. */
   private clip(): void {
     const { left, top, isOpen } = stage;
     this.renderer.canvas.style.clipPath = (left || top) && !isOpen ? `inset(${top}px ${left}px)` : '';
@@ -118,7 +118,7 @@ class Screen {
       stage.event('visibilitychange');
     });
     const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
-      // a second finger would end the press of the first
+      // a second finger would end the first one's press
       if (!event.isPrimary) return;
       const { x, y } = stage.fromPage(event.clientX, event.clientY);
       stage.pointer(type, x, y, event.pointerId);
@@ -127,7 +127,7 @@ class Screen {
     addEventListener('pointermove', pointer('move'));
     addEventListener('pointerup', pointer('up'));
     addEventListener('pointercancel', pointer('up'));
-    // browsers show a white page with a broken picture meanwhile
+    // hidden meanwhile: browsers would show a white page with a broken image
     const show = (visibility: string) => Object.assign(canvas.style, { visibility });
     canvas.addEventListener('webglcontextlost', () => {
       show('hidden');

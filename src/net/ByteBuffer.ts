@@ -31,7 +31,7 @@ export class ByteBuffer {
   length = 0;
   /** The size asked for at set-up, to which `clear` returns. */
   length0 = 0;
-  /** The memory that the buffer only looks at; none when it owns its storage. */
+  /** Memory of somebody else that is only read; empty when the buffer owns its memory. */
   _ref: ArrayBuffer | undefined = undefined;
   /** The storage as numbers, for straight-line code; replaced when the buffer grows. */
   view = NO_VIEW;
@@ -287,7 +287,7 @@ export class ByteBuffer {
 
   sS(text: string): void {
     const start = this.pos;
-    // Room for the longest coding is usually there; only otherwise is the exact size worth a look.
+    // normally there is room for the longest encoding, so the exact size needn't be counted
     if (start + 5 + text.length * 3 > this.bytes.length || start > this.length) {
       const size = textSize(text);
       this.claim(size < 0xff ? 1 + size : 5 + size);

@@ -8,7 +8,7 @@ const registry = {
   offer(classes: ProxyClasses): void {
     for (const [name, cls] of Object.entries(classes) as [string, new () => unknown][]) {
       let proxy: unknown;
-      // made when first asked for; one serves every caller
+      // created when first used, and then shared
       Object.defineProperty(GameProxy, name, {
         configurable: true,
         get: () => {

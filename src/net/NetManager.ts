@@ -2,7 +2,7 @@ import { Framework } from '#core/device/Framework';
 import { timer } from '#engine/stage/Timer';
 import type { Command } from './records';
 
-/** Who keeps some data of the player, and wants to hear when its first data have come. */
+/** A cache or controller that keeps some of the player's data, and is told when its first data have arrived. */
 export interface DataOwner {
   msgsInited?: boolean;
   initMsgs(): void;

@@ -102,7 +102,7 @@ test('frames that make no sense change nothing for those behind them', () => {
   Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, handler);
   const cases = [[], [0x30], [0x30, 0], [0x70, 0], [0x20, 0, 1, 0, 0, 0, 0, 0, 0, 0, 9], [0x31, 0, 0xff, 0xff]];
   for (const bytes of cases) server.sendRaw(Uint8Array.from(bytes));
-  // a list of four thousand million mails
+  // a list that claims to have four billion entries
   const command = [0, 8, 16, 24].map((shift) => (CMD_NOTIFY_NEW_MAIL >> shift) & 255);
   server.sendRaw(Uint8Array.from([0x30, 0, ...command, 0xb0, 1, 0, 0, 0xff, 0xff, 0xff, 0xff, 0xff]));
   frame();

@@ -12,7 +12,7 @@ type Reply = (code: number, body: ByteBuffer | null) => void;
 interface Call {
   expires: number;
   reply: Reply;
-  /** The line has gone before the answer. */
+  /** Called when the connection is lost before the answer. */
   lost?: () => void;
 }
 
@@ -30,12 +30,12 @@ export const ErrCode_Timeout = 2;
 export const ErrCode_IOError = 3;
 
 const LAST_CALLBACK = 999_999_999;
-/** Calls that measure the way have ids from here on; their answers overtake all else. */
+/** Calls that measure the delay have ids from here on. Their answers are handled first. */
 const PINGS = 1_000_000_000;
 /** Secure pages reach the same server on a port of its own. */
 const SECURE_PORT = 9000;
 
-/** Who owns the session hears how it goes. */
+/** Whoever opened the session is told about its state. */
 export interface SessionOwner {
   onOpen?(): void;
   onClose?(): void;
@@ -69,7 +69,7 @@ export class Network {
   private static readonly calls = new Map<number, Call>();
   private static lastCallback = 0;
   private static packets: Packet[] = [];
-  /** When each unanswered ping was sent; nothing for one that has been told as lost. */
+  /** When each unanswered ping was sent; undefined for one that was reported as lost. */
   private static pings: (number | undefined)[] = [];
   private static readonly handlers = new Map<number, (record: unknown) => void>();
 
@@ -91,7 +91,7 @@ export class Network {
     Network.owner = owner;
     const socket = Network.open(address);
     if (!socket) {
-      // its owner hears of it later, as of any line that can't be had
+      // reported later, like any failed connection
       setTimeout(() => owner === Network.owner && owner.onError?.());
       return;
     }
@@ -100,7 +100,7 @@ export class Network {
     Network.out = ByteBuffer.Pool.pop(8192);
     Network.sent = new Counter();
     Network.received = new Counter();
-    // events of a socket that has been let go reach nobody
+    // events of a closed socket are ignored
     const mine = (run: () => void) => () => {
       if (socket === Network.socket) run();
     };
@@ -127,7 +127,7 @@ export class Network {
     }
   }
 
-  /** Ends the session; calls that wait are forgotten. Its owner hears of it only when asked for. */
+  /** Ends the session. Waiting calls are dropped; the owner is told only if `raiseEvent` is set. */
   static disconnect(raiseEvent = false): void {
     const { socket, owner } = Network;
     if (!socket) return;
@@ -167,8 +167,8 @@ export class Network {
   }
 
   /**
-   * The socket has ended. What it brought still counts: the last push may be the reason. Then all is reset, so that the
-   * owner may connect again at once.
+   * The socket was closed. What has arrived is still handled, since the last push may tell why. Then everything is
+   * reset, so that the owner may reconnect at once.
    */
   private static end(tell: () => void): void {
     Network.handlePackets(Number.POSITIVE_INFINITY);
@@ -205,7 +205,7 @@ export class Network {
     ByteBuffer.Pool.push(args);
   }
 
-  /** A frame that makes no sense is told once and dropped; the session goes on. */
+  /** Handles a frame. A broken one is reported and dropped; the session continues. */
   private static receive(frame: ArrayBuffer): void {
     try {
       const packet = Network.readFrame(frame);
@@ -232,7 +232,7 @@ export class Network {
       : { command: first, callback: 0, code, body };
   }
   private static pong(serverTime: number): void {
-    // an answer to a ping that was told as lost says nothing new
+    // the ping was already reported as lost
     if (Network.pings.shift() !== undefined) Network.owner.onPong?.(serverTime);
   }
 
@@ -264,7 +264,7 @@ export class Network {
     try {
       if (body) record?.__read(body);
     } catch {
-      // told without what the server made up, so that it is told once
+      // without the number that the server has made up, so that the error is reported once
       Framework.logError('network', `push ${command} can't be read`);
       return;
     }
@@ -272,7 +272,7 @@ export class Network {
     handler?.(record);
   }
 
-  /** Fails calls and tells of pings that have waited too long. */
+  /** Fails calls that have waited too long, and reports lost pings. */
   private static sweep(): void {
     const now = performance.now();
     const { owner } = Network;

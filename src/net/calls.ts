@@ -2,7 +2,7 @@ import { ByteBuffer } from './ByteBuffer';
 
 /** Receives a call's results, then the caller's own parameter. */
 export type Done<S, R extends unknown[], P> = ((this: S, ...results: [...R, param: P]) => void) | null;
-/** What a caller does whom the server refused, with the words that came along. */
+/** Called when the server refuses, with its explanation. */
 export type Refused = (code: number, text: string) => void;
 /** Receives the code and text of a failed call, then the caller's own parameter. */
 export type Failed<S, P> = ((this: S, code: number, text: string, param: P) => void) | null;
@@ -37,7 +37,7 @@ export function usePing(method: number): void {
 }
 
 let group: { open: number; done: () => void } | undefined;
-/** Runs something, and tells when all that it has asked the server is answered, refused or lost with the line. */
+/** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
 export function whenAnswered(run: () => void, answered: () => void): void {
   const outer = group;
   const own = { open: 1, done: () => --own.open || answered() };
@@ -50,7 +50,7 @@ export function whenAnswered(run: () => void, answered: () => void): void {
   }
 }
 
-/** Runs something whose questions don't belong to the press that led there, such as those of a screen that opens. */
+/** Runs something whose requests aren't part of the present press, such as those of a screen that opens. */
 export function apart(run: () => void): void {
   const outer = group;
   group = undefined;
@@ -87,7 +87,7 @@ export function call<S, R extends unknown[], P>(
     method,
     args,
     (code, body) => {
-      // what the answer asks for belongs to the same press
+      // requests made by the handler belong to the same press
       const outer = group;
       group = own;
       try {

@@ -14,7 +14,7 @@ export const PLAIN_BODY = 1;
 const ELIDED = 0x01;
 const TYPE = 0xf0;
 
-/** Numbers the frames of one direction: a frame that is lost or made up shows. */
+/** Numbers the frames of one direction, so that lost or faked ones are noticed. */
 export class Counter {
   private last = 0;
 
@@ -26,14 +26,14 @@ export class Counter {
 
 /** Reads the head of a frame and checks its number. What follows may have been stored without its zeros. */
 export function openFrame(data: ByteBuffer, counter: Counter): { type: FrameType; elided: boolean } {
-  // counted even when it is cut short, so that the next one is not blamed
+  // counted even if the frame is cut short: otherwise the next one would count as wrong
   const number = counter.next();
   const option = data.gU1();
   if (data.gU1() !== number) throw new Error('Check recver error');
   return { type: option & TYPE, elided: (option & ELIDED) !== 0 };
 }
 
-/** Far more than any message needs; a made-up one may not take the page's memory. */
+/** Far more than any message needs. A faked length mustn't use up the page's memory. */
 const MOST_BYTES = 1 << 24;
 
 /** Each flag byte stands for eight bytes: a set bit for a zero, a clear one for the next stored byte. */

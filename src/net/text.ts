@@ -3,7 +3,7 @@
  * bytes. Reading takes the usual four as well, drops NULs and never rejects anything.
  */
 
-/** From here on the platform's coders win; below, calling them costs more than the work. */
+/** From this length on the browser's own encoder is faster. */
 const LONG = 96;
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 const encoder = new TextEncoder();
@@ -108,7 +108,7 @@ function decodeUnits(data: DataView, i: number, end: number, limit: number): str
       i += 4;
     }
     if (units.length > 4096) {
-      // many more would not fit the stack as arguments
+      // too many arguments would overflow the stack
       text += String.fromCharCode(...units);
       units = [];
     }

@@ -1,9 +1,9 @@
 type Handler = ((...values: unknown[]) => void) | null;
 type Stub = (self: unknown, done: Handler, failed: Handler, ...args: unknown[]) => void;
 
-/** Fields that open an account or a trade. */
+/** Fields that would give access to an account or a trade. */
 const SECRETS = new Set(['flag', 'token', 'password']);
-/** Calls that take such a text as it is. */
+/** Calls with a secret among their plain arguments. */
 const SECRET_CALLS = new Set(['async_publish', 'async_exchange']);
 /** Handlers before a stub's arguments, and the caller's own parameter behind them. */
 const FRAME = 4;
@@ -12,7 +12,7 @@ const FRAME = 4;
 export const contentOf = (value: unknown): string =>
   JSON.stringify(value, (name, each) => (SECRETS.has(name) && typeof each === 'string' ? '***' : each));
 
-/** Tells of every call that the services make from now on, and of what came of it. */
+/** Reports every call of the services and its result from now on. */
 export function traceCalls(
   services: Record<string, unknown>,
   tell: (name: string, text: string) => void,

@@ -8,7 +8,7 @@ export interface Moment {
 }
 const [SATURDAY, SUNDAY] = [6, 7];
 const CROSS_ARENA = [2, 4, SATURDAY];
-/** The last hour before rewards are paid belongs to the reckoning. */
+/** The last hour of a season, in which nobody fights any more. */
 const RECKONS = 23;
 
 export const isGuildBossReckoned = ({ weekday, hour }: Moment): boolean => weekday === SUNDAY && hour >= RECKONS;

@@ -1,6 +1,6 @@
 import { type CopyStarwarRow, copyStarwarTable } from '#core/tables/t_copy_starwar';
 
-/** What a god seat is like after its guardian has evolved so often: who guards it, and which title it lends. */
+/** A god seat after its guardian has evolved so often: the guardian and the title. */
 export const seatAt = (seat: number, count: number): CopyStarwarRow | undefined =>
   copyStarwarTable
     .where({ location: seat })

@@ -5,7 +5,7 @@ export class CacheBase {
   /** Runs once, when every cache before this one is there and every field has its first value. */
   init(): void {}
 
-  /** Takes over what the server tells, then tells whoever draws it. */
+  /** Stores what the server has told, then raises the event that lets screens redraw it. */
   hear<Name extends keyof this, E extends EventType>(name: Name, told: this[Name], event: E & Bare<E>): void {
     this[name] = told;
     Dispatcher.event<E>(event);

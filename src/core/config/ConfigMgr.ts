@@ -7,17 +7,17 @@ import { TableHandle } from './TableHandle';
 
 const PRELOADED = 'preloadData';
 const CLIENT = 'clientCfg';
-/** Longer tables should be looked up by a key instead of being read whole. */
+/** Reading a whole table with more rows than this is reported: it should be looked up by a key. */
 const LONG = 100;
 
-/** Tables of later levels stand in files of their own. */
+/** Tables that are needed later stand in files of their own. */
 export interface SplitFile {
   dataName: string;
   cfgs: string[];
   level: number;
 }
 
-/** The way into the configuration by table names. Tables whose file has not arrived answer as if they were empty. */
+/** Reads the configuration by table names. Tables whose file hasn't arrived yet count as empty. */
 export class ConfigMgr {
   private static files?: Map<string, string>;
   private static readonly reported = new Set<string>();

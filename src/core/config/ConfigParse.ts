@@ -67,5 +67,5 @@ export class ConfigParse {
   }
 }
 
-// tools outside the game's scripts read the same tables
+// the developers' tools, which aren't part of the game's scripts, read the same tables
 Object.assign(globalThis, { ConfigParse });

@@ -6,12 +6,12 @@ const PATIENCE = 10_000;
 
 /** Data files on their way from the server to the reader. */
 export class DataFiles {
-  /** Brings a file, inflated or not, to `put`. Whoever loads the game's files sets it. */
+  /** Fetches a file and gives its bytes to `put`, inflated or not. The loader sets it. */
   static fetch: (name: string) => Promise<void> = async () => {};
   private static readonly arrived = new Map<string, Uint8Array>();
   private static readonly asked = new Map<string, number>();
 
-  /** Asks for a file that was left out at the start. It may be asked for in every frame until it is there. */
+  /** Asks for a file that was left out at the start. Calling it in every frame is fine. */
   static async want(name: string): Promise<void> {
     const now = performance.now();
     if (now - (DataFiles.asked.get(name) ?? -PATIENCE) < PATIENCE) return;
@@ -28,7 +28,7 @@ export class DataFiles {
       DataFiles.arrived.set(name, compressed ? await inflate(bytes) : bytes);
       return true;
     } catch (error) {
-      // an empty file: its tables are absent, and the game goes on without them
+      // kept as an empty file: its tables are missing, and the game goes on without them
       DataFiles.arrived.set(name, new Uint8Array());
       Framework.logError(`配置文件无法解压：${name}`, error);
       return false;

@@ -20,7 +20,7 @@ enum Tag {
 const LIST_HEAD = 3;
 const INTEGER_SIZE = 5;
 const ZERO = 48;
-/** Longer numbers might not be whole ones any more. */
+/** Numbers with more digits may lose precision. */
 const MOST_DIGITS = 9;
 
 const decoder = new TextDecoder();
@@ -28,7 +28,7 @@ const decoder = new TextDecoder();
 /** Texts by their number: a table's are read from their places when first asked for. */
 export type TextList = (index: number) => string;
 
-/** Reads the plain bytes of a data file. Reading past the end throws; nothing is read twice by itself. */
+/** Reads the plain bytes of a data file. Throws when it would read past the end. */
 export class DataReader {
   pos = 0;
   private readonly view: DataView;

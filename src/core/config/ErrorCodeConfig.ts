@@ -10,7 +10,7 @@ export class ErrorCodeConfig {
   static getString(code: number): string {
     return errorCodeTable.get(code)?.text ?? `没有错误信息:${code}`;
   }
-  /** The tip for an error that nobody handles; empty for codes that players need not know. */
+  /** The tip for an error that nobody else handles; empty for codes that players needn't know. */
   static getTip(code: number, extra = ''): string {
     const row = errorCodeTable.get(code);
     const tip = extra ? Language.format(row?.template, null, extra) : (row?.text ?? '');

@@ -20,7 +20,10 @@ enum Condition {
   Weekday = 5,
 }
 
-/** Which features are open yet. The rules stand in a table; the player's progress comes from the families that own it. */
+/**
+ * Which features are open yet. The conditions stand in a table; the families that know the player's progress set the
+ * functions below.
+ */
 export class OpenConfig {
   static progress = {
     level: (): number => 1,

@@ -7,7 +7,7 @@ export class Row {
   readonly [column: number]: unknown;
   declare readonly length: number;
 }
-// the reader turns the lists that it decodes into rows, which stay lists
+// the reader sets this prototype on the lists that it decodes, so that rows stay lists
 Object.setPrototypeOf(Row.prototype, Array.prototype);
 
 const prototypes = new Map<string, Row>();

@@ -3,7 +3,7 @@ import type { KeyValue } from './DataReader';
 import { prototypeOf, type Row } from './Row';
 import type { TableHandle } from './TableHandle';
 
-/** Scatters ids that follow one another by hundreds. */
+/** Spreads neighbouring ids over the array. */
 const SPREAD = 0x9e3779b1;
 
 type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
@@ -13,7 +13,10 @@ export class Table<T extends Row> {
   private handle?: TableHandle;
   /** Rows that somebody has asked for by their id. */
   private readonly asked = new Map<KeyValue, T>();
-  /** The same once more for numbers, each at the place that its id gives, where the last one stays: a map takes longer. */
+  /**
+   * The same rows in an array, at a place worked out from the id: faster than a map. A newer row replaces an older one
+   * at its place.
+   */
   private near: (T | undefined)[] = [undefined];
   private nearIds = new Int32Array(1);
   private shift = 31;

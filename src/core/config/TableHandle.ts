@@ -72,7 +72,7 @@ export class TableHandle {
     return into;
   }
 
-  /** What stands under a key, its rows read. */
+  /** What stands under a key; rows that haven't been read yet are read now. */
   private settled(index: Index, key: KeyValue): Index | readonly Row[] | undefined {
     const found = index.get(key);
     if (typeof found !== 'number') return found;
@@ -95,7 +95,7 @@ export class TableHandle {
       return row;
     });
   }
-  /** What the table's rows inherit: the names of its columns, and the usual values of those that a row leaves out. */
+  /** The prototype of the table's rows: names of the columns, and their default values. */
   private readUsual(): Row {
     this.reader.pos = this.open().usual;
     return Object.assign(prototypeOf(this.name), this.reader.value(this.text));

@@ -6,9 +6,9 @@ export type VoiceFolder = 'herovoice' | 'story' | 'datingvioce' | 'ui';
 const SOUNDS = 'assets/audio';
 const MUSIC = 'assets/audioBg';
 
-/** The one way to sound: short sounds and voices, and one background music at a time. */
+/** Plays all sounds: short ones, voices, and one background music at a time. */
 export class AudioManager {
-  /** Nobody speaks while the player wants no voices. */
+  /** The player has switched voices off. */
   static voiceMuted = false;
   private static current = '';
 
@@ -36,7 +36,7 @@ export class AudioManager {
     AudioManager.current = '';
     SoundManager.stopMusic();
   }
-  /** The music that plays goes on when it is asked for again. */
+  /** Asking for the music that is playing doesn't start it anew. */
   private static playMusic(folder: string, name: string): void {
     if (name === AudioManager.current) return;
     AudioManager.current = name;

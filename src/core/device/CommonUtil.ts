@@ -1,4 +1,4 @@
-/** What ends a session: every kick, logout and change of account starts the page anew. */
+/** Ends the session: after a kick, a logout or a change of account the page starts anew. */
 export class CommonUtil {
   static reloadJS(): void {
     location.reload();

@@ -9,7 +9,7 @@ const memory = new Map<string, string>();
 
 function storage(): Pick<Storage, 'getItem' | 'setItem' | 'clear'> {
   try {
-    // in private windows the mere look can fail
+    // in private windows even reading the property may throw
     if (globalThis.localStorage) return globalThis.localStorage;
   } catch {}
   return {
@@ -28,7 +28,7 @@ export class LocalStorageUtil {
     try {
       storage().setItem(LocalStorageUtil.getWarpKey(key), String(value));
     } catch {
-      // a full device keeps the value for this page
+      // the device is full: the value is kept until the page closes
       memory.set(LocalStorageUtil.getWarpKey(key), String(value));
     }
   }

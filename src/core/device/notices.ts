@@ -1,4 +1,4 @@
-/** How the floors below the interface reach the player; the widgets put their toasts and dialogs in place. */
+/** How code below the interface tells the player something; the widgets replace these with toasts and dialogs. */
 export const notices = {
   roll(_text: string): void {},
   /** Stays until it is read. */

@@ -22,19 +22,19 @@ export type HandlerOf<E> = E extends keyof Events
   : E extends string
     ? EventHandler
     : () => unknown;
-/** What nobody declares carries nothing; what carries something is `raise`d. */
+/** Events without a declaration carry nothing; `raise` is for those that carry something. */
 export type Bare<E> = [E] extends [keyof Events] ? ([] extends Events[E] ? E : never) : E;
 
 const registrations = new Map<string, Registration[]>();
 
 /**
- * The one event bus of the game. Ids are compared by their text, so 50002 and "50002" are the same event. Raising
- * calls every handler before it returns; raisers never learn who listened.
+ * The game's event bus. Ids are compared as text, so 50002 and "50002" are the same event. Raising calls all handlers
+ * before it returns.
  */
 export class Dispatcher {
-  /** The same caller and handler are kept once, at the end of the order. */
+  /** Adding the same caller and handler again moves them to the end. */
   static on<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>, args?: null): void;
-  /** With arguments of the listener's own, which come first. */
+  /** With arguments of the listener's own, which come before those of the event. */
   static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null): void;
   static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null = null): void {
     Dispatcher.off(type, caller, listener);
@@ -63,7 +63,7 @@ export class Dispatcher {
     Dispatcher.event(String(type), data);
   }
   static event<E extends EventType>(type: E & Bare<E>): void;
-  /** Named by a text, an event comes from outside and carries whatever it does. */
+  /** An event named by a text comes from outside the game and may carry anything. */
   static event(type: string, data: unknown): void;
   static event(type: EventType, data: unknown = null): void {
     const list = registrations.get(String(type));

@@ -13,7 +13,7 @@ export class DisposeObj extends EventDispatcher {
     if (!this.isDispose) ObjectPool.inPool(this);
     this.isDispose = true;
   }
-  /** Numbered events and their texts are the same, as on the event bus. */
+  /** a number and its text are the same event, as on the event bus */
   override on(type: string | number, caller: unknown, listener: Listener, args?: unknown[]): this {
     return super.on(String(type), caller, listener, args);
   }

@@ -32,7 +32,7 @@ export enum Point {
   lfd = 208,
 }
 
-/** From here on points tell how new players fare and are sent for them alone. */
+/** Points from this one on are sent for new players only. */
 const FIRST_LOGIN = 40;
 const LAST_OF_FIRST_LOGIN = 999;
 
@@ -105,7 +105,7 @@ export class PhpPoint {
       try {
         device = JSON.parse(Paramas.text('sdkDeviceInfo')) as Values;
       } catch {
-        // a runtime without device facts
+        // a runtime that can't describe its device
       }
       return JSON.stringify({ ...device, cost_time: Date.now() - Paramas.number('getCheckCodeTime') });
     }

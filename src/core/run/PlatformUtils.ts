@@ -5,7 +5,7 @@ import { Paramas } from './Paramas';
 import { PlatformType } from './PlatformType';
 import { settings } from './settings';
 
-/** What a shared link says; one of these at a time. */
+/** Texts for shared links, of which one is chosen at random. */
 const SHARE_TITLES = [
   '星海远征，等你启航！',
   '长灯已灭，英雄何在？',

@@ -98,6 +98,6 @@ export interface KnownParameters {
   notSendPhp: boolean;
 }
 
-/** The address and the operator's table may hold others, which are kept for whoever asks. */
+/** The address and the operator's table may hold others. They are kept for code that asks for them. */
 export type RunParameters = Partial<KnownParameters> & Record<string, unknown>;
 export type ParameterName = keyof KnownParameters | (string & {});

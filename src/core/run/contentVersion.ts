@@ -24,5 +24,5 @@ export async function contentVersion(folder = ''): Promise<ContentVersion> {
   }
 }
 
-/** Content that tells nothing passes. */
+/** Content without a format counts as readable. */
 export const isReadable = ({ format }: ContentVersion): boolean => !FORMAT || !format || format === FORMAT;

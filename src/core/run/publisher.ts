@@ -42,7 +42,7 @@ export interface Certification {
 export const runtime = (): PublisherRuntime | undefined =>
   (globalThis as { VelInterRuntime?: PublisherRuntime }).VelInterRuntime;
 
-/** Some hosts show a bar of their own, and have pages of their own for what concerns the account. */
+/** Some hosts show their own top bar, and have their own pages for account matters. */
 export interface HostSdk {
   loadingProgress?(percent: number): void;
   doExtraAction?(name: string, data: unknown, done: () => void): void;

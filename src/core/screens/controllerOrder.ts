@@ -2,7 +2,7 @@ import { ModuleType } from './ModuleType';
 
 const M = ModuleType;
 
-/** The order in which the features come alive; their first questions to the server follow it too. */
+/** The order in which controllers start, and in which they ask the server for their first data. */
 export const controllerOrder: readonly ModuleType[] = [
   M.Test,
   M.Editor,

@@ -38,7 +38,7 @@ export class ClockManager {
   static newDate(value: number): Date {
     return new Date(value);
   }
-  /** A date that reads on the device as the server's clock does at a moment. */
+  /** A date that shows the server's clock time when it is read with the device's calendar. */
   static newDateInServer(value: number): Date {
     const there = new Date(value + ClockManager.offset);
     const [year, month, day] = [there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate()];
@@ -81,7 +81,7 @@ export class ClockManager {
 
   // ---- what the session tells
 
-  /** The clock only ever moves forward on a reading: a slower answer is an older one. */
+  /** Takes over the server's time if that moves the clock forward: an older time comes from a slow answer. */
   tryUpdateServerDate(time: number): void {
     const device = performance.now();
     const estimate = this.nowMillisecond;
@@ -230,7 +230,7 @@ export class ClockManager {
     this.now = new Date(this.nowMillisecond);
     const current = this.now.getTime();
     this.checkCallLater();
-    // only forward movement counts
+    // a new day only counts when the clock has moved forward
     if (ClockManager.dayOf(current) > ClockManager.dayOf(before)) {
       this.dayChanged = true;
       Dispatcher.event(LocalEventName.DateUpdate);

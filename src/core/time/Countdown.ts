@@ -1,6 +1,6 @@
 import { timer } from '#engine/stage/Timer';
 
-/** Seconds that run down to nought. */
+/** Counts seconds down to 0. */
 export class Countdown {
   private left = 0;
 

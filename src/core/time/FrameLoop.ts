@@ -1,6 +1,6 @@
 import { timer } from '#engine/stage/Timer';
 
-/** A change of the measurement by this much is worth knowing. */
+/** A change of the frame rate by this much is reported. */
 const JUMP = 10;
 
 /** The game's own step in every frame, from its first screen on, and how many of them a second has. */
@@ -13,7 +13,7 @@ export class FrameLoop {
   private static count = 0;
   private static since = 0;
 
-  /** Starting again keeps the one loop that runs. */
+  /** Calling it again keeps the running loop. */
   static init(): void {
     FrameLoop.since ||= timer.now;
     timer.frameLoop(1, FrameLoop, FrameLoop.frameScript);

@@ -8,7 +8,7 @@ interface WallCall {
 
 const LAST_ID = 999_999_999;
 
-/** Calls by the clock on the wall, whatever the frame rate does. They can be paused, resumed and rescaled. */
+/** Delayed calls in real time, whatever the frame rate. They can be paused, resumed and sped up. */
 export class TimerUtil {
   private static nextId = 1;
   private static readonly calls = new Map<number, WallCall>();
@@ -25,7 +25,7 @@ export class TimerUtil {
     clearTimeout(TimerUtil.calls.get(id)?.handle);
     TimerUtil.calls.delete(id);
   }
-  /** For a change of speed: the call comes after the rest of its time at the new one. Answers its new id. */
+  /** Changes the speed: the call comes after the rest of its time at the new speed. Returns its new id. */
   static resetNxOnce(id: number, speed = 1, oldSpeed = 1): number {
     const call = TimerUtil.calls.get(id);
     if (!call) return 0;

@@ -33,7 +33,7 @@ export class ArrayUtil {
   static cloneAttributes<T>(attributes: readonly (readonly T[])[]): T[][] {
     return attributes.map((entry) => entry.slice(0, 3));
   }
-  /** Sorts in place by several fields: "star,level". Fields that both sides lack, or share, decide nothing. */
+  /** Sorts in place by several fields: "star,level". A field that both records lack is skipped. */
   static sortOn<T>(list: T[], keys = '', descending = false): T[] {
     const names = keys.split(',').map((key) => key.trim());
     const turn = descending ? -1 : 1;

@@ -5,7 +5,7 @@ import { EntityKind } from './EntityKind';
 
 type Entity = Identity | null | undefined;
 
-/** Who is who among players, fighters and other beings of the game servers. */
+/** Tells players, fighters and other beings of the game servers apart. */
 export class EntityUtils {
   static isSameEntity(a: Entity, b: Entity): boolean {
     return !!a && !!b && a.sign === b.sign;
@@ -13,7 +13,7 @@ export class EntityUtils {
   static isSameProxy(a: Entity, b: Entity): boolean {
     return !!a && !!b && a.proxy === b.proxy;
   }
-  /** A server's number alone tells little: each proxy counts its own. */
+  /** Server numbers are only unique within a proxy. */
   static isSameServer(a: Entity, b: Entity): boolean {
     return EntityUtils.isSameProxy(a, b) && a!.server === b!.server;
   }

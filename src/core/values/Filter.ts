@@ -5,15 +5,15 @@ const PATIENCE = 30_000;
 
 const escaped = (word: string): string => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
 
-/** Masks what may not be said in texts that players write. */
+/** Masks forbidden words in texts that players write. */
 export class Filter {
   static readonly ins = new Filter();
-  /** Words by their first sign; a pattern once it was needed. */
+  /** The forbidden words by their first character. A list becomes one pattern when it is first needed. */
   private words = new Map<string, string[] | RegExp>();
   private fetchList?: () => Promise<string | null>;
   private asked = 0;
 
-  /** Takes the list from here; one that can't be had is asked for again by later texts. */
+  /** Loads the list of words. If that fails, the next text tries again. */
   async init(fetchList: () => Promise<string | null>): Promise<void> {
     this.fetchList = fetchList;
     this.asked = performance.now();

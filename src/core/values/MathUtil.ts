@@ -22,7 +22,7 @@ export class MathUtil {
   static getAngle(radians: number): number {
     return radians * MathUtil.ONE_RADIANS;
   }
-  /** A whole number from the least to the most; the ends come half as often as the others. */
+  /** A whole number from `min` to `max`; both ends come half as often as the others. */
   static random(min: number, max: number): number {
     return min + Math.round(Math.random() * (max - min));
   }

@@ -8,7 +8,7 @@ const OPENING_COLOR = /<c\s*(\d{1,9})\s*>/g;
 const CLOSING_COLOR = /<\/c\s*\d{1,9}\s*>/g;
 const NUMERALS = '零一二三四五六七八九十百千万';
 
-/** Cut, not rounded: a player must never read more than there is. */
+/** Cuts digits off instead of rounding: players must never read more than they have. */
 function cut(value: number, places: number): number {
   const [whole, fraction = ''] = value.toFixed(10).split('.');
   return Number(`${whole}.${fraction.slice(0, places)}`);

@@ -11,7 +11,7 @@ export const getRadiansByXY = (x1: number, y1: number, x2: number, y2: number): 
 export const getAngleByPoint = (x1: number, y1: number, x2: number, y2: number): number =>
   x1 === x2 && y1 === y2 ? 0 : getRadiansByXY(x1, y1, x2, y2) * ONE_RADIANS;
 
-/** Both x first, then both y. */
+/** The arguments are both x first, then both y. */
 export const getDistance = (x1: number, x2: number, y1: number, y2: number): number => Math.hypot(x2 - x1, y2 - y1);
 
 /** The control point of a jump's arc. */
@@ -25,7 +25,7 @@ export function getJumpControl(x1: number, y1: number, x2: number, y2: number): 
 export const getDieCtrlPoint = (x1: number, y1: number, x2: number, y2: number): Place =>
   y2 < y1 ? { x: x1, y: y1 - 150 } : { x: x2, y: y1 };
 
-/** How far a direction lies from the one faced, whichever way round is shorter. */
+/** The angle between two directions, the shorter way round. */
 function turnBetween(a: number, b: number): number {
   const turn = Math.abs(a - b) % 360;
   return turn > 180 ? 360 - turn : turn;

@@ -1,4 +1,4 @@
-/** Words for the names of new roles. A word that stands twice comes twice as often. */
+/** Words for the names of new roles. A word that stands here twice comes twice as often. */
 const words = (text: string): readonly string[] => text.trim().split(/\s+/);
 
 export const firstNames = words(`

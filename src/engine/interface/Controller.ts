@@ -12,7 +12,7 @@ interface State {
 
 /** A set of pages of a component: some objects show only on some of them, some look different there. */
 export class Controller extends EventDispatcher {
-  /** Objects whose visibility hangs on the page. */
+  /** Objects that show on some of the pages only. */
   readonly guarded: GObject[] = [];
   private readonly states: State[] = [];
   private index = 0;
@@ -24,7 +24,7 @@ export class Controller extends EventDispatcher {
     super();
   }
 
-  /** Selecting the current page again raises nothing. */
+  /** Setting the current page again raises no change. */
   get selectedIndex(): number {
     return this.index;
   }
@@ -40,7 +40,7 @@ export class Controller extends EventDispatcher {
     this.selectedIndex = Math.max(0, this.pageNames.indexOf(name));
   }
 
-  /** Selects without raising a change. What code set while a page was on stays with that page. */
+  /** Changes the page without raising an event. Values that code has set stay with the old page. */
   setSelectedIndex(index: number): void {
     for (const { object, usual, pages } of this.states) {
       pages[this.index] = Object.fromEntries(Object.keys(usual).map((name) => [name, object[name]]));

@@ -32,7 +32,7 @@ export const Drag = {
   },
 };
 
-/** A press becomes a drag when the finger has moved a little. */
+/** A press becomes a drag once the finger has moved a little. */
 function watch(object: GObject, press: PointerEvent2D): void {
   const follow = (event: PointerEvent2D): void => {
     if (Math.hypot(event.stageX - press.stageX, event.stageY - press.stageY) < SLACK) return;

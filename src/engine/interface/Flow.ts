@@ -1,6 +1,6 @@
 import type { GComponent } from './GComponent';
 
-/** Puts visible children one behind the other again when one of them changes its size or visibility. */
+/** Lays visible children out in a row or column, again whenever one changes its size or visibility. */
 export class Flow {
   private busy = false;
 
@@ -13,7 +13,7 @@ export class Flow {
     private readonly fits: boolean,
     private readonly before = 0,
     private readonly after = 0,
-    /** So many of the first children are ground, which fills the component. */
+    /** So many of the first children are backgrounds, which fill the component. */
     private readonly grounds = 0,
   ) {}
 

@@ -45,7 +45,7 @@ export class GButton extends GComponent {
     this.shrink(state === 'down');
   }
 
-  /** Stands for a page of its panel: a click selects the page, and the page selects the button. */
+  /** Ties the button to a page of its panel: a click selects the page, and selecting the page selects the button. */
   bindPage(controller: Controller, index: number): void {
     this.page = { controller, index };
     this.mode = 'radio';

@@ -5,7 +5,7 @@ import { GObject } from './GObject';
 import { type ScrollAxis, ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 
-/** Names that nobody chose. */
+/** Names that the editor gave by itself. */
 const AUTOMATIC = /^n\d+$/;
 
 /** An object with children, pages and animations. */
@@ -74,14 +74,17 @@ export class GComponent extends GObject {
     this.holder.setChildIndex(child.display, Math.min(index, this.holder.children.length - 1));
   }
 
-  /** The children with those of groups: a group's members belong to the component that holds it. */
+  /** All children, those in groups included: they belong to the component, not to the group. */
   *members(): Iterable<GObject> {
     for (const child of this.children) {
       yield child;
       if (child instanceof GComponent && child.lendsMembers) yield* child.members();
     }
   }
-  /** Puts named parts where code finds them: `view.btn_close`. Names of the class itself stay what they are. */
+  /**
+   * Makes named children properties of the component, as in `view.btn_close`. Existing properties of the class are
+   * kept.
+   */
   bindParts(): void {
     this.bindAll(this.children);
     this.bindAll(this.controllers);

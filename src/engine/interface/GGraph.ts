@@ -60,7 +60,7 @@ export class GGraph extends GObject {
 
   private draw(): void {
     const { graphics, width, height, gap } = this;
-    // without a colour of its own it shows what code draws
+    // without a colour it only shows what code draws
     if (!this.fill) return;
     graphics.clear();
     if (!width || !height) return;

@@ -59,7 +59,7 @@ export class GImage extends GObject {
     const skin = this.shown;
     const coloured = skin && this.part ? partOf(skin.texture, this.part) : skin?.texture;
     const texture = coloured && this.isGrey ? GreyTwins.of(coloured) : coloured;
-    // frames of an animation follow each other in one sprite
+    // an animation shows its frames in one sprite
     if (texture && !skin?.slice && this.sprite instanceof Sprite) this.sprite.texture = texture;
     else {
       this.sprite?.destroy();

@@ -55,7 +55,7 @@ test('ten thousand rows need objects only for those in view', () => {
   list.scrollPane!.scrollBottom();
   expect(titles(list)).toEqual(['9996', '9997', '9998', '9999']);
   expect(list.itemAt(9998)).toBe(list.children[list.itemIndexToChildIndex(9998)]);
-  // fewer rows than the place asks for
+  // fewer rows than fit into the list
   list.numItems = 5;
   expect(titles(list)).toEqual(['1', '2', '3', '4']);
 });
@@ -91,7 +91,7 @@ test('a looping list goes on in both directions', () => {
   expect(titles(list)[0]).toBe('3');
   for (let i = 0; i < 9; i++) list.scrollPane!.scrollRight();
   expect(titles(list)[0]).toBe('0');
-  // the nearest of its places, not the first
+  // the nearest copy of the item, not the first one
   list.scrollToView(3, false, true);
   expect(list.scrollPane!.posX).toBe(700);
   expect(titles(list)[0]).toBe('3');
@@ -106,7 +106,7 @@ test('a press selects a row and is told; selecting by code is silent here', () =
   stage.click(list.itemAt(2)!);
   expect(clicked).toEqual([2]);
   expect(list.children.filter((item) => (item as GButton).selected)).toEqual([list.itemAt(2)]);
-  // the mark belongs to the row, not to the object that shows it
+  // the selection belongs to the item, not to the object that shows it just now
   list.scrollPane!.posY = 250;
   expect(list.children.some((item) => (item as GButton).selected)).toBe(false);
   list.scrollPane!.posY = 0;

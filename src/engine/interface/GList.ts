@@ -50,7 +50,7 @@ export class GList extends GComponent {
   set lineGap(value: number) {
     this.gap = value;
   }
-  /** Virtual lists only: after the last item comes the first one again, without end. */
+  /** Virtual lists only: the first item follows the last one, without end. */
   get looping(): boolean {
     return this.isLooping;
   }
@@ -90,7 +90,7 @@ export class GList extends GComponent {
   }
   removeChildrenToPool(): void {
     this.virtual?.clear();
-    // the pool gives the last one first: a list that is filled again finds each item in its place
+    // returned in reverse order, so that a refilled list gets the same objects for the same items
     for (const item of this.children.toReversed()) this.removeChildToPool(item);
   }
 

@@ -77,7 +77,7 @@ export class GLoader extends GObject {
   loadExternal(): void {
     const url = this.address;
     void UIPackage.loadImage(url).then((texture) => {
-      // another address may have been set meanwhile
+      // the address may have changed while the file was loading
       if (this.isDisposed || url !== this.address) return;
       if (texture) this.onExternalLoadSuccess(texture);
       else this.onExternalLoadFailed();

@@ -44,7 +44,7 @@ export class GObject extends EventDispatcher {
   declare private ownGrey: boolean;
   declare private inheritedGrey: boolean;
   declare private followers: readonly { object: GObject; growth: Growth }[];
-  /** Whose growth this one follows. */
+  /** The objects whose size this one follows. */
   declare private leaders?: Set<GObject>;
 
   constructor(display: Container = new Container()) {
@@ -52,7 +52,7 @@ export class GObject extends EventDispatcher {
     this.display = display;
   }
 
-  /** Whatever a view hangs on its object. */
+  /** Further properties that views set on an object. */
   // biome-ignore lint/suspicious/noExplicitAny: see above
   get data(): any {
     return this.attached;
@@ -221,7 +221,7 @@ export class GObject extends EventDispatcher {
     this.inheritedGrey = value;
     this.showGrey(value || this.ownGrey);
   }
-  /** How each kind of object turns grey. */
+  /** Each kind of object turns grey in its own way. */
   protected showGrey(_grey: boolean): void {}
 
   /** Follows the growth of `target`; without `growth` the sizes are tied. */
@@ -305,7 +305,7 @@ export class GObject extends EventDispatcher {
   }
 }
 
-// Thousands are made for one screen, and few differ from these.
+// Defaults stand on the prototype: a screen has thousands of objects, and few differ from them.
 Object.assign(GObject.prototype, {
   name: '',
   customData: '',

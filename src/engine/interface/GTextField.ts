@@ -25,7 +25,9 @@ export class GTextField extends GObject {
   private epoch = Glyphs.epoch;
   private across: 'top' | 'middle' | 'bottom' = 'middle';
 
-  /** Texts of panels that hold variables. What players write holds none, whatever it looks like. */
+  /**
+   * Texts from panels that contain variables. Texts of players are never filled in, even if they look like variables.
+   */
   static readonly templates = new Set<string>();
   static learn(properties: object): void {
     for (const name in properties) {
@@ -34,7 +36,7 @@ export class GTextField extends GObject {
     }
   }
 
-  /** Words take touches only where somebody waits for them. */
+  /** Texts only take touches when somebody listens. */
   override on(type: string, caller: unknown, listener: Listener, args?: unknown[]): this {
     if (type === 'click') this.touchable = true;
     return super.on(type, caller, listener, args);
@@ -150,7 +152,7 @@ export class GTextField extends GObject {
     this.fit();
   }
 
-  /** Draws the same text again where its signs are out of date. */
+  /** Draws the text again if its glyphs are out of date. */
   refreshGlyphs(): void {
     if (this.epoch === Glyphs.epoch) return;
     this.epoch = Glyphs.epoch;

@@ -54,7 +54,7 @@ export class GTextInput extends GTextField {
       position: 'fixed',
       boxSizing: 'border-box',
       textAlign: this.align ?? 'left',
-      // that of the text: the prompt goes with the first sign
+      // the prompt disappears with the first character
       color: super.shownColor,
       background: 'none',
       border: '0',
@@ -70,7 +70,7 @@ export class GTextInput extends GTextField {
     field.focus();
     stage.event('typing');
     this.event('focusIn');
-    // signs that an input method is still composing must not be cut
+    // text that an input method is still composing must not be cut
     let composing = false;
     field.addEventListener('compositionstart', () => {
       composing = true;
@@ -112,7 +112,7 @@ export class GTextInput extends GTextField {
   static get field(): HTMLElement | undefined {
     return GTextInput.edited?.field;
   }
-  /** The game has moved or changed its size beneath the field. */
+  /** Follows the game when it moves or changes its size. */
   static follow(): void {
     GTextInput.edited?.cover();
   }
@@ -122,7 +122,7 @@ export class GTextInput extends GTextField {
     if (!entered) this.closeField();
   }
 
-  /** What opens now would lie beneath the field. */
+  /** Ends typing, since a window that opens now would lie below the input field. */
   static endTyping(): void {
     GTextInput.edited?.closeField();
   }

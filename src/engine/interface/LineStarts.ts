@@ -1,4 +1,7 @@
-/** Where the lines of a long list begin, when only those seen so far have been measured. */
+/**
+ * Where the lines of a long list begin. Only lines that were shown have been measured; the others count with the usual
+ * length.
+ */
 export class LineStarts {
   /** Length of a line that nobody has seen, and the distance between lines. */
   usual = 0;
@@ -10,7 +13,7 @@ export class LineStarts {
   lengthOf(line: number): number {
     return this.measured.get(line) ?? this.usual;
   }
-  /** Answers by how much the line is longer than it was taken to be. */
+  /** Notes a line's real length. Returns by how much it is longer than assumed. */
   measure(line: number, length: number): number {
     const difference = length - this.lengthOf(line);
     if (!difference) return 0;

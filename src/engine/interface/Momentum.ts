@@ -30,7 +30,7 @@ export class Momentum {
     this.trail = [];
     const first = recent[0];
     const last = recent.at(-1);
-    // a finger that rested before it left gives no push
+    // a finger that rested before it let go gives no speed
     if (!first || !last) return;
     const time = Math.max(16, timer.now - first.time);
     if (alongX) this.speedX = (first.x - last.x) / time;
@@ -46,7 +46,7 @@ export class Momentum {
     this.fade(milliseconds, FADING);
     return before;
   }
-  /** Beyond an edge it soon comes to rest. */
+  /** Beyond an edge it slows down quickly. */
   brake(milliseconds: number): void {
     this.fade(milliseconds, FADING_BEYOND_EDGE);
   }

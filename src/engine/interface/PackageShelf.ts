@@ -9,7 +9,10 @@ const NOTHING = 'unknown';
 
 /** One package: what it describes, and its sheets while they are loaded. */
 export class InterfacePackage {
-  /** Sources stay for life: objects already built get their pictures back when the sheet comes again. */
+  /**
+   * Sheets are kept even when their pictures are freed, so that existing objects get them back when the sheet is loaded
+   * again.
+   */
   private readonly sheets: TextureSource[];
   private readonly skins = new Map<string, Skin>();
 
@@ -40,7 +43,7 @@ export class InterfacePackage {
     for (const sheet of this.sheets) {
       (sheet.resource as ImageBitmap | undefined)?.close?.();
       sheet.resource = undefined;
-      // a closing window may still be drawn for a moment
+      // a window that is closing may be drawn for a moment longer
       sheet.uploadMethodId = NOTHING;
       sheet.unload();
     }

@@ -20,7 +20,7 @@ export class ScrollPane {
   pageMode = false;
   /** Distance of one step of `scrollLeft` and the others; 0 takes the owner's size. */
   step = 0;
-  /** The content goes round: there are no edges. */
+  /** The content repeats without end, so there are no edges. */
   isEndless = false;
   contentWidth = 0;
   contentHeight = 0;
@@ -38,12 +38,12 @@ export class ScrollPane {
     readonly axis: ScrollAxis,
   ) {
     owner.clipped = false;
-    // moves as a whole: its children need no new places while it scrolls
+    // scrolling moves the whole group instead of each child
     owner.holder = new Container({ isRenderGroup: true });
     // such a group can't be masked itself
     owner.viewport = owner.display.addChild(new Container());
     owner.viewport.addChild(owner.holder);
-    // children that were there before move along
+    // children that were there before are moved into the group
     for (const child of owner.children) owner.holder.addChild(child.display);
     owner.opaque = true;
     owner.clipped = true;
@@ -103,26 +103,26 @@ export class ScrollPane {
   scrollBottom(animate = false): void {
     this.measure();
     this.setPos(this.x, this.maxY, animate);
-    // virtual lists learn how tall their last rows are when these come into view
+    // rows of virtual lists are measured when they come into view, so the end may move: tried a few times
     for (let tries = 0; !animate && this.y < this.maxY && tries < 5; tries++) this.setPos(this.x, this.maxY);
   }
 
   contentChanged(): void {
     timer.callLater(this, this.remeasure);
   }
-  /** Keeps the place within what is there. */
+  /** Moves the content back into its limits. */
   resized(): void {
     if (this.press || this.gliding || this.momentum.isMoving) return;
     const { x, y } = this.inside(this.x, this.y);
     this.move(x, y);
   }
-  /** The content has grown before what is seen: the player sees the same as before. */
+  /** Called when content was added before the visible part: keeps the same part in view. */
   shift(x: number, y: number): void {
     if (this.press) {
       this.press.x += x;
       this.press.y += y;
     }
-    // a movement under way ends where it was to end
+    // a running movement keeps its target
     if (this.gliding) {
       this.gliding.at.x += x;
       this.gliding.at.y += y;
@@ -178,7 +178,7 @@ export class ScrollPane {
     stage.on('move', this, this.onMove);
     stage.once('up', this, this.onUp);
   }
-  /** Something else has taken the press: a pane within this one, or a drag. */
+  /** Another pane or a drag has taken over the press. */
   private onCancel(): void {
     if (!this.press || this.press.scrolling) return;
     this.press = undefined;
@@ -201,7 +201,7 @@ export class ScrollPane {
     if (this.isEndless) this.move(x, y);
     else this.move(resist(x, this.maxX), resist(y, this.maxY));
   }
-  /** Content that fits stays put, and a press on it stays a click. */
+  /** Content that fits into the view doesn't scroll. */
   private canMove(axis: 'x' | 'y'): boolean {
     if (this.axis !== 'both' && this.axis !== axis) return false;
     return this.isEndless || (axis === 'x' ? this.maxX : this.maxY) > 0;
@@ -219,7 +219,7 @@ export class ScrollPane {
   private turnPage(): void {
     const { width, height } = this.owner;
     const { x, y } = this.momentum.target(this.x, this.y);
-    // a swipe turns one page, however fast it was
+    // a swipe turns one page, however fast it is
     const page = (from: number, to: number, size: number): number =>
       Math.round(Math.max(from / size - 0.99, Math.min(from / size + 0.99, to / size))) * size;
     this.setPos(page(this.x, x, width), page(this.y, y, height), true);

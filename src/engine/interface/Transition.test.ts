@@ -25,7 +25,7 @@ test('moves its objects from their places in the panel, at its own speed, and te
   Tween.advance(50);
   expect([star.alpha, ends, transition.playing]).toEqual([1, 1, false]);
 
-  // played again in the middle it starts from the same places
+  // restarting it halfway begins at the same places
   transition.play();
   Tween.advance(10);
   transition.play();

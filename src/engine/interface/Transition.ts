@@ -49,7 +49,7 @@ export class Transition {
       if (object) this.start(object, step, end);
       else left--;
     }
-    // a transition whose objects are all missing still reports its end
+    // without any of its objects it still reports its end
     if (left <= 0) {
       left = 1;
       timer.callLater(this, end);
@@ -61,7 +61,7 @@ export class Transition {
     this.playing = false;
   }
 
-  /** Plays by itself while its component is on the stage: once, or over and over. */
+  /** Plays whenever its component is on the stage, once or in a loop. */
   accompany(owner: GObject, again: boolean): void {
     const run = (): void => this.play(again ? run : undefined);
     owner.on('enterStage', this, run);

@@ -3,8 +3,8 @@ import type { GObject } from './GObject';
 import { LineStarts } from './LineStarts';
 
 /**
- * The items of a virtual list: objects exist only for the lines in view, and those that leave it show the lines that
- * enter it. A looping list never ends: its places run on before the first item and behind the last; its items are of one size.
+ * The items of a virtual list. Objects exist for visible lines only: those that scroll out are used for lines that
+ * scroll in. A looping list repeats its items on both sides; they all have one size.
  */
 export class VirtualItems {
   count = 0;
@@ -15,7 +15,7 @@ export class VirtualItems {
 
   constructor(private readonly list: GList) {}
 
-  /** Shows each item in view again; rows that are made of something else now give theirs back. */
+  /** Updates all visible items. Rows that now use another component replace their objects. */
   refresh(): void {
     const { list } = this;
     for (const [place, item] of this.shown) {
@@ -49,7 +49,7 @@ export class VirtualItems {
     const line = Math.floor(index / this.perLine);
     const span = { start: this.lines.startOf(line), length: this.lines.lengthOf(line) };
     if (!this.list.looping) return span;
-    // of all its places the one nearest to what is seen
+    // the copy of the item that is nearest to the visible part
     const round = this.lines.startOf(this.count);
     span.start += Math.round((this.position - span.start) / round) * round;
     return span;
@@ -84,10 +84,10 @@ export class VirtualItems {
       const length = this.showLine(line, spare);
       if (list.looping) continue;
       const longer = lines.measure(line, length);
-      // a line that comes in from above must not push away what the player looks at
+      // a line above that turns out longer must not move what the player looks at
       if (longer && lines.startOf(line) < this.position) pane.shift(this.isRow ? longer : 0, this.isRow ? 0 : longer);
     }
-    // lines that turned out longer than expected push others out
+    // lines that were longer than assumed have pushed others out of view
     leave((place) => place >= line * perLine);
     for (const item of spare) list.removeChildToPool(item);
     this.tellLength();

@@ -109,7 +109,7 @@ test('a button does its own step first; then its listeners hear, then those arou
   stage.click(button);
   expect(order).toEqual(['button true', 'screen']);
 
-  // greyed ones still answer, disabled ones don't
+  // greyed buttons can still be clicked, disabled ones can't
   button.grayed = true;
   stage.click(button);
   button.enabled = false;

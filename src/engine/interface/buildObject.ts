@@ -52,7 +52,7 @@ function fill(component: GComponent, item: Omit<ComponentDescription, 't' | 'k'>
     ([name, steps]) =>
       new Transition(name, steps, (target) => (target === 'this' ? component : component.getChild(target))),
   );
-  // movements that need no code: those of these names
+  // animations with these names start without code
   component.getTransition('enter')?.accompany(component, false);
   component.getTransition('always')?.accompany(component, true);
   component.bindParts();
@@ -95,7 +95,7 @@ function newObject({ k, u }: ChildDescription): GObject {
   return object;
 }
 
-/** A group's members hang on the pages of the component around it. */
+/** The members of a group follow the pages of the component around it. */
 function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): void {
   const [, , width, height] = child.b;
   group.controllers = owner.controllers;
@@ -104,7 +104,7 @@ function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): v
   group.controllers = [];
 }
 
-/** Size and properties; texts get their style before their words, so that they are laid out once. */
+/** Sets size and properties. The style comes before the text, so that the text is laid out once. */
 function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own }: ChildDescription): void {
   if (object instanceof GTextField) {
     const fields = object as unknown as Properties;

@@ -37,7 +37,7 @@ export interface ChildDescription {
   ];
   /** How many items a list shows in previews. */
   s?: number;
-  /** These items are the list's own, with these titles: it has them in the game too. */
+  /** These items also exist in the game, with these titles; others are samples for previews. */
   own?: true | string[];
   /** Properties of children of the component it is made of. */
   sub?: Record<string, Properties>;

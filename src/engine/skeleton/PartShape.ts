@@ -4,7 +4,7 @@ import type { Pose } from './Pose';
 
 const MATRIX = 6;
 
-/** One bone's pull on a corner: bone, place in its space, share. */
+/** Numbers for each bone that moves a corner: the bone, a place in its space, and its share. */
 const PULL = 4;
 
 /** The surface of a part, whose corners follow the bones of one figure. */
@@ -31,7 +31,7 @@ export class PartShape {
     );
     this.positions = new Float32Array(skin.corners.length * 2);
     this.geometry = new MeshGeometry({ positions: this.positions, uvs, indices: Uint32Array.from(skin.triangles) });
-    // figures share their draw calls with everything around them
+    // lets figures share draw calls with everything around them
     this.geometry.batchMode = 'batch';
   }
 
@@ -52,7 +52,7 @@ export class PartShape {
       positions[corner * 2] = atX;
       positions[corner * 2 + 1] = atY;
     }
-    // tells PixiJS that they changed
+    // assigning them tells PixiJS that they have changed
     this.geometry.positions = positions;
   }
 }

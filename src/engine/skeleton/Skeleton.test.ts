@@ -65,7 +65,7 @@ test('parts follow their bones, bend with several, and give way to others', () =
   const hand = (figure.children[0] as Mesh).geometry;
 
   figure.play('swing', false).advance(100);
-  // the slot that was empty at rest lies at the back now
+  // the slot that was empty at first is drawn at the back
   expect(cornersOf(figure.children[0])).toEqual([0, 0, -50, 0, -35, 0]);
   expect(cornersOf(figure.children[1])).toEqual([-60, -5, -60, 5, -80, 5, -80, -5]);
   expect((figure.children[1] as Mesh).geometry).not.toBe(hand);

@@ -16,8 +16,8 @@ interface Slot {
 }
 
 /**
- * A moving 2D figure. It moves only while it is drawn, so that one off the stage costs nothing.
- * Its `events` are `end`, after an animation that doesn't loop, and those that its animations name.
+ * A moving 2D figure. It only moves while it is drawn, so one off the stage costs nothing. Its `events` are `end`,
+ * after an animation that doesn't loop, and those named in its animations.
  */
 export class Skeleton extends Container {
   readonly events = new EventDispatcher();
@@ -82,7 +82,7 @@ export class Skeleton extends Container {
       this.raise(animation, before, to);
     } else {
       this.raise(animation, before, duration);
-      // after a long sleep nobody wants every missed round
+      // after a long pause missed loops are skipped
       this.time = this.loops && duration > 0 ? to % duration : duration;
       if (this.loops) this.raise(animation, -1, this.time);
       else {
@@ -109,7 +109,7 @@ export class Skeleton extends Container {
   private raise({ events = [] }: AnimationData, after: number, until: number): void {
     for (const [time, name] of events) if (time > after && time <= until) this.tell(name);
   }
-  /** Listeners may do away with the figure, which must not happen in the middle of drawing. */
+  /** Raises an event after drawing: listeners may destroy the figure. */
   private tell(event: string): void {
     this.reached.push(event);
     timer.callLater(this, this.tellAll);
@@ -149,7 +149,7 @@ export class Skeleton extends Container {
     return shape;
   }
 
-  /** Slots that show nothing yet get their mesh later, at their own place between the others. */
+  /** Creates a slot's mesh when it first shows something, in its place between the others. */
   private meshOf(slot: Slot, { geometry }: PartShape): Mesh {
     const mesh = new Mesh({ geometry, texture: this.sheet });
     if (slot.data.glows) mesh.blendMode = 'add';

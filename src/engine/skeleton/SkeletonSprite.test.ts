@@ -61,7 +61,7 @@ test('a figure stands in its place and plays; away for a second, it gives its te
   const first = shown(sprite)!;
   expect([first.playing, first.scale.x, first.x, first.y]).toEqual([true, 0.5, 50, 100]);
 
-  // a short absence frees nothing, yet the figure begins anew
+  // after a short absence the textures are still there, but the animation starts again
   sprite.removeFromParent();
   timer.advance(999);
   root.addChild(sprite);

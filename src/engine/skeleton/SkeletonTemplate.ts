@@ -14,7 +14,7 @@ interface Parts {
 /** What figures are built from: a skeleton file and its sheet. Raises `complete` or `error` after each load. */
 export class SkeletonTemplate extends EventDispatcher {
   private parts: Parts | null = null;
-  /** Only the newest load counts, however late the others arrive. */
+  /** Only the newest load counts, in whichever order they finish. */
   private newest = 0;
 
   async loadAni(url: string): Promise<void> {
@@ -54,7 +54,7 @@ async function loadParts(url: string): Promise<Parts | null> {
   const file = await loader.load<SkeletonFile>(url, 'json');
   if (!file) return null;
   const address = innerUrl(url, file.sheet);
-  // held before it is there: whoever waits for the same sheet may let it go as soon as it comes
+  // held before it has loaded: others who wait for the same sheet may release it at once
   loader.hold(address);
   const sheet = await loader.load<Texture>(address, 'image');
   if (sheet) return { file, sheet, address };

@@ -1,6 +1,6 @@
 import { ImageSource } from 'pixi.js';
 
-/** The picture of a file. Its memory is given back at once, and not whenever garbage is collected next. */
+/** A loaded picture. Its memory is freed at once instead of by the next garbage collection. */
 export class BitmapSource extends ImageSource {
   override destroy(): void {
     const bitmap = this.resource as ImageBitmap | null;

@@ -6,7 +6,7 @@ interface Subscription {
   listener: Listener;
   args?: unknown[];
   once: boolean;
-  /** Set when it has been dropped, perhaps by a listener that ran just before it. */
+  /** Set when it was removed, perhaps by a listener that ran just before it. */
   gone?: boolean;
 }
 

@@ -49,7 +49,7 @@ export class GlyphFace {
     return glyph;
   }
 
-  /** Draws some signs anew in their places: their font has arrived only now. */
+  /** Draws some characters again after their font has loaded. */
   redraw(signs: Set<string>): void {
     for (const [char, { page, u, v, uWidth, vHeight }] of this.glyphs) {
       if (!signs.has(char)) continue;
@@ -87,7 +87,7 @@ export class GlyphFace {
     const { font, size, outline, gradient } = this.look;
     const margin = marginOf(outline);
     const baseline = y + margin + size * 1.02;
-    // names hold signs that fancy letters lack
+    // names may contain characters that decorative fonts lack
     context.font = `${size}px ${font}, ruizi`;
     context.fillStyle = context.strokeStyle = '#fff';
     context.lineJoin = 'round';

@@ -1,7 +1,7 @@
 import { BatchedShape } from './BatchedMesh';
 import type { Glyph } from './GlyphFace';
 
-/** Signs are added in steps of this many, so that a number that changes keeps its room. */
+/** Room grows by this many characters, so that a changing number needs no new memory. */
 const STEP = 8;
 
 /** The triangles of any number of signs, shared by all texts. */
@@ -33,7 +33,7 @@ export class GlyphQuads extends BatchedShape {
     corners(this.positions, at, x + glyph.left, y + glyph.top, glyph.width, glyph.height);
     corners(this.uvs, at, glyph.u, glyph.v, glyph.uWidth, glyph.vHeight);
   }
-  /** Room that is left over has no surface. */
+  /** Gives unused room no surface. */
   end(): void {
     this.positions.fill(0, this.count * 8);
   }

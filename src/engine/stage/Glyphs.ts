@@ -38,7 +38,7 @@ export const Glyphs = {
     const last = this.pages.at(-1);
     const spot = last?.place(width, height);
     if (last && spot) return { page: last, ...spot };
-    // shown texts keep their old pages until they change or go
+    // texts on the screen keep their old pages until they change
     if (this.pages.length >= MOST_PAGES) this.forget();
     const page = new GlyphPage();
     this.pages.push(page);
@@ -50,7 +50,7 @@ export const Glyphs = {
     for (const page of this.pages) page.flush();
   },
 
-  /** These were drawn in a font of the system until theirs arrived. */
+  /** Draws these characters again: they were drawn in a system font before theirs had loaded. */
   redraw(signs: Set<string>): void {
     for (const face of this.faces.values()) face.redraw(signs);
   },

@@ -12,7 +12,7 @@ export const GreyTwins = {
   stale: new Set<TextureSource>(),
 
   of(texture: Texture): Texture {
-    // sheets that grow have their own way
+    // sheets of small icons have their own grey copies
     const icon = Icons.greyOf(texture);
     if (icon) return icon;
     if (!this.renderer || texture === Texture.EMPTY) return texture;

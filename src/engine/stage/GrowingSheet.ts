@@ -9,7 +9,7 @@ interface Piece {
 
 /** With more new pieces than this the whole sheet is sent at once. */
 const MOST_PIECES = 40;
-/** Pixels that may lie between two pieces that count as one. */
+/** Two changed areas with at most so many pixels between them are uploaded as one. */
 const GAP = 2;
 const UPLOAD = 'growing';
 
@@ -31,7 +31,7 @@ export class GrowingSheet extends TextureSource<HTMLCanvasElement> {
   touch(x: number, y: number, width: number, height: number): void {
     this.filled = Math.max(this.filled, y + height);
     const last = this.pieces.at(-1);
-    // neighbours travel together: each journey costs more than a few more pixels
+    // neighbouring areas are uploaded together: each upload costs more than a few extra pixels
     if (last?.y === y && x >= last.x && x - last.x - last.width <= GAP) {
       last.width = Math.max(last.width, x + width - last.x);
       last.height = Math.max(last.height, height);
@@ -44,7 +44,7 @@ export class GrowingSheet extends TextureSource<HTMLCanvasElement> {
   takePieces(): Piece[] {
     return this.pieces.splice(0);
   }
-  /** Everything so far, for a card that has nothing yet. */
+  /** Everything so far, for a graphics card that has nothing yet. */
   get whole(): Piece {
     return { x: 0, y: 0, width: this.pixelWidth, height: this.filled };
   }

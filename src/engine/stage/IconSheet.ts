@@ -2,7 +2,7 @@ import { Rectangle, Texture } from 'pixi.js';
 import { GrowingSheet } from './GrowingSheet';
 
 const SIZE = 1024;
-/** Each picture has a border in its own colours, or its edges would fade into the gap when it is drawn smaller. */
+/** Pictures get a border in their own colours: without it their edges would fade when drawn smaller. */
 const BORDER = 1;
 
 type Picture = ImageBitmap | HTMLCanvasElement;
@@ -14,7 +14,7 @@ export class IconSheet extends GrowingSheet {
   private readonly free: number[];
   /** Cells of the grey twins, by the cells of their originals. */
   private readonly greys = new Map<number, Texture>();
-  /** Cells whose grey twins have a place, but aren't painted yet. */
+  /** Cells whose grey copy is still to be painted. */
   private readonly due = new Set<number>();
 
   constructor(cell: number) {

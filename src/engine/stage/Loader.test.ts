@@ -48,7 +48,7 @@ test('a file that fails is tried again, then given up; a group tells how far it 
   await answer('bad', null);
   expect([await group, shares, asked]).toEqual([false, [0.5, 1], ['good', 'bad', 'bad']]);
   expect(loader.getRes('good')).toEqual({ a: 1 });
-  // it may be there later
+  // the file may exist later
   void loader.load('bad', 'json');
   expect(asked).toHaveLength(4);
 });

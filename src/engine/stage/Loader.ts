@@ -11,7 +11,7 @@ export interface LoadItem {
   kind: LoadKind;
 }
 
-/** What came is no JSON or no picture; the browser would keep it and give it again. */
+/** What arrived isn't JSON or a picture. The browser would return it again from its cache. */
 const isDamaged = ({ name }: Error): boolean => name === 'SyntaxError' || name === 'InvalidStateError';
 
 interface Request extends LoadItem {
@@ -25,9 +25,9 @@ const MOST_AT_ONCE = 6;
 const NOT_FOUND = 404;
 /** Further tries for a file that the server doesn't have, or for which it sends something else. */
 const TRIES_IN_VAIN = 2;
-/** Milliseconds after which a server that says nothing is asked anew. */
+/** After so many milliseconds without an answer a file is requested again. */
 const SILENCE = 30_000;
-/** Milliseconds between looks whether all has arrived; one file often leads to the next. */
+/** Milliseconds between checks whether everything has loaded: one file often leads to another. */
 const LOOK = 200;
 
 /**
@@ -46,11 +46,11 @@ export class Loader {
   private readonly kept = new Map<string, unknown>();
   private readonly pending = new Map<string, Promise<unknown>>();
   private readonly waiting: Request[] = [];
-  /** Where the server had nothing when it was last asked. */
+  /** Addresses for which the server had no file when last asked. */
   private readonly missing = new Set<string>();
-  /** What came from there was of no use. */
+  /** Addresses whose cached file was damaged. */
   private readonly doubtful = new Set<string>();
-  /** How many show a file. */
+  /** How many objects show each file. */
   private readonly holders = new Map<string, number>();
   private running = 0;
 
@@ -65,7 +65,7 @@ export class Loader {
     } else this.hurry(url, priority);
     return pending as Promise<T | null>;
   }
-  /** Somebody needs a file that still waits sooner than it was asked for. */
+  /** Raises the priority of a file that is still waiting. */
   hurry(url: string, priority: number): void {
     const waiting = this.waiting.find((request) => request.url === url);
     if (waiting) waiting.priority = Math.min(waiting.priority, priority);
@@ -87,7 +87,7 @@ export class Loader {
   get isBusy(): boolean {
     return this.pending.size > 0;
   }
-  /** For what can wait until nothing else is on its way. */
+  /** Waits until nothing else is loading: for files that aren't urgent. */
   async rest(): Promise<void> {
     do await new Promise((look) => setTimeout(look, LOOK));
     while (this.isBusy);
@@ -95,11 +95,11 @@ export class Loader {
   getRes<T>(url: string): T | undefined {
     return this.kept.get(url) as T | undefined;
   }
-  /** Says that somebody shows a file. */
+  /** Notes that an object shows this file. */
   hold(url: string): void {
     this.holders.set(url, (this.holders.get(url) ?? 0) + 1);
   }
-  /** The last one who lets a file go frees it. */
+  /** Frees a file when nothing shows it any more. */
   letGo(url: string): void {
     const left = (this.holders.get(url) ?? 1) - 1;
     if (left) this.holders.set(url, left);
@@ -108,11 +108,11 @@ export class Loader {
       this.clearRes(url);
     }
   }
-  /** Tells a file that isn't there from a line that carried nothing. */
+  /** Whether a file is really missing, not just unreachable for now. */
   isMissing(url: string): boolean {
     return this.missing.has(url);
   }
-  /** Asks the server itself next time, since what the browser keeps is damaged. */
+  /** Bypasses the browser's cache next time, since its copy is damaged. */
   doubt(url: string): void {
     this.clearRes(url);
     this.doubtful.add(url);
@@ -150,7 +150,7 @@ export class Loader {
           console.warn(`${url}: ${error.message}`);
           break;
         }
-        // asked each time: the start has more patience than the game
+        // read each time, since the start allows more retries than the game
         if (failed >= (isInVain ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
         await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
@@ -172,7 +172,7 @@ export class Loader {
     const waiting = setTimeout(() => silence.abort(), SILENCE);
     const cache = isAnew ? 'reload' : 'default';
     const answer = await fetch(url, { cache, signal: silence.signal }).finally(() => clearTimeout(waiting));
-    // an error page is no file
+    // an error page isn't the file
     if (!answer.ok) throw new Error(`${answer.status} ${url}`, { cause: answer.status });
     if (kind === 'text') return answer.text();
     if (kind === 'json') return answer.json();

@@ -10,7 +10,7 @@ const TRIANGLES = Uint32Array.from(
   }).flat(),
 );
 
-/** A picture whose corners keep their size, whatever its own. */
+/** A picture that is stretched in the middle while its corners keep their size. */
 export class SliceMesh extends BatchedMesh<BatchedShape> {
   constructor(
     texture: Texture,
@@ -28,7 +28,7 @@ export class SliceMesh extends BatchedMesh<BatchedShape> {
 
   resize(width: number, height: number): void {
     const [left, top, right, bottom] = this.margins;
-    // in less room than the corners need they shrink together
+    // with too little room the corners shrink, too
     const scale = Math.min(1, width / (left + right), height / (top + bottom));
     fill(
       this.shape.positions,

@@ -1,12 +1,12 @@
 import { loader } from './Loader';
 
-/** Milliseconds within which the same sound counts once, however many ask for it. */
+/** The same sound within so many milliseconds is played once. */
 const ONCE = 60;
 
 /** Plays sound files. A file that is missing stays silent; browsers let nothing sound before the first touch. */
 export class SoundManager {
   private static context?: AudioContext;
-  /** All sounds pass here: many at once press each other down, and nothing is cut off. */
+  /** All sounds go through a compressor, so that many at once don't distort. */
   private static exit?: AudioNode;
   private static readonly begun = new Map<string, number>();
   private static readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
@@ -53,7 +53,7 @@ export class SoundManager {
     const element = new Audio();
     element.loop = true;
     SoundManager.music = { url, element };
-    // the longest files of all: what is to be seen comes first
+    // music files are large: pictures come first
     void loader.rest().then(() => {
       if (SoundManager.music?.element !== element) return;
       element.src = SoundManager.resolve(url);
@@ -92,7 +92,7 @@ export class SoundManager {
     if (!element?.src) return;
     element.volume = SoundManager.musicLevel;
     if (SoundManager.silentMusic || document.hidden) element.pause();
-    // refused until the player touches the page; the touch tries again
+    // browsers allow sound only after the first touch, which tries again
     else void element.play().catch(() => {});
   }
 
@@ -125,7 +125,7 @@ export class SoundManager {
         .then((answer) => (answer.ok ? answer.arrayBuffer() : Promise.reject(new Error(answer.statusText))))
         .then((bytes) => context.decodeAudioData(bytes))
         .catch(() => {
-          // it may be there next time
+          // the file may exist next time
           SoundManager.buffers.delete(url);
           return null;
         });

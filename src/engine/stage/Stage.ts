@@ -79,7 +79,7 @@ export class Stage extends EventDispatcher {
     this.view.position.y = this.top;
   }
 
-  /** On wide pages what lies under the interface may go on beside it. */
+  /** On wide pages the 3D world may fill the room at the sides. */
   get isOpen(): boolean {
     return this.isOpened;
   }
@@ -89,7 +89,7 @@ export class Stage extends EventDispatcher {
     this.event('open');
   }
 
-  /** A window is open over a shade: what lies beside the interface darkens, too. */
+  /** A window has darkened the stage, so the room at its sides is darkened, too. */
   get isShaded(): boolean {
     return this.isDark;
   }
@@ -104,7 +104,7 @@ export class Stage extends EventDispatcher {
     return { x: (x - this.left) / this.scale, y: (y - this.top) / this.scale };
   }
 
-  /** A press that turned into a scroll or a drag is no click. */
+  /** Called when a press has become a scroll or drag: then it isn't a click. */
   cancelClick(): void {
     const pressed = this.pressed;
     this.pressed = null;
@@ -112,7 +112,7 @@ export class Stage extends EventDispatcher {
   }
 
   pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0): void {
-    // while a finger moves nobody asks what lies beneath it
+    // moves go to the pressed object, so nothing needs to be searched
     const target = (type !== 'move' && this.root.hit(stageX, stageY)) || this.root;
     const event: PointerEvent2D = { type, target, stageX, stageY, touchId };
     if (type === 'down') this.pressed = target;
@@ -137,7 +137,7 @@ export class Stage extends EventDispatcher {
   }
 }
 
-/** A finger may slip from a label to its button: the nearest object that holds both has been clicked. */
+/** When a finger slips from a label to its button, the nearest object that contains both is clicked. */
 function commonAncestor(a: PointerTarget, b: PointerTarget): PointerTarget | null {
   const above = new Set<PointerTarget>();
   for (let each: PointerTarget | null = a; each; each = each.parent) above.add(each);

@@ -8,7 +8,7 @@ const SHADOW = '#000000';
 
 /** Draws a laid out text: one mesh for each layer (shadow, outline, signs) and page, all of which batch. */
 export class TextView extends Container<GlyphMesh> {
-  /** Meshes of the text so far; a changed text takes over those of the old one. */
+  /** How many meshes the text uses so far; a changed text reuses those of the old one. */
   private used = 0;
 
   draw(layout: TextLayout, style: TextStyle, color: string): void {

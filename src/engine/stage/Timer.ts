@@ -12,7 +12,7 @@ interface Task {
   gone: boolean;
 }
 
-/** A mistake in one task must cost neither those behind it nor the picture. */
+/** An error in one task must not stop the others, nor the drawing. */
 function run(task: Pick<Task, 'caller' | 'run' | 'args'>): void {
   try {
     task.run.apply(task.caller, task.args);
@@ -74,7 +74,7 @@ export class Timer {
     for (const task of this.tasks) {
       const time = task.byFrames ? this.frame : this.now;
       if (task.gone || time < task.due) continue;
-      // a repeated call that fell behind catches up by one call at the most
+      // a repeated call that is late is called once, not several times
       if (task.repeats) task.due = Math.max(task.due + task.every, time - task.every, task.byFrames ? time + 1 : 0);
       else this.clear(task.caller, task.run);
       run(task);
@@ -82,7 +82,7 @@ export class Timer {
     this.flush();
   }
 
-  /** Runs what was put off, and what that puts off in turn, within reason. */
+  /** Runs postponed calls, and those that they postpone, up to a limit. */
   flush(): void {
     for (let round = 0; this.later.length && round < 20; round++) {
       this.later.splice(0).forEach(run);

@@ -1,6 +1,6 @@
 const told = new WeakSet<object>();
 
-/** Tells a mistake as any uncaught error, but not before all else has had its turn. */
+/** Reports an error like any uncaught one, but after everything else has run. */
 export function tellLater(error: unknown): void {
   if (error instanceof Object) told.add(error);
   setTimeout(() => {
@@ -10,7 +10,7 @@ export function tellLater(error: unknown): void {
 /** Whether the game went on after this error. */
 export const wasContained = (error: unknown): boolean => error instanceof Object && told.has(error);
 
-/** Runs the part of one family; its mistake is told and leaves the others alone. */
+/** Runs something of one family. An error in it is reported and doesn't stop the others. */
 export function contain(run: () => void): boolean {
   try {
     run();

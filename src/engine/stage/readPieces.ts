@@ -1,4 +1,4 @@
-/** The whole body of an answer, telling on the way which share of it has arrived. */
+/** Reads the whole body of a response and reports progress. */
 export async function readPieces(answer: Response, progress: (share: number) => void): Promise<ArrayBuffer> {
   const length = Number(answer.headers.get('content-length'));
   if (!length || !answer.body) return answer.arrayBuffer();
@@ -8,7 +8,7 @@ export async function readPieces(answer: Response, progress: (share: number) => 
   for (let next = await reader.read(); !next.done; next = await reader.read()) {
     pieces.push(next.value);
     arrived += next.value.length;
-    // a file that was packed for its way holds more bytes than were announced
+    // compressed files are larger than announced
     progress(Math.min(1, arrived / length));
   }
   const whole = new Uint8Array(arrived);

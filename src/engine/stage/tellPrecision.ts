@@ -10,7 +10,7 @@ export function tellPrecision(context: WebGLRenderingContext): void {
     FRAGMENT_SHADER: context.FRAGMENT_SHADER,
     HIGH_FLOAT: context.HIGH_FLOAT,
     getShaderPrecisionFormat: (shader: number, kind: number) => context.getShaderPrecisionFormat(shader, kind),
-    // who asks for anything else gets a context of his own
+    // anything else gets a context of its own
     isContextLost: () => true,
   };
   const canvas = { getContext: () => answers } as unknown as HTMLCanvasElement;

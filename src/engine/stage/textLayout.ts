@@ -52,7 +52,7 @@ export function textWidth(
   let width = 0;
   for (let at = 0; at < text.length; at++) {
     const code = text.codePointAt(at)!;
-    // signs beyond the first plane take two places
+    // characters beyond the first plane take two units
     if (code > 0xffff) at++;
     width += widthIn(metrics, code) * size + spacing;
   }
@@ -62,7 +62,7 @@ export function textWidth(
 /** A latin word or number, or one other sign with the closing punctuation behind it. */
 const PIECE = /[\x21-\x7e]+|[\s\S][，。、！？；：）】》”’]*/gu;
 
-/** What must stay together in a line; pieces wider than a line fall apart into signs. */
+/** Splits a text into pieces that stay together; a piece wider than a line is broken into characters. */
 export function splitPieces(text: string, style: TextStyle, maxWidth: number): string[] {
   const pieces = text.match(PIECE) ?? [];
   return pieces.flatMap((piece) => (textWidth(piece, style) <= maxWidth ? [piece] : [...piece]));

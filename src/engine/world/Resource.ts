@@ -3,7 +3,7 @@ export abstract class Resource {
   /** The address it came from. */
   url = '';
   destroyed = false;
-  /** Made for its users and known to nobody else: it goes with the last of them. */
+  /** Made for its present users only: destroyed with the last of them. */
   isPrivate = false;
   private references = 0;
 

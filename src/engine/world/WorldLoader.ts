@@ -17,10 +17,10 @@ export interface LoadOptions {
   priority?: number;
 }
 
-/** A file on its way, as its reader sees it. */
+/** A file that is loading. */
 export interface Loading extends LoadOptions {
   onProgress: Progress;
-  /** Falls when somebody else needs the file sooner. */
+  /** Becomes smaller when something needs the file sooner. */
   priority: number;
   /** Addresses of what it needs, as soon as they are known. */
   parts?: readonly string[];
@@ -34,7 +34,7 @@ interface Request {
   result: Promise<Loaded>;
 }
 
-/** Rounds of the loader's own tries that a file gets on a bad line. */
+/** How often a file is tried again on a bad connection, each time with the loader's own retries. */
 const PATIENCE = 10;
 
 /** Loads everything that 3D scenes are made of, each address once. */
@@ -84,7 +84,7 @@ export class WorldLoader {
       })
       .finally(() => {
         WorldLoader.requests.delete(url);
-        // whoever asked for it gets it first
+        // those who asked for the file get it before anything is freed
         if (WorldLoader.isSweepDue) timer.callLater(WorldLoader, WorldLoader.destroyUnusedResources);
       });
     const request = { loading, listeners, result };
@@ -92,7 +92,7 @@ export class WorldLoader {
     return request;
   }
 
-  /** What a file needs is as urgent as the file itself. */
+  /** Raises the priority of a file and of the files that it needs. */
   private static hurry(url: string, priority: number): void {
     loader.hurry(url, priority);
     const loading = WorldLoader.requests.get(url)?.loading;
@@ -109,14 +109,14 @@ export class WorldLoader {
     return undefined;
   }
 
-  /** Forgets an address; what uses the resource keeps it. */
+  /** Forgets an address. Objects that use the resource keep it. */
   static clearRes(url: string): void {
     WorldLoader.cache.delete(url);
   }
 
   /** Frees the textures, meshes, clips and materials that nobody refers to any more. */
   static destroyUnusedResources(): void {
-    // what belongs to something that is still being loaded isn't referred to yet
+    // not while something is loading: its parts aren't referenced yet
     WorldLoader.isSweepDue = WorldLoader.requests.size > 0;
     if (WorldLoader.isSweepDue) return;
     for (let isDone = false; !isDone; ) {
@@ -136,7 +136,7 @@ export class WorldLoader {
   static async bytes(url: string, loading?: Pick<LoadOptions, 'priority' | 'onProgress'>): Promise<ArrayBuffer> {
     let bytes: ArrayBuffer | null;
     let left = PATIENCE;
-    // a line may be gone for a while, as in a tunnel; what the server doesn't have won't come
+    // a connection may be gone for a while; a file that doesn't exist won't come
     do bytes = await loader.load<ArrayBuffer>(url, 'buffer', loading?.priority, loading?.onProgress);
     while (!bytes && --left > 0 && !loader.isMissing(url));
     loader.clearRes(url);

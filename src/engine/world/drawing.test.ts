@@ -1,4 +1,4 @@
-/** The draw path over a graphics card that only writes down what it is told. */
+/** Draws with a fake graphics card that records its commands. */
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DefineDatas } from './drawing/DefineDatas';
 import { device } from './drawing/Device';
@@ -61,7 +61,7 @@ describe('variants of a shader', () => {
     const skinned = pass().withCompile(set('SKIN'));
     expect(pass().withCompile(set('SKIN', 'NEVER_ASKED'))).toBe(skinned);
     expect(pass().withCompile(set())).not.toBe(skinned);
-    // so many that the next one needs another word of bits
+    // enough switches to need a second word of bits
     for (let i = 0; i < 40; i++) Shader3D.getDefineByName(`FILLER_${i}`);
     registerShader('Late', { vertex: `${vertex}\n#ifdef LATE\n#endif`, fragment: 'void main() {}' });
     const late = Shader3D.find('Late')!.subShaders[0]!._passes[0]!;

@@ -17,7 +17,7 @@ interface Refs<T> {
 }
 
 const HINT = 10_240;
-/** What a reference costs both sides beside the document. */
+/** Bytes that each reference costs outside the document. */
 const COST = 16;
 
 const isTree = (value: unknown): value is object =>
@@ -29,7 +29,7 @@ class Tally<T extends BaseValue> {
   add(key: T): void {
     this.counts.set(key, (this.counts.get(key) ?? 0) + 1);
   }
-  /** The most frequent first; equal ones as they were met. */
+  /** The most frequent ones first; equal ones in the order of the document. */
   entries(): RefEntry<T>[] {
     const entries = [...this.counts].map(([key, count]) => {
       const size = JSONB.CountBaseValueSize(key);

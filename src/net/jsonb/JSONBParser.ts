@@ -6,7 +6,7 @@ import { Tag } from './jsonbTags';
 /** What `parse` returns where no value is left. */
 export const END = Symbol('end');
 
-/** Arrays whose data are missing keep their places, but only so many. */
+/** Arrays may claim more elements than there are data, up to this number. */
 const MOST_PLACES = 0xffff;
 
 type Source = ArrayBuffer | Uint8Array<ArrayBuffer>;
@@ -127,7 +127,7 @@ export class JSONBParser {
       if (value === END) break;
       entries.push([key as string, value]);
     }
-    // unlike an assignment, this takes every key for a plain name
+    // unlike an assignment, this treats `__proto__` as an ordinary key
     return Object.fromEntries(entries);
   }
   private readArray(count: number): unknown[] {

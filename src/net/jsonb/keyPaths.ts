@@ -17,7 +17,7 @@ export function keyPaths(root: object): string[] {
     const next = (segment: string, values: unknown[]): void => {
       const below = values.filter((value) => value !== null && value !== undefined);
       paths.push(`${path}.${segment}`);
-      // a single plain value makes them all plain
+      // one plain value among them: all count as plain
       explore(`${path}.${segment}`, below.every(isTree) ? below : []);
     };
     const records = objects.length === trees.length && keys.every((key) => NAME.test(key));

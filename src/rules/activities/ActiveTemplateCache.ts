@@ -25,7 +25,7 @@ export const isRunning = (info: SActiveTemplateInfo | undefined): info is SActiv
 export class ActiveTemplateCache extends CacheBase {
   private running = new Map<number, SActiveTemplateInfo>();
 
-  /** All that run. What ended while the line was cut is in no push, so the list replaces what was known. */
+  /** Replaces the list of running activities: ends that were missed while the connection was lost are in no push. */
   setActiveTemplateList({ activeList }: SActiveTemplateList): void {
     const before = this.running;
     this.running = new Map();
@@ -52,7 +52,7 @@ export class ActiveTemplateCache extends CacheBase {
     const row = ActiveTemplateConfig.getCfgByType(type)[place];
     return row && this.running.get(row.activeId);
   }
-  /** Looks at the first row of the type only; `ActiveTemplateUtil.isOpenActiveTemplate` at all. */
+  /** Checks the first row of the type only; `ActiveTemplateUtil.isOpenActiveTemplate` checks all. */
   isOpen(type: number): boolean {
     return isRunning(this.getActivityInfoByType(type));
   }

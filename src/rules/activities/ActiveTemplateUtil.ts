@@ -7,7 +7,7 @@ import { isRunning } from './ActiveTemplateCache';
 import { ActiveTemplateConfig } from './ActiveTemplateConfig';
 import { FOREVER } from './ActivityType';
 
-/** What every feature asks about activities: do they run, which one, on which day. */
+/** Answers whether activities run, which ones, and since when. */
 export class ActiveTemplateUtil {
   /** Whether an activity of the type runs; with `isLastActive`, whether the last one planned is not over yet. */
   static isOpenActiveTemplate(type: number, isLastActive = false): boolean {

@@ -1,6 +1,6 @@
 import { ActivityType } from './ActivityType';
 
-/** The races of a young server; the first one that runs stands for all on the home screen. */
+/** The rankings of a young server. The first one that runs has the icon on the home screen. */
 export const RACES = [
   ActivityType.PowerRace,
   ActivityType.StarRace,
@@ -9,5 +9,5 @@ export const RACES = [
 ] as const;
 export type Race = (typeof RACES)[number];
 
-/** The activity that gives everybody something for the same measure. */
+/** The activity with rewards for everybody who reaches a value in the same ranking. */
 export const targetsOf = (race: Race): ActivityType => race + 50;

@@ -1,4 +1,4 @@
-/** Of everything that is reached step by step. */
+/** The state of a reward that is reached step by step. */
 export enum StageState {
   Going,
   Claimable,

@@ -17,7 +17,7 @@ export function paymentTiers(row: ActiveTemplateRow | undefined): PaymentTier[] 
   if (!row?.content) return [];
   return readGroups(row.content).map((fields) => {
     const [index = 0, amount = 0] = fields;
-    // only those who count days have a field more before the gift
+    // tiers that count days have one field more before the gift
     const [need, gift = 0, times = 1] =
       row.type === ActivityType.RechargeDays ? [fields[2]!, fields[3]] : [amount, fields[2], fields[3]];
     const rewards = readRewards(ItemConfig.getCfg(gift)?.contents).map(({ id, count }) => ({

@@ -2,7 +2,7 @@ import { type ArmyCorpsRow, armyCorpsTable } from '#core/tables/t_army_corps';
 import { type ArmyGroupRow, armyGroupTable } from '#core/tables/t_army_group';
 import { MAX_ENERGY } from '../copies/voyages';
 
-/** Stages by group and corps; who isn't there is locked. */
+/** Stages by group and corps; locked ones are missing. */
 export type Corps = Record<number, Record<number, number>>;
 export const GROUPS = [1, 2, 3, 4, 5];
 /** How many corps of a generation make a suit. */
@@ -13,7 +13,7 @@ export const stagesOf = (corps: number): readonly ArmyCorpsRow[] => armyCorpsTab
 /** The first row of each corps of a group. */
 export const corpsOf = (group: number): ArmyCorpsRow[] =>
   armyCorpsTable.where({ group }).filter(({ stage }) => stage === 1);
-/** A corps as it is and as it could become. */
+/** The row of a corps at its present stage, and the next one. */
 export function corpsRows(all: Corps, group: number, corps: number): { now?: ArmyCorpsRow; next?: ArmyCorpsRow } {
   const stages = stagesOf(corps);
   const stage = Math.min(stages.length, Math.max(0, all[group]?.[corps] ?? 0));

@@ -9,7 +9,7 @@ import { checkpointEntries } from '#core/tables/v_checkpoint';
 /** The copy that stands for every checkpoint of the campaign. */
 export const CHECKPOINT = 101;
 const DEFAULT_SCALE = 100;
-/** Who comes where no monsters are told. */
+/** The figure for checkpoints without monsters. */
 const ANYBODY = 'yingyan';
 
 export interface MonsterModel {
@@ -41,7 +41,7 @@ export const bossOf = (lineUp: number): number =>
 export const chapterPath = ({ area, chapter }: Pick<CheckpointRow, 'area' | 'chapter'>): { x: number; y: number }[] =>
   mapChapterEntries.get(`${area}_${chapter}`) ?? [];
 
-/** A reward that is given once, for a checkpoint of the campaign. */
+/** A reward for passing a checkpoint, given once. */
 export interface ClearReward {
   id: number;
   reward: string;
@@ -55,7 +55,7 @@ export enum PlotKind {
   CheckpointWon,
   SupportHero,
 }
-/** Whom the story lends to the party, from `t_checkpoint_plot`; cell 0 leaves the place to the player. */
+/** The hero whom the story lends to the party, from `t_checkpoint_plot`. With cell 0 the player chooses the place. */
 export function supportOf(plot?: CheckpointPlotRow): { heroId: number; star: number; level: number; cell: number } {
   const [{ heroId = 0, star = 0, level = 0, cell = 0 } = {}] = plot?.supportHeroList ?? [];
   return { heroId, star, level, cell };

@@ -24,7 +24,7 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** Idle time that brings something. */
+/** Shorter idle times bring nothing. */
 const LEAST = 60_000;
 const IDLE_HOURS = 117;
 const QUICK_FROM = 20;
@@ -63,7 +63,7 @@ export class HandupCache extends CacheBase {
   /** The boss waits until then. */
   nextFightTime = 0;
   isShowHandupAlert = false;
-  /** The yield has changed, and nobody has been told yet. */
+  /** Changes of the yield that the player hasn't been shown yet. */
   dropChanges?: DropChange[];
 
   initCheckpointInfo({ checkpointId, failedTimes }: SPlayerCheckpointInfo): void {
@@ -108,7 +108,7 @@ export class HandupCache extends CacheBase {
       ? this.getPlayPlot(id)?.kind === PlotKind.CheckpointWon
       : this.getPlayPlot()?.kind === PlotKind.ChapterOpens;
   }
-  /** Somebody offers to help against the present boss. */
+  /** The story offers a hero against the present boss. */
   get isPlayRecommendPlot(): boolean {
     return this.getPlayPlot()?.kind === PlotKind.SupportHero;
   }

@@ -15,7 +15,7 @@ const rows = (isPrivileged: boolean) => {
 export const quickBattles = (kind: QuickKind, isPrivileged: boolean): number =>
   rows(isPrivileged).reduce((sum, row) => sum + (row.kind === kind ? row.count : 0), 0);
 
-/** Diamonds for the next one after so many of the day; nothing when there is none. */
+/** The price of the next one in diamonds, after so many of the day; undefined when none is left. */
 export function quickBattlePrice(used: number, isPrivileged: boolean): number | undefined {
   let left = used;
   for (const { count, price } of rows(isPrivileged)) {

@@ -31,7 +31,7 @@ function feedbackPause(): string {
   const wait = feedbackDt && feedbackDt + FEEDBACK_PAUSE - ClockManager.inst.nowMillisecond;
   return wait > 0 ? Lang.get('发送频繁，请{0}分钟后再发', Math.ceil(wait / Milliseconds.minute)) : '';
 }
-/** Horns are for patrons, some a day. */
+/** Why the player can't use a horn now: it takes a VIP level, and a few a day are allowed. */
 function hornRefusal(): string {
   const { vipLevel } = Cache.role;
   const least = VipConfig.getTrumpOpenLevel();
@@ -43,11 +43,11 @@ function hasHorn(): boolean {
   return !horn || Cache.role.enoughItem(horn, 1);
 }
 
-/** What every feature asks of the chat. */
+/** Helpers of the chat. */
 export class ChatUtils {
   private static readonly sent = new Map<number, number>();
 
-  /** Sends a line after looking whether it may go out; tells the player why not, and answers whether it was taken. */
+  /** Sends a line. If it isn't allowed, tells the player why and returns false. */
   static sendMsg(channel: number, content: string, extend = '', to = new Identity()): boolean | undefined {
     const refuse = (text: string): undefined => notices.roll(text) as undefined;
     const least = ConstConfig.getValue('ChatLimit');
@@ -65,7 +65,7 @@ export class ChatUtils {
     if (channel === ChatChannel.Guild && !Cache.guild.myGuildInfo) return refuse(Lang.get('您还没有加入联盟'));
     if (channel === ChatChannel.Private && !to.id) return refuse(Lang.get('请选择聊天对象'));
     if (to.sign === Cache.role.entityId?.sign) return undefined;
-    // a red packet is told with a single blank
+    // a red packet is sent as a single space
     if (content.length > 1 && !content.trim()) return true;
     GameProxy.chat.sendMsg(channel, content, extend, to);
     return true;

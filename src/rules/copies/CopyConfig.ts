@@ -4,7 +4,7 @@ import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
 import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
 
-/** Where battles take place whose row names no map. */
+/** The map for battles whose row names none. */
 export const USUAL_MAP = 101;
 /** Seconds of battles whose row names no limit. */
 export const USUAL_TIME = 240;

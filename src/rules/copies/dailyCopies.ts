@@ -7,7 +7,7 @@ const WEEKDAYS = new Map([
   [205, [2, 4, 6]],
 ]);
 
-/** What a daily copy asks for: a level, and for some kinds the right day. */
+/** Whether a daily copy is open: by level, and for some kinds by weekday. */
 export const isDailyOpen = ({ code, openLevel }: CopyRow, level: number, weekday: number): boolean =>
   level >= openLevel && (WEEKDAYS.get(code)?.includes(weekday) ?? true);
 

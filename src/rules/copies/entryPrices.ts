@@ -4,7 +4,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 const pricesOf = ({ extraList }: CopyRow): number[] => extraList.map(({ price }) => price);
 
 export const entriesForSale = (copy: CopyRow): number => pricesOf(copy).length;
-/** The price of the next one while so many of the day's are for sale; nothing when none is. */
+/** The price of the next entry, by how many of the day's are still for sale; undefined when none is. */
 export function nextEntryPrice(copy: CopyRow, left: number, most = entriesForSale(copy)): number | undefined {
   return left > 0 ? pricesOf(copy)[most - left] : undefined;
 }

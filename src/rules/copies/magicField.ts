@@ -6,7 +6,7 @@ export const OPENS = 12 * 60;
 export const CLOSES = 23 * 60 + 30;
 
 export const magicBossOf = (type: number): CopyMagicFieldRow | undefined => copyMagicFieldTable.where({ type })[0];
-/** What a day's fights against a boss cost whoever hasn't its VIP level. */
+/** The price of a day's fights against a boss, for players without its VIP level. */
 export const feeOf = ({ cost, vip }: CopyMagicFieldRow, own: number): number => Math.max(0, cost * (vip - own));
 /** What a place in a boss's ranking brings. */
 export const magicRewardOf = (type: number, rank: number): MagicFieldRankRow | undefined =>

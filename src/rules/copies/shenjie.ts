@@ -39,7 +39,7 @@ export enum FingerOutcome {
 
 export const TEAM = 5;
 const SIDE = 5;
-/** The last one in the way: it stands in the middle, and only fights when the others are beaten. */
+/** The guard of the gate. It stands in the middle, and can only be fought after all others. */
 export const GATE = 13;
 export const GUARDS: readonly number[] = [7, 9, GATE, 17, 19];
 /** Cells of events; all cells count from 1, row by row. */
@@ -67,7 +67,7 @@ export const isBeaten = ({ monsterBloods }: Pick<Progress, 'monsterBloods'>, gua
 /** Guards beaten in the present run. */
 export const killsOf = (run: Progress): number =>
   (run.currentLayer - run.currentLayerStart) * GUARDS.length + GUARDS.filter((guard) => isBeaten(run, guard)).length;
-/** Those who stand in the way to the gate. */
+/** The guards that must be beaten before the gate. */
 export const outerGuards = (run: Pick<Progress, 'monsterBloods'>): number[] =>
   GUARDS.filter((guard) => guard !== GATE && !isBeaten(run, guard));
 

@@ -1,6 +1,6 @@
 import { skillTable } from '#core/tables/t_skill';
 
-/** Of a run. */
+/** Floors of a run. */
 export const FLOORS = 3;
 
 export enum ThunderEvent {
@@ -14,7 +14,7 @@ export enum ThunderEvent {
   Captain,
   Master,
 }
-/** Whose hero a key of the run names. The numbers travel. */
+/** Who owns a hero of the run. The numbers are part of the protocol. */
 export enum Fighter {
   Own = 2,
   Hired = 4,

@@ -7,7 +7,7 @@ export const STARS = 3;
 
 export const sectionOf = (chapter: number, section: number): CopyTianJieRow | undefined =>
   copyTianJieTable.where({ chapter, section })[0];
-/** One prayer in so many is sure to be good. */
+/** One prayer in so many is certain to be good. */
 export const cycleOf = ({ protectionList: [first] }: CopyTianJiePoolRow): number => first?.prayers || 1;
 /** What so many prayers cost, in diamonds or in feathers. */
 export function pricesOf({ costsList }: CopyTianJiePoolRow, times: number) {

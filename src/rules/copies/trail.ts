@@ -4,7 +4,7 @@ export const TRAIL_BUFFS = { type: 4, typeEx: 2 };
 /** A run begins so many floors below the best one. */
 const BACK = 10;
 export const startFloorOf = (best: number): number => Math.max(1, best - BACK);
-/** Who may be hired: at most so much stronger than the player's strongest hero. */
+/** A hired hero may be at most so many times as strong as the player's strongest. */
 const MOST = 1.2;
 export const isHireable = (combat: number, strongest: number): boolean => combat <= strongest * MOST;
 

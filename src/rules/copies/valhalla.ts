@@ -1,7 +1,7 @@
 import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
 
 export const VALHALLA = 1901;
-/** A first attempt, and a lost one that is fought again. */
+/** Kinds of fights: a first attempt, and repeating one that was lost. */
 export const [FIRST, AGAIN] = [1, 2] as const;
 
 export const floorOf = (floor: number): CopyValhallaRow | undefined => copyValhallaTable.where({ floor })[0];

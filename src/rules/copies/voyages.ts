@@ -8,7 +8,7 @@ export const ENERGY = 110060001;
 export const MAX_ENERGY = 22_000;
 /** A refresh for which nothing else is paid. */
 export const VOUCHER = 306001;
-/** Privileges: heroes go by one press, bring more, and are back in half the time. */
+/** Privileges: send heroes out by one press, bring more home, and take half the time. */
 export const [QUICK_START, MORE_REWARDS, HALF_TIME] = [2, 3, 4] as const;
 
 export const energyPrice = (): number => constTable.get('XingHangEnergy')?.value ?? 0;
@@ -19,7 +19,7 @@ export const finishPrice = (secondsLeft: number): number =>
   xingHangCostTable.all().find(({ minSeconds, maxSeconds }) => minSeconds <= secondsLeft && secondsLeft <= maxSeconds)
     ?.price ?? 0;
 
-/** What the chosen heroes lack for a voyage: somebody with enough stars, or somebody of a race. */
+/** What is missing in the chosen heroes: enough stars, or a race. */
 export function lackOf(
   row: XingHangMissionRow,
   heroes: readonly { heroId: number; star: number }[],

@@ -10,7 +10,7 @@ export const SELECTION = 6;
 export const ROOM = 8;
 export const FIRST_OF_FINAL = 9;
 
-/** What client and server must agree on. */
+/** Facts about a cup that client and server share. */
 export interface CupFacts {
   copyType: number;
   /** The item that bets are made with, and up to how many of it each betting stage fills the balance. */

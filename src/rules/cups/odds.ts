@@ -1,4 +1,4 @@
-/** While nobody has bet on either side of a cup whose bets always pay something. */
+/** The rate shown while nobody has bet, in cups whose bets always pay something. */
 const OPENING = 1.75;
 
 /** What a backer of each side gets back for a coin, as it is shown and paid. */

@@ -15,7 +15,7 @@ import type {
 } from '#protocol/pvp';
 import * as told from '#protocol/tournament';
 
-/** What the server tells of a cup by itself. The peak cup only says that brackets have changed. */
+/** The pushes of a cup. The peak cup only tells that brackets have changed. */
 export interface CupPushes {
   start: Command<null>;
   prepare?: Command<SPrepare>;

@@ -30,9 +30,9 @@ export class FormationCache extends FormationTeams {
   arranges: TPlayerArrange[] = [];
   /** Lent heroes that were placed, by kind of battle and cell; the server doesn't keep them. */
   readonly battleEmployHeros = new Map<number, Map<number, HeroItemData>>();
-  /** Kinds of battle whose line-up was taken from the main line and is on its way to the server. */
+  /** Kinds of battle whose line-up was copied from the campaign and is being saved. */
   private readonly derived = new Set<number>();
-  /** Other places that hold a hero, such as the stele: each answers whether it took the question over. */
+  /** Other places that hold heroes, such as the stele. Each returns whether it has asked the player itself. */
   readonly holders: ((roleId: number, free?: () => void) => boolean)[] = [];
 
   updateArrange({ copyType, arrangeList }: SPlayerUpdateArrange): void {
@@ -58,7 +58,7 @@ export class FormationCache extends FormationTeams {
   getMainRoles(): Map<number, TPlayerRole> {
     return this.getFormation(CopyType.MainLine);
   }
-  /** Who stands where, with those who were lent. Without a line-up of its own a battle takes over that of the main line. */
+  /** Who stands where, lent heroes included. A kind of battle without a line-up uses that of the campaign. */
   getHeroItemDatas(copyType: number): Map<number, HeroItemData> {
     const placed = new Map<number, HeroItemData>();
     const place = (cell: number, data: HeroItemData): void => {
@@ -68,7 +68,7 @@ export class FormationCache extends FormationTeams {
     for (const [cell, role] of this.getFormation(copyType)) place(cell, new HeroItemData(role));
     const lent = formationManners.get(copyType)?.lent?.() ?? [];
     for (const [cell, { heroId }] of this.battleEmployHeros.get(copyType) ?? []) {
-      // whoever has gone home by now stays away
+      // lent heroes who have left meanwhile are dropped
       const still = lent.find((data) => data.heroId === heroId);
       if (still) place(cell, still);
     }
@@ -104,7 +104,7 @@ export class FormationCache extends FormationTeams {
   getAllFormation(roleId: number): number {
     return this.getArrangeByRoleId(roleId)?.copyType ?? -1;
   }
-  /** Asks whether a hero may leave its formations; then it does, and `free` runs. */
+  /** Asks the player whether a hero may leave its formations; if so, it leaves and `free` runs. */
   checkAndRecallInArrange(roleId: number, free?: () => void): void {
     if (this.holders.some((ask) => ask(roleId, free))) return;
     const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];
@@ -131,7 +131,7 @@ export class FormationCache extends FormationTeams {
     const done = (): void => this.recall(roleId, others, free);
     GameProxy.formation.updateFormation(type, this.getArrangeId(type), teams, done);
   }
-  /** Teams of a copy that several fight, cell to hero; without any saved, those in which the player would go. */
+  /** The teams of a kind of battle, as maps from cell to hero. Without saved ones, those that the server would use. */
   teamsOf(copyType: number): ReadonlyMap<number, TPlayerRole>[] {
     const rows = this.rowsOf(copyType);
     if (!rows.length) return usualTeams(this.getMainRoles(), Cache.player.roles);

@@ -5,11 +5,11 @@ import type { PositionMap } from './FormationCache';
 /** How a fight asks for the party that goes. */
 export interface FormationSelectInfo {
   copyCfg?: CopyRow;
-  /** Without it the choice holds for this fight only. */
+  /** When false, the choice holds for this fight only. */
   isSave?: boolean;
   isTip?: boolean;
   isAutoClose?: boolean;
-  /** Hears also which lent heroes stand where, and the cell of the one whom the story lends: 0 for none. */
+  /** Also gets which lent heroes stand where, and the cell of the story's hero: 0 for none. */
   afterSave?: (
     arrangeId: number,
     cells: PositionMap,

@@ -15,7 +15,7 @@ export enum TeamCopy {
 /** In this stage of the grade match a second team fights. */
 const KING_STAGE = 2;
 
-/** Teams while they are put together: heroes by place, 0 for a free one; ship and robot plan of each team. */
+/** Teams that are being put together: heroes by place (0 for a free one), and the ship and robots of each. */
 export abstract class FormationTeams extends CacheBase {
   readonly teamList = [1, 2, 3];
   readonly teamMaxNum = 5;
@@ -45,11 +45,11 @@ export abstract class FormationTeams extends CacheBase {
     this.selectZhanJianObj.clear();
     this.selectRobotObj.clear();
   }
-  /** Begins anew with what the server would send into the fight. */
+  /** Starts with the teams that the server would send. */
   updateFormationTeam(copyType: number): void {
     this.resetFormationTeamData();
     const known = this.teamsOf(copyType);
-    // without a saved line-up nobody waits in a team that doesn't fight
+    // without a saved line-up, teams that don't fight now stay empty
     const fighting = this.getFightTeamNum(copyType) ? this.teamList : this.teamsInPlay(copyType);
     for (const team of this.teamList) {
       const cells = Array<number>(this.teamMaxNum).fill(0);
@@ -124,7 +124,7 @@ export abstract class FormationTeams extends CacheBase {
     const teams = team ? [team] : this.teamsInPlay(copyType);
     return this.selectRoleObj.size > 0 && !teams.some((each) => this.selectRoleObj.get(each)?.includes(0));
   }
-  /** For a tank somebody else may step back; without a place nothing happens. */
+  /** Adds a hero to a team. For a tank another hero may move back; without a place nothing happens. */
   addRoleByTeamNum(team: number, role: TPlayerRole): void {
     const number = team || this.teamList.find((each) => hasRoomFor(this.placesOf(each), role));
     if (!number) return;
@@ -138,7 +138,7 @@ export abstract class FormationTeams extends CacheBase {
     const place = cells?.indexOf(roleId) ?? -1;
     if (place >= 0) cells![place] = 0;
   }
-  /** Two teams change places with all that fights for them. */
+  /** Swaps two teams with their ships and robots. */
   exchangeTeamFormation(a: number, b: number): void {
     for (const parts of [this.selectRoleObj, this.selectZhanJianObj, this.selectRobotObj] as Map<number, unknown>[]) {
       const [first, second] = [parts.get(a), parts.get(b)];

@@ -11,7 +11,7 @@ export interface CampBonus {
   isActive: boolean;
 }
 
-/** What heroes of the same race, or of all, bring each other. */
+/** Bonuses for heroes of the same race, or of all races, in one team. */
 export function campBonuses(phyles: readonly number[]): CampBonus[] {
   const counts = new Map<number, number>();
   for (const phyle of phyles) counts.set(phyle, (counts.get(phyle) ?? 0) + 1);

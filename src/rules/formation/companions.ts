@@ -1,6 +1,6 @@
 import type { SkillInfo } from '../heroes/SkillConfig';
 
-/** What fights beside the heroes of a team: a warship, or a plan of robots. Their families put the answers in place. */
+/** What accompanies a team: a warship, or a plan of robots. Their families set the functions. */
 export interface Companion {
   isOpen(): boolean;
   /** Whether the player could choose one. */

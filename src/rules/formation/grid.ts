@@ -2,7 +2,7 @@ import { heroTable } from '#core/tables/t_hero';
 import type { HeroItemData } from '../heroes/HeroItemData';
 
 const TANK = 4;
-/** Cells that each career may take, the best first. Only tanks are bound to the front. */
+/** Cells that each career may take, the best first. Only tanks must stand in front. */
 const CELLS: Record<number, readonly number[]> = {
   1: [3, 4, 5, 1, 2],
   2: [5, 4, 3, 2, 1],
@@ -35,18 +35,18 @@ export function enter<F extends Fighter>(placed: Map<number, F>, hero: F): boole
   if (cell) placed.set(cell, hero);
   return !!cell;
 }
-/** Whether there would be a cell. */
+/** Whether there is a cell for another hero. */
 export const hasRoomFor = <F extends Fighter>(placed: ReadonlyMap<number, F>, hero: F): boolean =>
   enter(new Map(placed), hero);
 
-/** Why a hero can't join; empty when they can. */
+/** Why a hero can't join, or an empty text. */
 export function refusal(placed: Placement, hero: HeroItemData): string {
   if (hero.value === 0) return '英雄已死亡';
   if (placed.size >= GRID_SIZE) return '上阵人数已满';
   if ([...placed.values()].some(({ heroId }) => heroId === hero.heroId)) return '不能同时上阵2个相同的英雄';
   return hasRoomFor(placed, hero) ? '' : ONLY_FRONT;
 }
-/** To another cell; whoever stands there changes places. Answers whether both may. */
+/** Moves a hero to another cell and swaps it with whoever stands there. Returns whether both may stand so. */
 export function move(placed: Placement, from: number, to: number): boolean {
   const [hero, other] = [placed.get(from), placed.get(to)];
   if (!hero || !cellsFor(hero).includes(to)) return false;

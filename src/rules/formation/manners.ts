@@ -1,6 +1,6 @@
 import type { HeroItemData } from '../heroes/HeroItemData';
 
-/** What a kind of battle changes about the choice of heroes; its family says so. */
+/** What is special about choosing heroes for a kind of battle. */
 export interface FormationManners {
   /** Heroes lent by a friend, by the copy or by the story. */
   lent?(): HeroItemData[];

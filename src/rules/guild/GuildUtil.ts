@@ -21,7 +21,7 @@ export class GuildUtil {
   static getPosName(position: number): string {
     return position in NAMES ? Lang.get(NAMES[position]) : 'ERROR';
   }
-  /** Without a position the player's own is meant. */
+  /** Without a position it checks the player's own. */
   static isPresident(position = 0): boolean {
     return (position || Cache.guild.myGuildInfo?.position) === GuildPosition.President;
   }

@@ -9,7 +9,7 @@ export const CAREERS = [1, 2, 4, 8];
 export const skillRow = (career: number, level: number): GuildSkillRow | undefined =>
   guildSkillTable.where({ level, career })[0];
 
-/** What a reset gives back: the first kind of cost whole, the second by half. */
+/** What a reset gives back: all of the first kind of cost, half of the second. */
 export function refundOf(career: number, level: number): Reward[] {
   const sums: Reward[] = [];
   for (const row of guildSkillTable.where({ career })) {

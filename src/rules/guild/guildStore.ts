@@ -1,16 +1,16 @@
 import { ItemConfig } from '#rules/items/ItemConfig';
 
-/** How the guild's warehouse takes and gives an item. */
+/** Terms on which the guild's warehouse takes and gives an item. */
 export interface StoreTerms {
   /** Pieces of a group, and what a group is worth. */
   donated: { size: number; worth: number };
   sold: { size: number; worth: number };
   limitKind: LimitKind;
-  /** Groups in a period. */
+  /** Groups that may be bought in a period. */
   limit: number;
-  /** Groups at a time; 0: it isn't taken. */
+  /** Groups that may be donated at a time; 0: none. */
   most: number;
-  /** Pieces that find room. */
+  /** Pieces for which the warehouse has room. */
   room: number;
 }
 export enum LimitKind {

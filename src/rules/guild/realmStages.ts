@@ -3,7 +3,7 @@ import type { Reward } from '../items/rewardText';
 
 type Stage = CopyGuildRealmRow['stageRewardsList'][number];
 
-/** What every member gets once the boss of the guild's realm is down to a share of its life. */
+/** Rewards for every member when the boss's life has fallen to a stage. */
 export const stageGains = ({ id, count, id2, count2 }: Stage): Reward[] => [
   { id, count },
   { id: id2, count: count2 },

@@ -39,7 +39,7 @@ export const EFightAttribute: Record<number, string> = {
 
 const PLAIN = new Set([0, 1, 2, 3, 20, 21]);
 export const isPercent = (code: number): boolean => !PLAIN.has(code);
-/** From this group on an attribute is a share of what there is, not an amount. */
+/** From this group on a value is a share, not an amount. */
 export const SHARE = 2;
 /** Values count hundredths of a percent. */
 export const percentText = (value: number): string => `${value / 100}%`;

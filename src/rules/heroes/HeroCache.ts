@@ -33,7 +33,7 @@ const EQUIP_SLOTS = [1, 2, 3, 4];
 
 type Check = (role: TPlayerRole) => boolean;
 
-/** What the player could do for their heroes right now. */
+/** What the player could do for the heroes now, for buttons and red dots. */
 export class HeroCache extends CacheBase {
   /** What the last stage brought, for the window that celebrates it. */
   upStageAttrInfos?: AttrInfo[];
@@ -80,7 +80,7 @@ export class HeroCache extends CacheBase {
   private anyMain(check: Check): number {
     return [...Cache.formation.getMainRoles().values()].some(check) ? 1 : 0;
   }
-  /** Neither lifted by the stele nor here for a time only. */
+  /** Neither lifted by the stele nor a guest. */
   private growsByItself({ roleId }: TPlayerRole): boolean {
     return !Cache.stele.isRoleInSlot(roleId) && !Cache.stele.isCreateRole(roleId);
   }
@@ -95,7 +95,7 @@ export class HeroCache extends CacheBase {
     !this.getIsStarMaxLevel(role) &&
     RewardUtil.isEnoughConsume(HeroConfig.getStageInfo(role.stage)?.cost);
 
-  /** Without a hero, those of the main formation are asked. */
+  /** Without a hero it checks those of the main formation. */
   checkUpLevelRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canLevel(role)) : this.anyMain(this.canLevel);
   }
@@ -111,7 +111,7 @@ export class HeroCache extends CacheBase {
   selectionChanged(): void {
     Dispatcher.event(LocalEventName.HeroStarSelectedRole);
   }
-  /** Props that could stand in for heroes of a star, not for a certain one; those already spoken for are left out. */
+  /** Items that can stand in for heroes of a star. Those already chosen are left out. */
   standIns({ heroId, phyle, star, count }: HeroMaterial, spoken: readonly number[] = []): ItemData[] {
     if (heroId) return [];
     return Cache.pack.itemPack.getHeroUpStarItems(phyle, star).flatMap((stack) => {
@@ -168,7 +168,7 @@ export class HeroCache extends CacheBase {
   checkEquipRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canDress(role)) : this.anyMain(this.canDress);
   }
-  /** The weapon that grows could reach its next level or star. */
+  /** Whether the hero's own weapon can reach its next level or star. */
   private readonly canRise: Check = ({ roleId }) => {
     const { itemPack } = Cache.pack;
     const weapon = Cache.pack.getPackRoleCache(roleId)?.getEquips().get(MONENG.slot);
@@ -200,17 +200,17 @@ export class HeroCache extends CacheBase {
         isOpen && !Cache.pack.getPackRoleCache(roleId)?.getRunes().has(slot) && !!Cache.pack.itemPack.getBestRune()
       );
     };
-  /** An open slot is empty and a rune is there. */
+  /** Whether a rune slot is empty and a rune available. */
   checkRuneRedTip(role?: TPlayerRole, isLeft = true): number {
     const check = this.lacksRune(isLeft);
     return role ? Number(check(role)) : this.anyMain(check);
   }
-  /** Anything that makes the hero stronger right away; god equipment speaks for itself. */
+  /** Whether anything can make the hero stronger now. God equipment has a dot of its own. */
   checkRedTip(role: TPlayerRole): boolean {
     const checks = [this.canLevel, this.canStage, this.canDress, this.canRise, this.canStar];
     return [...checks, this.lacksRune(true), this.lacksRune(false)].some((check) => check(role));
   }
-  /** Somebody of the main formation could grow. */
+  /** Whether a hero of the main formation could grow. */
   checkPlayerHeroTip(): number {
     return this.anyMain((role) => this.checkRedTip(role));
   }

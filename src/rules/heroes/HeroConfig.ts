@@ -76,7 +76,7 @@ export class HeroConfig {
       .filter((row) => !!row)
       .map((row) => new SkillInfo(row));
   }
-  /** Star and stage both bound the level; the last stage leaves it to the star. */
+  /** The highest level, limited by star and stage. */
   static getMaxLevel(star: number, stage: number): number {
     return Math.min(HeroConfig.getLevelLimit(star), HeroConfig.getStageInfo(stage)?.level || Number.POSITIVE_INFINITY);
   }

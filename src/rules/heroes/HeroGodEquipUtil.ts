@@ -16,7 +16,7 @@ export const HeroGodEquipUtil = {
   getSuit(roleId: number): SuitSummary {
     return HeroGodEquipUtil.getSuit2(Cache.pack.getPackMechCache(roleId)?.getEquips() ?? new Map());
   },
-  /** Each bonus holds at the lowest star among the best pieces that make it up. */
+  /** A bonus has the lowest star among the best pieces that complete it. */
   getSuit2(pieces: ReadonlyMap<number, Suited>): SuitSummary {
     const starsBySuit = new Map<number, number[]>();
     for (const { suit, itemLevel } of pieces.values())

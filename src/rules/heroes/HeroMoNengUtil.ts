@@ -11,7 +11,7 @@ let unlocks: Map<number, string> | undefined;
 
 /** How MoNeng weapons grow. */
 export const HeroMoNengUtil = {
-  /** The weapon that any hero can use, and that stands in for others when a star is raised. */
+  /** The weapon that fits any hero, and can replace others when a star is raised. */
   get tongYongEquip(): ItemData | undefined {
     const row = generic ? undefined : itemEquipTable.where({ type: 2, subtype: 7 }).find((each) => !each.effect);
     if (row) generic = new ItemData(row.id);
@@ -39,7 +39,7 @@ export const HeroMoNengUtil = {
     return levels.find((each) => each > level) ?? levels.at(-1) ?? 0;
   },
 
-  /** How good a piece is beside others; weapons that grow count by their level. */
+  /** How good a piece is compared to others; weapons that grow count by their level. */
   worthOf(item: ItemData): number {
     if (item.subtype !== 7) return AttrUtil.getFight(item.attributes);
     return AttrUtil.getFight(moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(item) })[0]?.attributes);

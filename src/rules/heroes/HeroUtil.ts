@@ -55,7 +55,7 @@ export const HeroUtil = {
     const sources = ConstConfig.getStr('Herogetsystem');
     if (sources) showView(ModuleType.Common, PanelType.ItemGetWindow, { get: sources });
   },
-  /** Whether so many more heroes find a place; who lacks room is told how to get it. */
+  /** Whether there is room for so many more heroes. If not, tells the player how to get it. */
   checkAndShowBagExtend(count: number): boolean {
     const tip = constTable.get('HeroBagTip');
     if (count <= Cache.player.leftHeroBagSize || !tip) return true;

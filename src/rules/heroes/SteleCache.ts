@@ -22,7 +22,7 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** The stele: who stands for it, who is lifted by it, and what it brews. */
+/** The stele: its squad, the heroes lifted by it, and its alchemy. */
 export class SteleCache extends CacheBase {
   squadInfo?: SSteleSquad;
   steleAttr?: SSteleAttribute;
@@ -90,7 +90,7 @@ export class SteleCache extends CacheBase {
   get level(): number {
     return this.squadInfo?.steleLevel ?? 0;
   }
-  /** From the last level of heroes on, levels are paid for. */
+  /** At the heroes' highest level further levels can be bought. */
   get isShowLevelUp(): boolean {
     return paidLevels(this.level, this.squadStars) > 0;
   }
@@ -116,7 +116,7 @@ export class SteleCache extends CacheBase {
   checkMatrixRedTip(): number {
     return Number(this.isCanLevelUp || this.checkUnlockRedTip());
   }
-  /** Only the item that opens slots lights the dot, never the diamonds that may stand in. */
+  /** Only the special item lights the dot, not the diamonds that can replace it. */
   checkUnlockRedTip(): boolean {
     const row = this.firstUnlockId ? steleSlotTable.get(this.firstUnlockId - 1) : undefined;
     const [item] = readRewards(row?.cost);

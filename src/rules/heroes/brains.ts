@@ -7,7 +7,7 @@ export interface Brain {
   exp: number;
   advance: number;
 }
-/** Nobody has cared for it yet. */
+/** A brain before its first step. */
 export const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
 export const BRAINS = [1, 2, 3, 4, 5];
 /** What a paid step adds. */
@@ -21,7 +21,7 @@ export const brainStages = (race: number): readonly DigitalBrainRow[] =>
 export const brainStage = (race: number, level: number): DigitalBrainRow | undefined =>
   digitalBrainTable.where({ type: STAGES + race, level })[0];
 
-/** Attributes of a level, with the part of its last step that the gathered experience is worth. */
+/** Attributes of a level, plus the part of the next step that the experience so far is worth. */
 export function levelAttributes(race: number, { level, exp }: Brain): [number, number, number][] {
   const row = brainRow(race, level);
   if (!row) return [];

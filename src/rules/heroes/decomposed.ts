@@ -2,7 +2,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { type Reward, sumRewards } from '#rules/items/rewardText';
 
-/** Nobody of more stars is taken apart, and no more than so many at once. */
+/** Only heroes up to this star can be taken apart, and so many at once. */
 export const MOST_STARS = 5;
 export const AT_ONCE = 15;
 

@@ -15,7 +15,7 @@ interface Wearer {
 }
 type Piece = Pick<ItemRow, 'type' | 'subtype' | 'effect'>;
 
-/** Some heroes take a weapon made for them alone, some also one that fits all. */
+/** Whether a weapon fits a hero: some heroes have one of their own, some can also use the general one. */
 export function isWeaponOf(heroId: number, { effect }: Pick<Piece, 'effect'>): boolean {
   const rule = heroTable.get(heroId)?.moNengRule;
   return !!rule && (effect === heroId || (rule === 1 && !effect));

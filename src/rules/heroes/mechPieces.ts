@@ -33,14 +33,14 @@ export const planPrice = (plan: number): number =>
 
 export const lockedLines = ({ lockedAttrType = {} }: MechExtra): string[] =>
   Object.keys(lockedAttrType).filter((line) => lockedAttrType[line]!.second >= 0);
-/** Nothing is left to gain: every line is locked and as strong as it gets. */
+/** Whether nothing can be gained any more: all lines are locked and at their maximum. */
 export function isRefined(extra: MechExtra): boolean {
   const lines = Object.entries(extra.stageAttr ?? {});
   const locked = lockedLines(extra);
   return lines.length > 0 && lines.every(([line, { s }]) => s >= FULL && locked.includes(line));
 }
 
-/** The share of what refining has cost that comes back. */
+/** The share of the refining cost that is given back. */
 const RETURNED = 0.6;
 /** What pieces bring when they are taken apart after so many refinings. */
 export function takenApart(pieces: readonly { id: number; refines: number }[]): Reward[] {

@@ -4,7 +4,7 @@ import { type Reward, readRewards } from '#rules/items/rewardText';
 
 const MOST_LEVELS = 300;
 
-/** All that levels and stages of a hero have cost: what comes back when it begins anew or goes. */
+/** What a hero's levels and stages have cost, to be given back. */
 export function spentOn(level: number, stage: number): Reward[] {
   const sum = new Map<number, number>();
   const add = (cost = ''): void => {

@@ -1,8 +1,8 @@
 /** What the alchemy brews. */
 export const LIQUID = 325001;
-/** So many heroes stand for the stele. */
+/** Heroes in the squad. */
 export const SQUAD = 5;
-/** Together they need so many stars before the stele creates anybody. */
+/** Stars that the squad needs together before guests can be created. */
 export const SQUAD_STARS = 30;
 /** The last level that heroes reach by themselves. */
 export const OWN_LEVELS = 300;

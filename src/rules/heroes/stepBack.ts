@@ -17,7 +17,7 @@ interface Grown {
   talents?: Record<number, number>;
 }
 
-/** What a hero is after the return to a lower star, and what of its cost comes back: only what was paid. */
+/** A hero after its return to a lower star, and what is given back: only what was paid. */
 export function stepBack(hero: Grown, star: number): Grown & { refund: Reward[] } {
   const rate = (constTable.get('HeroTransform')?.value ?? 0) / 100;
   const sum = new Map<number, number>();

@@ -20,7 +20,7 @@ export interface ItemFilter {
   itemLevel?: number;
 }
 
-/** Everything that can be owned or given, by id and by kind. */
+/** All items, currencies and equipment, by id and by kind. */
 export class ItemConfig {
   static getCfg(id: number): ItemRow | undefined {
     for (const table of TABLES) {

@@ -20,7 +20,7 @@ export enum ToolTipTypeEnum {
   GodEquipItem,
 }
 
-/** Bits of a word that may be longer than 32. */
+/** Whether a bit is set, also beyond 32 bits. */
 const hasBit = (value: number, bit: number): boolean => Math.floor(value / bit) % 2 === 1;
 const isKind =
   (type: number, ...subtypes: number[]) =>

@@ -6,7 +6,7 @@ import { ItemUtil } from './ItemUtil';
 
 const MOST_RUNES = 5;
 
-/** One bag: its stacks by their ids. Questions look at stacks that take a cell. */
+/** One bag: its stacks by their ids. Only stacks that take a cell count. */
 export class PackBaseCache extends CacheBase {
   readonly itemsDict = new Map<number, ItemData>();
   readonly itemsNoTakeSpaceDict = new Map<number, ItemData>();
@@ -32,7 +32,7 @@ export class PackBaseCache extends CacheBase {
   removeItem(item: ItemData): void {
     this.placeOf(item).delete(item.uid);
   }
-  /** Answers by how many pieces the stack has grown. */
+  /** Returns by how many pieces the stack has grown. */
   updateItem(item: ItemData): number {
     const before = this.placeOf(item).get(item.uid)?.itemAmount ?? 0;
     this.addItem(item);
@@ -51,7 +51,7 @@ export class PackBaseCache extends CacheBase {
   getItemCountById(id: number): number {
     return this.getItemCountByFun((item) => item.id === id);
   }
-  /** Pieces that nobody has put work into. */
+  /** Pieces that haven't been improved. */
   getMoNengRiseItemCountById(id: number): number {
     return this.getItemCountByFun((item) => item.id === id && (item.getItemExtInfo().level ?? 0) <= 1);
   }

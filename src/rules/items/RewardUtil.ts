@@ -31,7 +31,7 @@ export class RewardUtil {
   static isEnoughItem(item?: ItemData | null, isTip = false): boolean {
     return !!item && ItemUtil.isEnough(item.id, item.itemAmount, isTip);
   }
-  /** The first thing that is missing is told. */
+  /** Tells the player about the first thing that is missing. */
   static areEnough(items: readonly ItemData[], isTip = false): boolean {
     return items.every((item) => RewardUtil.isEnoughItem(item, isTip));
   }

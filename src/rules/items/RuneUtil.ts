@@ -4,7 +4,7 @@ import type { ItemData } from './ItemData';
 
 type Rolled = { attr?: Record<string, Record<string, number>> };
 
-/** What chance gave a rune. A recast that waits to be taken lies under keys of its own. */
+/** The random values of a rune. A recast that isn't accepted yet has keys of its own. */
 export const RuneUtil = {
   getRuneSkillInfoList(rune: ItemData, key: 'sk' | 'psk' = 'sk'): SkillInfo[] {
     return ((rune.getItemExtInfo()[key] as number[] | undefined) ?? []).map((id) => new SkillInfo(id));

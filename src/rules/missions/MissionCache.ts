@@ -59,7 +59,7 @@ export class MissionCache extends CacheBase {
   }
 
   setList(list: readonly TPlayerMission[]): void {
-    // what an earlier line was asked for may never have arrived
+    // requests of the lost connection may never have arrived
     this.takeMissionDic.clear();
     for (const told of list) {
       const record = read(told);
@@ -84,7 +84,7 @@ export class MissionCache extends CacheBase {
     Dispatcher.raise(LocalEventName.MissionStatusUpdate, told);
   }
 
-  /** A series only ever moves forward. */
+  /** The place in a series only moves forward. */
   private addToDic({ missionId, status }: MissionRecord): void {
     const row = missionTable.get(missionId);
     if (!row?.series) return;
@@ -102,14 +102,14 @@ export class MissionCache extends CacheBase {
     if (story > 0) Dispatcher.raise(LocalEventName.StoryPlay, story);
   }
 
-  /** Asks for the missions that have become possible. */
+  /** Asks for missions that have become possible. */
   checkCanGet(): void {
     this.checkMissionList = MissionUtil.getCanGetMissions();
     for (const { id } of this.checkMissionList) {
       this.missions.set(id, { missionId: id, status: MissionStatus.None, counters: {} });
     }
   }
-  /** Takes missions back, with the earlier ones of their series: they can be offered again. */
+  /** Removes missions and the earlier ones of their series: they can be offered again. */
   delMission(ids: readonly number[]): void {
     for (const id of ids) {
       const row = missionTable.get(id);

@@ -20,7 +20,7 @@ type Count = (condition: MissionCondition, record?: MissionRecord) => number;
 
 /** Series places from here on are a range of their own. */
 const SECOND_RANGE = 10_000;
-/** In which lists show missions. */
+/** The order in which lists show missions. */
 const ORDER = [StageState.Claimable, StageState.Going, StageState.Claimed];
 const passed = (): number => OpenConfig.progress.checkpoint() - 1;
 
@@ -63,7 +63,7 @@ export class MissionUtil {
     const record = MissionUtil.recordOf(given);
     const row = record && missionTable.get(record.missionId);
     if (record?.status === MissionStatus.Completed) return true;
-    // a claimed mission waits for nothing, whatever its conditions say
+    // a claimed mission isn't claimable again, whatever its conditions say
     if (!record || !row || record.status === MissionStatus.Committed) return false;
     const met = readConditions(row.conditions).map((condition) => MissionUtil.isMet(condition, record));
     if (!met.length || (row.completeAnyOf && met.includes(true))) return true;
@@ -84,7 +84,7 @@ export class MissionUtil {
     const places = new Map(rows.map(({ id }) => [id, ORDER.indexOf(MissionUtil.stateOf(id))]));
     return rows.toSorted((a, b) => places.get(a.id)! - places.get(b.id)! || a.id - b.id);
   }
-  /** A series that has gone on has left its earlier missions behind. */
+  /** Whether its series has already gone beyond this mission. */
   static isPreSeriesMission(id: number): boolean {
     const row = missionTable.get(id);
     const reached = row && Cache.mission.curSeriesDic.get(row.series)?.seriesNum;
@@ -130,7 +130,7 @@ export class MissionUtil {
     }
   }
 
-  /** Asks for every mission that has become possible, and answers with them. */
+  /** Asks the server for every mission that has become possible, and returns them. */
   static getCanGetMissions(): MissionRow[] {
     const found: MissionRow[] = [];
     for (const rows of Cache.mission.requestAllMission.values()) {

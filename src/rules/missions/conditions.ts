@@ -2,7 +2,7 @@ import { readGroups } from '#core/config/lists';
 import { MissionType } from '#rules/missions/MissionType';
 import { Deed } from './Deed';
 
-/** Missions that take the player by the hand; their rewards come by themselves. */
+/** The story's missions, which lead the player. Their rewards come without a press. */
 export const MAIN_LINES: readonly number[] = [MissionType.MainLine, MissionType.SecondLine];
 /** When missions begin anew. */
 export enum Period {

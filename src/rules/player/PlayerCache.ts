@@ -16,7 +16,7 @@ declare module '#core/cache/Cache' {
 const HIGH_STAR = 6;
 const BEST = 5;
 
-/** The first key on which two differ decides; the highest comes first. */
+/** Compares by several keys, the highest values first. */
 const descending =
   <T>(...keys: ((each: T) => number)[]) =>
   (a: T, b: T): number => {
@@ -27,7 +27,7 @@ const descending =
 /** The heroes that the player owns. */
 export class PlayerCache extends CacheBase {
   heroBag?: SHeroBag;
-  /** Common heroes are taken apart as they come. */
+  /** New common heroes are taken apart automatically. */
   isAutoDecomposeHero = false;
   /** The race last chosen in lists of heroes. */
   selectedPhyle = 0;
@@ -182,12 +182,12 @@ export class PlayerCache extends CacheBase {
     return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);
   }
 
-  /** In a formation or in the stele, or kept by the player. */
+  /** Whether a hero is in a formation or in the stele, or locked by the player. */
   isLocked(role: TPlayerRole): boolean {
     const { formation, stele } = Cache;
     return role.isLock === 1 || formation.isInAllArrange(role.roleId) || stele.isRoleInSlot(role.roleId);
   }
-  /** Those who stay; whoever is here for a time only is nobody's material. */
+  /** All heroes but guests, who can't be used as material. */
   get lasting(): TPlayerRole[] {
     return this.list.filter(({ roleId }) => !Cache.stele.isCreateRole(roleId));
   }

@@ -41,7 +41,7 @@ export class PlayerZoneCache extends CacheBase {
   get dressedMedals(): readonly number[] {
     return this.playerDressShow?.medalEquip ?? [];
   }
-  /** Nobody begins without a case for medals. */
+  /** Medals count from level 1 on. */
   get medalLevel(): number {
     return this.playerDressShow?.medalLevel || 1;
   }
@@ -64,7 +64,7 @@ export class PlayerZoneCache extends CacheBase {
 
   // ---- what is new
 
-  /** The first record tells what was there before. */
+  /** The first record after the start lists old things, so nothing in it is new. */
   replace(told: SPlayerDressShow): void {
     const before = this.playerDressShow?.activeMap;
     this.playerDressShow = told;
@@ -83,7 +83,7 @@ export class PlayerZoneCache extends CacheBase {
   checkRedTip(): number {
     return this.fresh.size ? 1 : 0;
   }
-  /** Who looks at one new face has seen them all. */
+  /** Seeing one new avatar marks them all as seen. */
   see({ id, type }: DressShowRow): void {
     if (!this.fresh.delete(id)) return;
     if (type === DressType.Avatar)

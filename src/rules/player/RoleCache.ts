@@ -23,7 +23,7 @@ export interface TestOption {
   values: [name: string, type: string][];
 }
 
-/** Scopes of a competition, and the group of servers that each needs. */
+/** Scopes of a competition, and the record that tells the group of servers of each. */
 const GROUPS = { 41: 'crossBOpenDt', 51: 'crossCOpenDt', 61: 'crossDOpenDt' } as const;
 
 /** The player's own account: record, balances, combat data. */
@@ -39,7 +39,7 @@ export class RoleCache extends CacheBase {
   isOpenWorldServer = false;
   /** Bosses of this server. */
   serverConfig: number[] = [];
-  /** Seconds that a visitor may play. */
+  /** Seconds that a visitor without a real name may play. */
   visitorTime = 3600;
 
   get level(): number {

@@ -37,7 +37,7 @@ interface Stored {
   b: Record<string, number>;
   /** Values that lapse from day to day. */
   c: Record<string, number>;
-  /** Missions that the server took back. */
+  /** Missions that the server has taken back. */
   d: Record<string, number>;
   /** Red dots that the player has looked at. */
   f: Record<string, boolean>;
@@ -50,13 +50,13 @@ export class SettingCache extends CacheBase {
   isInit = false;
   isFirstLogin = false;
   private parts: Stored = { a: {}, b: {}, c: {}, d: {}, f: {}, g: {} };
-  /** What the server holds, and what was sent to it last, whether or not that arrived. */
+  /** What the server has, and what was last sent, even if it didn't arrive. */
   private held = '';
   private sent = '';
 
   set cfg({ extend }: { extend: string }) {
     if (this.isInit && JSON.stringify(this.parts) !== this.held) {
-      // the line was cut before the server knew: its record is older than what the player sees
+      // the connection was lost before the save arrived: the server's record is older than what the player sees
       this.sent = '';
       this.save();
     } else if (extend) {
@@ -97,7 +97,7 @@ export class SettingCache extends CacheBase {
   save(): void {
     timer.once(DELAY, this, this.delaySave);
   }
-  /** A save stays due until the server has taken it; one that was lost goes out again over the next line. */
+  /** Saves after a moment. A save that was lost is sent again after reconnecting. */
   delaySave(): void {
     const text = JSON.stringify(this.parts);
     if (!this.isInit || text === this.sent) return;

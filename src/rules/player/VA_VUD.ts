@@ -12,17 +12,17 @@ import { type Certification, korvaSdk, type PublisherRuntime, publisherConfig, r
 import { timer } from '#engine/stage/Timer';
 import { reportPurchase, reportRole } from './publisherReports';
 
-/** What the game's features hear of the publisher's events. */
+/** Events of the publisher that are passed on to the game's features. */
 const TOLD: Record<string, string> = {
   share: 'ShareResult',
   follow: 'FollowResult',
   desktop: 'h5_desktop_callback',
   qbrowserVisibilityChange: 'VisibilityResult',
 };
-/** Some operations never answer; after a while they count as done. */
+/** Some operations never answer: after so many milliseconds they count as done. */
 const SHARED = 5000;
 const PLACED = 10_000;
-/** Who waits for an address longer than this gets no answer. */
+/** Milliseconds after which a request for an address fails. */
 const PATIENCE = 15_000;
 
 const say = (text: string): void => notices.tell(Lang.get(text));
@@ -37,7 +37,7 @@ export class VA_VUD {
     VA_VUD.bridge ??= new VA_VUD();
     return VA_VUD.bridge;
   }
-  /** Events wait until the player is in the game. */
+  /** Events are kept until the player is in the game. */
   startCheckEvent = false;
   /** The player asked for another account. */
   private needReload = false;
@@ -52,7 +52,7 @@ export class VA_VUD {
   VEL_QN_Event_Loop(): void {
     const event = this.startCheckEvent ? Paramas.get('VEL_EVENTS')?.shift() : undefined;
     if (!event) return;
-    // the rest of it may hold the player's token
+    // only its name is logged: the rest may contain the player's token
     LogUtil.debug(`VEL_QN Event:${event.action}`);
     if (event.action === 'logout') {
       if (!PlatformUtils.isZelmar || this.needReload) CommonUtil.reloadJS();
@@ -78,7 +78,7 @@ export class VA_VUD {
       else done();
     });
   }
-  /** False where the runtime can't tell. */
+  /** Returns false when the runtime can't tell. */
   static h5_get_certification_info(done: (answer?: Certification) => void): boolean {
     runtime()?.h5_get_certification_info?.(done);
     return !!runtime()?.h5_get_certification_info;
@@ -134,7 +134,7 @@ export class VA_VUD {
   check_h5_follow(): boolean {
     return !!this.sdk?.check_h5_follow?.();
   }
-  /** How it went comes as an event. */
+  /** The result comes as an event. */
   h5_follow(): boolean {
     if (this.check_h5_follow()) this.sdk?.h5_follow?.();
     return false;
@@ -245,13 +245,13 @@ export class VA_VUD {
       if (Number(ret) === 1) this.sdk?.h5_pay?.(order, extra, signature, () => {});
       else say('收银台没有打开，请再试一次');
     } catch {
-      // a cut line has no answer
+      // without a connection there is no answer
       say('收银台没有打开，请再试一次');
     }
   }
 }
 
-/** The text that an address of the run parameters answers; nothing where it can't be had. */
+/** Asks an address that is among the run parameters; undefined when it can't be reached. */
 async function ask(name: string, values: Record<string, unknown>): Promise<string | undefined> {
   const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value ?? ''))}`);
   const late = new AbortController();

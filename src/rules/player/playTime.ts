@@ -21,7 +21,7 @@ export function usedUpText(isHoliday: boolean): string {
   return Lang.get('你今日的在线时间已满{0}。（未成年用户{1}）', inWords(dailyLimit(isHoliday)), limitsInWords());
 }
 
-/** What the server's count of the seconds played today means for the player's income. */
+/** What the time played today means for the player's income, as a text. */
 export function incomeText(seconds: number): string {
   const minutes = Math.ceil(seconds / 60);
   const steps = readRewards(ConstConfig.getMap('AddictionLimit')).sort((a, b) => b.id - a.id);

@@ -7,7 +7,7 @@ interface Owned {
   level: number;
 }
 
-/** What somebody shows who has chosen nothing: the face of the best hero, in the frame that everybody has. */
+/** The look of somebody who has chosen nothing: the best hero's face and the usual frame. */
 export function usualLook(heroes: readonly Owned[]): Record<number, number> {
   const [best] = heroes.toSorted((a, b) => b.star - a.star || b.level - a.level);
   const face = dressShowTable.where({ heroId: best?.heroId ?? 0 }).find(({ type }) => type === DressType.Avatar);

@@ -1,4 +1,4 @@
-/** With which everybody begins a season. */
+/** The points with which everybody begins a season. */
 export const FIRST_SCORE = 1000;
-/** A lost match brings less. */
+/** The share of the points that a lost match still brings. */
 export const LOSS = 0.6;

@@ -1,14 +1,14 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readGroups, readNumbers } from '#core/config/lists';
 
-/** From this tier on the way into the next one takes two victories of three fights. */
+/** From this tier on the next one takes two victories in three fights. */
 export const LONG_SERIES = 4;
-/** Its battles, and the kind that is for the crown. */
+/** The copy of its battles, and of those for the title. */
 export const GRADE_MATCH = 2301;
 export const KING_MATCH = 2;
-/** The proof of kings, as payments name it. */
+/** The product that lets a player fight for the title. */
 export const KING_PROOF = 305;
-/** From this grade on one may fight for the crown. */
+/** From this grade on players can fight for the title. */
 export const KING_GRADE = 18;
 /** Attempts that are sold each day. */
 export const SOLD_ATTEMPTS = 10;

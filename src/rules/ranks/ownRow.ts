@@ -5,12 +5,12 @@ import { TToplist } from '#protocol/toplist';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '../player/ownLook';
 
-/** Whom a row is about; without one nobody. */
+/** The person of a row; an empty identity without one. */
 export const whoseRow = ({ entityType, proxyId, serverId, entityId } = new TToplist()): Identity =>
   new Identity(entityType, proxyId, serverId, entityId);
 export const isOwnRow = (row: TToplist): boolean => whoseRow(row).sign === Cache.role.entityId?.sign;
 
-/** The player's row in a ranking, or what it shows for who isn't in it. */
+/** The player's row in a ranking. If there is none, one with the player's name and the values in `unranked`. */
 export function ownRow(records: readonly TToplist[], unranked: Partial<TToplist> = {}): TToplist {
   const { level, playerInfo } = Cache.role;
   const look = ownLook();

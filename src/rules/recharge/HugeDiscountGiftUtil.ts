@@ -7,7 +7,7 @@ export interface DiscountOffer {
   gift: SGift;
 }
 
-/** When a pack is over; one without an end goes when its window is closed. */
+/** When an offer ends; one without an end is over when its window is closed. */
 export const endOf = ({ row, gift }: DiscountOffer): number =>
   row.minutes ? gift.beginTime + row.minutes * Milliseconds.minute : Number.POSITIVE_INFINITY;
 

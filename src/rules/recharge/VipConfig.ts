@@ -43,7 +43,7 @@ export class VipConfig {
     return Number.parseInt(VipConfig.getValueByTypeAndLv(type, level), 10) || 0;
   }
 
-  /** The payments in all, in tenths of a yuan, towards which a player of this level works. */
+  /** The sum in tenths of a yuan that the next level needs. */
   static getVipComsumeMoneyByLevel(level: number): number {
     return VipConfig.getTimesByTypeLv(EPrivilege.RechargeNeeded, Math.min(level + 1, VipConfig.maxVipLevel));
   }

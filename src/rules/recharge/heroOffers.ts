@@ -5,10 +5,10 @@ import { readRewards } from '../items/rewardText';
 /** Beside the packs that were bought, the server keeps under this number whether the offer was looked at. */
 export const SALE_SEEN = 0;
 
-/** The skin waits for those who stay. */
+/** The skin is given on this day. */
 export const SKIN_DAY = 3;
 
-/** Whom a pack brings: its first item is the hero's card. */
+/** The hero of an offer: its first item is the hero's card. */
 export function heroOnSale({ rewards }: ActiveGiftRow): number {
   const [card] = readRewards(rewards);
   return ItemConfig.heroIdOf(card?.id ?? 0);

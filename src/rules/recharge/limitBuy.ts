@@ -4,7 +4,7 @@ const LAST_DAY = 86_400_000;
 /** The packs of the last day stand behind the others. */
 const PACKS = 3;
 
-/** Until when the packs that are sold now are sold; others follow for the last day. */
+/** Until when the present packs are sold; on the last day others replace them. */
 export const changesAt = (end: number, now: number): number => (end - now > LAST_DAY ? end - LAST_DAY : end);
 export function packsAt(end: number, now: number): LimitBuyRow[] {
   const rows = limitBuyTable.all();

@@ -23,7 +23,7 @@ export const growthRow = (type: Growth, level: number) => machineAdvanceTable.wh
 /** The rank that opens a position; 0 for those that always are. */
 export const openingRank = (position: number): number =>
   machineAdvanceTable.where({ type: Growth.Mutation }).find(({ value }) => value === position)?.level ?? 0;
-/** The factory's next step is a rank, not a level. */
+/** Whether the factory's next step is a rank and not a level. */
 export function isRankDue(level: number, rank: number): boolean {
   const next = growthRow(Growth.Mutation, rank + 1);
   return !!next && level >= next.need;

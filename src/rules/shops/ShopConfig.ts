@@ -65,5 +65,5 @@ export const isOffered = ({ firstDay, lastDay }: ShopSellRow, day: number): bool
 /** Pieces that one purchase brings. */
 export const piecesOf = ({ count }: ShopSellRow): number => Math.max(1, count || 0);
 
-/** The chapter of TianJie that the player has reached: it opens goods of the god-equipment shop. TianJie tells it. */
+/** The chapter of TianJie that the player has reached: it opens goods of the god-equipment shop. TianJie sets it. */
 export const shopProgress = { chapter: (): number => 1 };

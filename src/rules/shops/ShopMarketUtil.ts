@@ -13,13 +13,13 @@ export interface ShopGoods {
 
 /** What is on offer, and how much of it was bought. */
 export class ShopMarketUtil {
-  /** Until the lucky shop was looked at: then its free refreshes light no red dot any more. */
+  /** True until the lucky shop was opened: then free refreshes don't light a red dot any more. */
   static isFirst = true;
 
   static getShopInfoByShopCode(shopCode: number): SPlayerShop | undefined {
     return Cache.shopMarket.shopInfoList.get(shopCode);
   }
-  /** What the server has laid out, by its slots. */
+  /** The goods that the server has chosen for a shop, by slot. */
   static getShopCellByShopCode(shopCode: number): { id: number; info: SShopItem }[] {
     return Object.entries(ShopMarketUtil.getShopInfoByShopCode(shopCode)?.goods ?? {})
       .map(([id, info]) => ({ id: Number(id), info }))

@@ -12,12 +12,12 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** Its tickets light the dots of the draw buttons. */
+/** The tickets that light the dots of the draw buttons. */
 const RACES = 300;
 /** Pools of festivals have a number from this on; they call on their own screens. */
 const FESTIVAL = 500;
 
-/** The server's calendar, read without a zone as the tables are. */
+/** The server's time, to be read without a time zone, as the tables are written. */
 function calendarNow(): number {
   const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
   return date.getTime() - date.getTimezoneOffset() * 60_000;
@@ -25,9 +25,9 @@ function calendarNow(): number {
 
 /** Summoning as the server knows it, and what the player could draw now. */
 export class EvocationCache extends CacheBase {
-  /** One draw at a time. */
+  /** False while a draw is running. */
   canTouch = true;
-  /** The player went from the altar to look at line-ups, and comes back to it. */
+  /** The player has gone from the altar to the line-ups, and will come back. */
   evocationToRecom = false;
   /** The pool for points was looked at when there were enough of them. */
   isOpenScoreEvocationView = false;
@@ -36,7 +36,9 @@ export class EvocationCache extends CacheBase {
   /** Highest star of each hero before the last draw. */
   knownBefore: Record<number, number> = {};
 
-  /** Those in date, as the altar shows them: what is for everybody stands outside, the featured race before the rest. */
+  /**
+   * Pools that are open now, in the altar's order: the general ones at the sides, the featured race before the others.
+   */
   get pools(): SummonPoolRow[] {
     const [first, second, third, ...others] = summonPoolTable.all().filter((pool) => isInDate(pool, calendarNow()));
     return [first, third, second, ...others].filter((pool) => !!pool);
@@ -51,7 +53,7 @@ export class EvocationCache extends CacheBase {
   hasFree(pool: SummonPoolRow): boolean {
     return pool.freeDraws > 0 && !!this.evocationInfo && !this.isFreeUsed(pool);
   }
-  /** The usual ticket, or what stands in for it when there are too few. */
+  /** The usual ticket, or its replacement when there are too few. */
   costOf(pool: SummonPoolRow, draw: Draw): ItemData | undefined {
     const price = priceOf(pool, draw, ItemUtil.getItemCount);
     return price && new ItemData(price.id, price.count);

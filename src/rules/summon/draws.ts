@@ -12,7 +12,7 @@ export enum Draw {
 }
 export const timesOf = (draw: Draw): number => (draw === Draw.Ten ? 10 : 1);
 
-/** The usual ticket, or what stands in for it when there are too few. */
+/** The usual ticket, or its replacement when there are too few. */
 export function priceOf(pool: SummonPoolRow, draw: Draw, owned: (id: number) => number): Reward | undefined {
   const cost = pool.costsList.find((each) => each.draw === draw);
   if (!cost) return undefined;
@@ -30,7 +30,7 @@ export function goodsOf(pool: SummonPoolRow, draw: Draw): Reward[] {
 const NO_LIMIT = '0000';
 export const isDated = ({ openTime, closeTime }: SummonPoolRow): boolean =>
   !openTime.startsWith(NO_LIMIT) && !closeTime.startsWith(NO_LIMIT);
-/** `time` is read like the texts: as the server's calendar shows it, without a zone. */
+/** `time` is the server's time, to be read without a time zone, as the tables are written. */
 export const isInDate = (pool: SummonPoolRow, time: number): boolean =>
   !isDated(pool) || (time >= calendarTime(pool.openTime) && time <= calendarTime(pool.closeTime));
 export const calendarTime = (text: string): number => Date.parse(`${text.replace(' ', 'T')}Z`);

@@ -6,10 +6,10 @@ import { ItemConfig } from '../items/ItemConfig';
 import { type Reward, readRewards } from '../items/rewardText';
 import { Draw } from './draws';
 
-/** From the usual ticket to what stands in for it. */
+/** The ways to pay, from the usual ticket to its replacements. */
 const pricesOf = (draw: Draw): Reward[] => magicSummonTable.get(draw)!.costsList.toSorted((a, b) => a.order - b.order);
 
-/** What a draw of the magic summon costs: the first of which there is enough, else the last. */
+/** The price of a draw: the first way to pay that the player can afford, else the last. */
 export function magicPrice(draw: Draw, owned: (id: number) => number): Reward {
   const prices = pricesOf(draw);
   return prices.find(({ id, count }) => owned(id) >= count) ?? prices.at(-1)!;

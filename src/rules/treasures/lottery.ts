@@ -8,7 +8,7 @@ export enum Seeking {
   Luck = 1,
   High,
 }
-/** Luck, and points for the shop, that each draw brings. */
+/** Luck and shop points that each draw brings. */
 export const GAIN = 10;
 export const POINTS = 110180001;
 /** Lots in a full box. */
@@ -38,7 +38,7 @@ export interface Target extends Reward {
 }
 /** What luck earns, in rising order. */
 export const targetsOf = (group: number): Target[] => lotteryTargetTable.get(group)?.targetsList ?? [];
-/** The chest that is earned next; after the last one nothing. */
+/** The next chest to be earned; undefined after the last one. */
 export const nextTarget = (claimed: readonly number[]): number => (claimed.at(-1) ?? -1) + 1;
 
 export interface Prize extends Reward {

@@ -29,14 +29,14 @@ const isCovered = (cost: string, coins = 0): boolean => {
   return RewardUtil.isEnoughItem(first) && Cache.role.money.getMoney(MoneyId.coin) >= coins;
 };
 
-/** How far the player's warships have come, and what could be done with them now. */
+/** The player's warships, and what can be done with them now. */
 export class ZhanJianCache extends CacheBase {
   zhanjianInfo?: SZhanJianInfo;
   /** What the last step added to a ship's bless. */
   zhanjianBlessInfo?: SZhanJianBlessInc;
   private secondsLeft = 0;
 
-  /** Nobody has ships before the server tells of some. */
+  /** Empty until the server has told of ships. */
   get info(): SZhanJianInfo {
     return this.zhanjianInfo ?? new SZhanJianInfo();
   }
@@ -90,7 +90,7 @@ export class ZhanJianCache extends CacheBase {
     return ZhanJianUtil.getUpgradeAttr(this.info, type);
   }
 
-  /** The worn skin covers all own ships. */
+  /** The chosen skin is shown on all ships. */
   get skinModel(): string | undefined {
     return ZhanJianConfig.getFashionByType(this.info.equipFashion)[0]?.model;
   }
@@ -177,7 +177,7 @@ export class ZhanJianCache extends CacheBase {
   isRed(): Answer {
     return answer(this.isOpen && (this.ships.some((type) => this.isRedByZhanJianId(type)) || this.isRelationRed()));
   }
-  /** The ship with something to do that has come furthest, else the first. */
+  /** The most advanced ship that can be improved now, else the first. */
   get openZhanJianId(): number {
     const [first = 0, ...others] = this.ships;
     const levelOf = (type: number): number => this.getUpgradeLevel(type) ?? 0;

@@ -30,7 +30,7 @@ export class ZhanJianUtil {
   static get pill() {
     return ItemConfig.getItemsByType(...PILL)[0];
   }
-  /** What the level gives, and how much nearer the bless has brought it to the next one. */
+  /** Attributes of the level, plus the progress towards the next one. */
   static getUpgradeAttr({ levelMap, blessPer }: SZhanJianInfo, type: number): AttrInfo[] | undefined {
     const level = levelMap[type] ?? 0;
     const row = ZhanJianConfig.getUpgradeCfg(type, level);
@@ -68,7 +68,7 @@ export class ZhanJianUtil {
     return sum([...own, ...ZhanJianUtil.getRemouldAttr(info, type), ...ZhanJianUtil.getRelationAttr(info, type)]);
   }
 
-  /** What every hero gets of all ships together. Looks, their own and skins, raise that by a share. */
+  /** What all ships together add to every hero. Ships and skins raise that by a share. */
   static getFleetAttr(info: SZhanJianInfo): AttrInfo[] {
     const { unlockMap, fashionStarMap } = info;
     const ships = Object.keys(unlockMap)
@@ -100,12 +100,12 @@ export class ZhanJianUtil {
     const added = ZhanJianConfig.getJingLianCfg(type, refined)?.skillDamage ?? 0;
     return Lang.get(skillTable.get(skillId)?.desc ?? '', damage + added, added);
   }
-  /** Who has chosen no ship for a kind of battle sends that of the campaign with the first team. */
+  /** The ship for a kind of battle. Without a choice, the campaign's ship goes with the first team. */
   static getFightShip({ equipZhanJian }: SZhanJianInfo, copyType: number, team = 0): number {
     const chosen = equipZhanJian[copyType] ?? (team ? undefined : equipZhanJian[CopyType.MainLine]);
     return chosen?.[team] ?? 0;
   }
-  /** Relations that can begin: all members are there and have the stars. */
+  /** Relations that can be activated: all ships are there and have the stars. */
   static canRelate({ unlockMap, starMap }: SZhanJianInfo, { membersList, star }: ZhanJianRelationRow): boolean {
     return membersList.every((type) => unlockMap[type] && (starMap[type] ?? 0) >= star);
   }

@@ -61,7 +61,7 @@ export class AnimationClipParser04 {
   }
 }
 
-/** An ordinary clip starts with a number that may look like the length of a text. */
+/** Tells the two formats apart: an ordinary clip starts with a number that could be a text's length. */
 const startsWith = (reader: Byte, text: string): boolean =>
   reader.readUint16() === text.length && reader.readText(text.length) === text;
 

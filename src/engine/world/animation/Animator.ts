@@ -50,7 +50,7 @@ export class Animator extends Component {
     return this._controllerLayers[layerIndex]!._playStateInfo;
   }
 
-  /** Without a start time, a state that is playing already goes on. */
+  /** Without a start time, a state that is already playing continues. */
   play(name?: string, layerIndex = 0, normalizedTime?: number): void {
     const layer = this._controllerLayers[layerIndex];
     const state = name ? layer?._statesMap[name] : layer?.defaultState;
@@ -66,7 +66,7 @@ export class Animator extends Component {
     for (const script of state._scripts) script.onStateEnter();
   }
 
-  /** The pose shown now melts into the new state. */
+  /** Blends from the present pose into another state. */
   crossFade(name: string, transitionDuration: number, layerIndex = 0, normalizedTime?: number): void {
     const layer = this._controllerLayers[layerIndex];
     const state = layer?._statesMap[name];
@@ -95,7 +95,7 @@ export class Animator extends Component {
     });
   }
 
-  /** Brings the nodes to where they belong right now. */
+  /** Sets all nodes to the pose of this moment. */
   protected _pose(layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
     const isAdditive = layer.blendingMode !== AnimatorControllerLayer.BLENDINGMODE_OVERRIDE;
     this._updateClipDatas(state, layer._playStateInfo);
@@ -122,7 +122,7 @@ export class Animator extends Component {
     for (const script of state._scripts) script.onStateUpdate();
   }
 
-  /** Works out the values of the present moment, of all nodes or of some. */
+  /** Works out the pose of this moment, for all nodes or for some. */
   _updateClipDatas(state: AnimatorState, play: AnimatorPlayState, nodes?: readonly number[]): void {
     const clip = state._clip!;
     const seconds = state.clipStart * clip._duration + play._normalizedPlayTime * play._duration;
@@ -143,7 +143,7 @@ export class Animator extends Component {
     }
   }
 
-  /** Moments from the last update until just before this one; a loop may have started anew in between. */
+  /** Calls the script's events since the last update. A loop may have started again in between. */
   _updateEventScript(state: AnimatorState, play: AnimatorPlayState): void {
     const { _animationEvents: events, _duration } = state._clip!;
     const { _duration: length, _lastElapsedTime: from, _elapsedTime: to } = play;
@@ -155,7 +155,7 @@ export class Animator extends Component {
     }
   }
 
-  /** Finds whom the nodes of a state's clip move. */
+  /** Finds the objects that a state's clip moves. */
   _getOwnersByClip(state: AnimatorState): void {
     state._nodeOwners = state._clip!._nodes.map((node) => {
       const target = this._findTarget(node);
@@ -206,7 +206,7 @@ export class Animator extends Component {
     }
   }
 
-  /** The copy finds by itself whom it moves. */
+  /** Copies a state without its objects: the copy finds its own. */
   protected _cloneState(state: AnimatorState, _clone: Animator): AnimatorState {
     return state.clone();
   }

@@ -19,7 +19,7 @@ export class AnimatorControllerLayer {
   _playType = -1;
   /** Seconds of the fade under way. */
   _crossDuration = -1;
-  /** What the properties that the state moves were when the fade began. */
+  /** The values at the beginning of the fade. */
   _fadeFrom: (KeyframeValue | undefined)[] = [];
   _animator: Animator | null = null;
 

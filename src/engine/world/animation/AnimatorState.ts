@@ -12,7 +12,7 @@ export class AnimatorState {
   clipEnd = 1;
   _clip: AnimationClip | null = null;
   readonly _scripts: AnimatorStateScript[] = [];
-  /** By index of the clip's nodes; empty where the model has no such part. */
+  /** The moved objects, by index of the clip's nodes; empty where the model has no such part. */
   _nodeOwners: (KeyframeNodeOwner | null)[] = [];
   _realtimeDatas: KeyframeValue[] = [];
   _currentFrameIndices = new Int16Array();

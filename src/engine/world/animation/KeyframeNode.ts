@@ -64,7 +64,7 @@ export class KeyframeNode {
 }
 const result = { value: 0 as KeyframeValue, key: 0 };
 
-/** Runs smoothly through both keys with the slopes that they give. */
+/** Interpolates smoothly between two keys with their slopes. */
 function curve(values: Float32Array, key: number, next: number, span: number, t: number): number {
   const a = values[key * 3]!;
   const b = values[next * 3]!;

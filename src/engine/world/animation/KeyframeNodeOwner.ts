@@ -9,7 +9,7 @@ const vector = new Vector3();
 
 /** A property of a model that a node of a clip moves. */
 export class KeyframeNodeOwner {
-  /** What it was before any clip touched it. */
+  /** The value before any clip has changed it. */
   private readonly defaultValue: KeyframeValue;
 
   constructor(
@@ -29,7 +29,10 @@ export class KeyframeNodeOwner {
     return typeof value === 'number' ? value : value.clone();
   }
 
-  /** Weighs against what the property was at first, or in further layers against what those before made of it. */
+  /**
+   * Applies a value with a weight. The first layer mixes it with the original value, further ones with the result so
+   * far.
+   */
   apply(aim: KeyframeValue, additive: boolean, weight: number, isFirstLayer: boolean): void {
     if (isFirstLayer && !additive) {
       this.value = aim;
@@ -46,7 +49,7 @@ export class KeyframeNodeOwner {
     }
   }
 
-  /** A switch and no names: this runs for every bone of every figure. */
+  /** a switch instead of names: this runs for every bone of every figure */
   private get value(): KeyframeValue {
     const target = this.propertyOwner as Transform3D;
     switch (this.node.type) {
@@ -72,7 +75,7 @@ export class KeyframeNodeOwner {
     else if (this.holder) this.holder[_propertys.at(-1)!] = value;
   }
 
-  /** The object that has the last name of the path of properties. */
+  /** The object that holds the property at the end of the path. */
   private get holder(): Record<string, unknown> | undefined {
     const { _propertys } = this.node;
     let at = this.propertyOwner as Record<string, unknown> | undefined;

@@ -4,7 +4,7 @@ const ADD = RenderState.BLENDEQUATION_ADD;
 const ONE = RenderState.BLENDPARAM_ONE;
 const REST = RenderState.BLENDPARAM_ONE_MINUS_SRC_ALPHA;
 
-/** How colours mix with what lies beneath; the graphics card hears of it only when it changes. */
+/** How colours are blended. The graphics card is told only about changes. */
 export class BlendState {
   private isOn = true;
   private equation = ADD;

@@ -11,7 +11,7 @@ import { Texture2D } from './Texture2D';
 const METHOD = 'compressed by kind';
 const PICTURE = Shader3D.propertyNameToID('u_MainTex');
 
-/** PixiJS keeps and restores the picture as any other, and asks us to send it. */
+/** PixiJS keeps and restores it like any other picture, but the upload is ours. */
 class CompressedSource extends TextureSource<CompressedPicture> {
   override uploadMethodId = METHOD;
 }
@@ -51,7 +51,7 @@ const premultiply = new FullScreenPass(
 export class CompressedTexture extends Texture2D {
   private flat?: Texture;
 
-  /** Throws where the card can't draw such pictures, and not only when it has to. */
+  /** Throws at once if the card can't draw such pictures. */
   constructor(private readonly picture: CompressedPicture) {
     if (!device.gl.isContextLost()) formatOf(picture.kind, device.gl);
     const { width, height } = picture;
@@ -67,7 +67,7 @@ export class CompressedTexture extends Texture2D {
     return this.flat;
   }
 
-  /** Pictures drawn by the card itself are gone with its context: then this one is drawn again. */
+  /** A copy drawn by the card for the interface. It is lost with the graphics context, and then drawn again. */
   private flatten(): Texture {
     const { width, height } = this.picture;
     const source = new TextureSource({ width, height });
@@ -82,7 +82,7 @@ export class CompressedTexture extends Texture2D {
     draw();
     const again = { contextChange: () => queueMicrotask(draw) };
     device.pixi.runners.contextChange.add(again);
-    // the interface frees what it shows, and knows nothing of the picture behind it
+    // the interface destroys what it shows, without knowing of the picture behind it
     source.once('destroy', () => {
       device.pixi.runners.contextChange.remove(again);
       target.destroy();
@@ -97,7 +97,7 @@ export class CompressedTexture extends Texture2D {
   }
 }
 
-/** Older cards draw smaller copies only if they go down to a single spot. */
+/** Whether a picture has all its smaller copies: older cards need them down to one pixel. */
 function isComplete({ width, height, levels }: CompressedPicture): boolean {
   const isPower = [width, height].every((size) => (size & (size - 1)) === 0);
   return isPower && levels.length > Math.log2(Math.max(width, height));
@@ -111,7 +111,7 @@ export function logicalSize(url: string): Rectangle | undefined {
     return Number.parseInt(piece?.slice(name.length + 1) ?? '', 10) || 0;
   };
   const [width, height] = [size('w'), size('h')];
-  // a single piece is a version and never a size
+  // one number alone is a version, not a size
   return pieces.length > 1 && width && height ? new Rectangle(0, 0, width, height) : undefined;
 }
 

@@ -27,7 +27,7 @@ export class DefineDatas {
   }
 
   cloneTo(other: DefineDatas): void {
-    // an array that is emptied first would ask for new memory at every draw
+    // overwritten in place: emptying the array first would allocate memory at every draw
     const { mask } = other;
     for (let i = 0; i < this.mask.length; i++) mask[i] = this.mask[i]!;
     mask.fill(0, this.mask.length);

@@ -27,7 +27,7 @@ export class Device {
   gl!: Context;
   pixi!: WebGLRenderer;
   isWebGL2 = false;
-  /** Grows when a lost context came back: everything kept on the graphics card has to be made again. */
+  /** Goes up when a lost context was restored: everything on the graphics card must be created again. */
   generation = 0;
   /** Counts frames, so that work shared by several cameras is done once. */
   frame = 0;
@@ -119,7 +119,7 @@ export class Device {
     this.pixi.renderTarget.adaptor.resetState(); // from here on PixiJS believes in this colour
   }
 
-  /** Puts back just what the 3D layer changed. PixiJS' own reset would make the next batch bind all textures again. */
+  /** Restores the states that the 3D layer has changed. PixiJS' own reset would make it bind all textures again. */
   end(): void {
     const { pixi, gl } = this;
     const { viewport, renderTarget } = pixi.renderTarget;

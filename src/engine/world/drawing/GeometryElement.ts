@@ -4,12 +4,12 @@ import type { RenderContext } from '#engine/world/scene/RenderContext';
 export abstract class GeometryElement {
   destroyed = false;
 
-  /** The same in few triangles: enough for shadows and mirrors. */
+  /** The same shape with few triangles, for shadows and mirrors. */
   get _rough(): GeometryElement | undefined {
     return undefined;
   }
 
-  /** Brings the vertices up to date; false when there is nothing to draw. */
+  /** Updates the vertices; false when there is nothing to draw. */
   _prepareRender(_context: RenderContext): boolean {
     return true;
   }

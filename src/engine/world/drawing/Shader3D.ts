@@ -4,7 +4,7 @@ import type { SubShader } from './SubShader';
 
 /** A way to draw surfaces, found by its name. */
 export class Shader3D {
-  /** Whose value a uniform is: it is sent again only when that owner changes. */
+  /** The owner of a uniform's value: it is only sent again when that owner has changed. */
   static readonly PERIOD_CUSTOM = 0;
   static readonly PERIOD_MATERIAL = 1;
   static readonly PERIOD_SPRITE = 2;
@@ -82,7 +82,7 @@ export class Shader3D {
     });
   }
 
-  /** Compiles a variant before it is needed; a shader that isn't there is passed over. */
+  /** Compiles a variant before it is needed. Unknown shaders are skipped. */
   static compileShaderByDefineNames(name: string, subShader: number, pass: number, defines: readonly string[]): void {
     Shader3D.find(name)?.subShaders[subShader]?._passes[pass]?.compileByNames(defines);
   }

@@ -11,10 +11,10 @@ export type ShaderValue = number | boolean | Vector | Matrix4 | BaseTexture | Fl
 
 /** The values and switches that one owner (scene, camera, material or single sprite) hands to the shaders. */
 export class ShaderData {
-  /** One slot a property id; an empty one is drawn with as zero. */
+  /** Values by property id; an empty one is sent as 0. */
   readonly values: (ShaderValue | undefined)[] = [];
   readonly defines = new DefineDatas();
-  /** Grows with every change, so that programs know whether they hold the latest values. */
+  /** Goes up with every change, so that programs know whether they have the latest values. */
   version = 0;
 
   set(id: number, value: ShaderValue | undefined): void {
@@ -84,7 +84,7 @@ export class ShaderData {
     this.defines.cloneTo(other.defines);
   }
 
-  /** Lets go of all textures. */
+  /** Releases all textures. */
   destroy(): void {
     for (const value of this.values) if (isTexture(value)) value._removeReference();
     this.values.length = 0;

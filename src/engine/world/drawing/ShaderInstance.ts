@@ -16,7 +16,7 @@ interface Sampler {
   cube: boolean;
 }
 
-/** The uniforms of one owner, and which owner's values the program holds. */
+/** The uniforms of one owner, and whose values the program has. */
 interface Group {
   uniforms: Uniform[];
   samplers: Sampler[];
@@ -24,10 +24,10 @@ interface Group {
   version: number;
 }
 
-/** A program that remembers the values it was given. */
+/** A compiled program that remembers its values, so that only changes are sent. */
 export class ShaderInstance {
   readonly program: WebGLProgram;
-  /** Unknown until it is needed: the card makes several programs at a time, as long as nobody asks how it goes. */
+  /** Not asked before the program is needed: the card compiles several at once until somebody waits for one. */
   private isGood?: boolean;
   private readonly groups: Group[] = [0, 1, 2, 3, 4].map(() => ({ uniforms: [], samplers: [], version: -1 }));
   private units = 0;
@@ -65,7 +65,7 @@ export class ShaderInstance {
     } else if (!gl.isContextLost()) {
       const told = parts.map((part, i) => withSource(gl.getShaderInfoLog(part), this.texts[i]!));
       const log = [...told, gl.getProgramInfoLog(program)].filter(Boolean).join(' ');
-      // outside of the frame, in which all else is drawn as ever
+      // later, outside of the frame: everything else is drawn as usual
       setTimeout(() => {
         throw new Error(`shader ${this.name}: ${log}`);
       });
@@ -111,7 +111,7 @@ export class ShaderInstance {
       const cube = info.type === gl.SAMPLER_CUBE;
       const isSampler = cube || info.type === gl.SAMPLER_2D;
       if (isSampler) gl.uniform1i(place, this.units);
-      // what the map leaves out gets no value
+      // uniforms missing in the map get no value
       const group = this.groups[period ?? -1];
       const id = Shader3D.propertyNameToID(name);
       if (isSampler) group?.samplers.push({ id, unit: this.units++, cube });
@@ -125,7 +125,7 @@ const isVector = (value: ShaderValue): value is Matrix4 =>
 
 const ZERO = new Float32Array(1024);
 
-/** A value that nobody set is sent as zero, or it would be that of whatever was drawn before. */
+/** Sends a value. Missing ones are sent as 0: otherwise the program would keep those of another object. */
 function sender(gl: WebGLRenderingContext, info: WebGLActiveInfo, place: WebGLUniformLocation): Uniform['send'] {
   const { type, size } = info;
   const sizes: Record<number, number> = {
@@ -140,7 +140,7 @@ function sender(gl: WebGLRenderingContext, info: WebGLActiveInfo, place: WebGLUn
   const zero = ZERO.subarray(0, (sizes[type] ?? 1) * size);
   const list = (value: ShaderValue | undefined): Float32Array | number[] => {
     if (value === undefined) return zero;
-    // files give single numbers and short vectors where the program reads more
+    // files may give fewer numbers than the program reads
     if (typeof value === 'number') return head.fill(value);
     if (isVector(value)) {
       own[2] = own[3] = 0;

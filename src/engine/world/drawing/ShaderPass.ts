@@ -17,7 +17,7 @@ export class ShaderPass {
   readonly stateIds: (number | undefined)[] = [];
   private readonly vertex: string;
   private readonly fragment: string;
-  /** Switches that the texts ask about: others must not lead to equal programs. */
+  /** Switches that this shader's text uses. Others are ignored, or they would create equal programs. */
   private readonly known = new DefineDatas();
   private readonly wanted = new DefineDatas();
   private cache: Cache = new Map();
@@ -54,7 +54,7 @@ export class ShaderPass {
     wanted.intersectionDefineDatas(this.known);
     for (; this.depth < wanted.mask.length; this.depth++) this.cache = new Map([[0, this.cache]]);
 
-    // the last word comes first: then a longer set than ever before only puts a level on top
+    // the last word first: a longer set than before then only adds a level on top
     let level = this.cache;
     for (let word = this.depth - 1; word > 0; word--) {
       const key = wanted.mask[word] ?? 0;
@@ -68,7 +68,7 @@ export class ShaderPass {
     return instance;
   }
 
-  /** Lets what lies beneath shine through when drawn with this material. */
+  /** Whether things behind the surface are visible through it. */
   isBlended(material: ShaderData): boolean {
     const id = this.stateIds[Shader3D.RENDER_STATE_BLEND];
     const blend = id === undefined ? undefined : material.values[id];

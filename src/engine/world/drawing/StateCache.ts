@@ -66,7 +66,7 @@ export class StateCache {
   useProgram(program: WebGLProgram): void {
     if (program !== this.program) this.gl.useProgram((this.program = program));
   }
-  /** False when these vertices are bound already. */
+  /** Binds vertices; false when they are bound already. */
   takeVertexArray(vertexArray: WebGLVertexArrayObject): boolean {
     if (vertexArray === this.vertexArray) return false;
     this.vertexArray = vertexArray;
@@ -77,7 +77,9 @@ export class StateCache {
     if (!this.depthWrite) this.gl.depthMask((this.depthWrite = true));
   }
 
-  /** The material decides where the pass asks it to, else the pass itself; only the stencil test has no fallback. */
+  /**
+   * Sets the states of a pass. The material's values come first, then the pass's own; the stencil test has no default.
+   */
   apply(pass: ShaderPass, material: ShaderData, invertFront: boolean): void {
     const { gl } = this;
     const { renderState: own, stateIds } = pass;
@@ -99,7 +101,7 @@ export class StateCache {
     this.setCull(read(values, stateIds[Shader3D.RENDER_STATE_CULL], own.cull), invertFront);
   }
 
-  /** Mirrored models show their triangles the other way round: then the other side is left out. */
+  /** Mirrored models have their triangles the other way round, so the other side is left out. */
   private setCull(cull: number, invertFront: boolean): void {
     const { gl } = this;
     const side =
@@ -122,7 +124,8 @@ export class StateCache {
       const target = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST], own.dstBlend);
       const equation = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_EQUATION], own.blendEquation);
       blend.setEquations(equation, equation);
-      // interface pictures around the scene are laid over each other by opacity: light that only adds has none
+      // the interface around the scene is blended by opacity: light that is only added has none, so its opacity is left
+      // alone
       if (target === RenderState.BLENDPARAM_ONE) blend.setFactors(source, target, RenderState.BLENDPARAM_ZERO, target);
       else blend.setFactors(source, target, RenderState.BLENDPARAM_ONE, RenderState.BLENDPARAM_ONE_MINUS_SRC_ALPHA);
     } else if (mode === RenderState.BLEND_ENABLE_SEPERATE) {

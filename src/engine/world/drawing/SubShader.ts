@@ -21,7 +21,7 @@ export class SubShader {
     readonly _uniformMap: UniformMap,
   ) {}
 
-  /** Without a state map the pass keeps the states of its own `renderState`. */
+  /** Without a state map the pass uses the states in its own `renderState`. */
   addShaderPass(vertex: string, fragment: string, stateMap: StateMap = {}): ShaderPass {
     const pass = new ShaderPass(this, this._passes.length, vertex, fragment, stateMap);
     this._passes.push(pass);

@@ -2,7 +2,7 @@ import { CubeTextureSource } from 'pixi.js';
 import { BitmapSource } from '#engine/stage/BitmapSource';
 import { BaseTexture } from './BaseTexture';
 
-/** Surroundings that shining surfaces mirror: six pictures, looked up by direction. */
+/** The surroundings that shiny surfaces reflect: six pictures, looked up by direction. */
 export class TextureCube extends BaseTexture {
   constructor(override readonly textureSource: CubeTextureSource) {
     super();

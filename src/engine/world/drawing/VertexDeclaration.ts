@@ -2,7 +2,7 @@ export type VertexFormat = 'float' | 'byte' | 'ubyte' | 'short' | 'ushort';
 
 const BYTES: Record<VertexFormat, number> = { float: 4, byte: 1, ubyte: 1, short: 2, ushort: 2 };
 const LISTS = { float: Float32Array, byte: Int8Array, ubyte: Uint8Array, short: Int16Array, ushort: Uint16Array };
-/** Whole numbers that stand for 0 to 1 or -1 to 1 are divided by these. */
+/** Integers that stand for 0 to 1 or -1 to 1 are divided by these. */
 const FULL: Record<VertexFormat, number> = { float: 1, byte: 127, ubyte: 255, short: 32767, ushort: 65535 };
 
 export interface VertexElement {
@@ -42,7 +42,7 @@ export class VertexDeclaration {
     if (!element) return undefined;
     const { count, format, offset } = element;
     const size = BYTES[format];
-    // numbers can only be read where they start at a multiple of their size
+    // typed arrays must start at a multiple of their number size
     const own = vertices.byteOffset % size ? vertices.slice() : vertices;
     const numbers = new LISTS[format](own.buffer as ArrayBuffer, own.byteOffset, Math.floor(own.byteLength / size));
     const total = vertices.byteLength / this.vertexStride;

@@ -21,7 +21,7 @@ vec3 NormalSampleToWorldSpace(vec3 texel, vec3 normal, vec3 tangent, vec3 binorm
 }
 `;
 
-/** Where the object stands; many equal ones bring their matrices along with the vertices. */
+/** The object's place. Instanced objects bring their matrices with the vertices. */
 const PLACE = /* glsl */ `
 #ifdef GPU_INSTANCE
 attribute mat4 a_WorldMat, a_MvpMatrix;
@@ -47,7 +47,7 @@ mat4 skinMatrix() { return mat4(1.0); }
 #endif
 `;
 
-/** Distance hides things in a colour of its own. */
+/** Fog: distant things take its colour. */
 const FOG = /* glsl */ `
 #ifdef FOG
 uniform float u_FogStart, u_FogRange;
@@ -60,7 +60,7 @@ vec3 withFog(vec3 color) { return color; }
 #endif
 `;
 
-/** Where a vertex lies in the picture of baked light. Meshes may have a second place for it. */
+/** The vertex's place in the picture of baked light. */
 const LIGHTMAP_PLACE = /* glsl */ `
 uniform vec4 u_LightmapScaleOffset;
 vec2 lightmapPlace(vec2 first, vec2 second) {
@@ -74,7 +74,7 @@ vec2 lightmapPlace(vec2 first, vec2 second) {
 }
 `;
 
-/** Light that comes from everywhere: baked into a picture, or the scene's own, and what shining surfaces mirror. */
+/** Light from all around: from a baked picture or the scene's own, and reflections of the surroundings. */
 const GLOBAL_ILLUMINATION = /* glsl */ `
 uniform vec3 u_AmbientColor;
 uniform samplerCube u_ReflectTexture;

@@ -77,14 +77,14 @@ export class BloomEffect implements PostProcessEffect {
   intensity = 0;
   threshold = 1;
   softKnee = 0.5;
-  /** Nothing counts as brighter than this. */
+  /** Brightness is cut off at this value. */
   clamp = 65472;
   /** How far the light spreads, 1 to 10. */
   diffusion = 7;
   /** Below 0 the light spreads upwards, above 0 sideways. */
   anamorphicRatio = 0;
   color = new Vector4(1, 1, 1, 1);
-  /** Fewer looks at the picture; the glow is a little less round. */
+  /** Fewer samples; the glow is a little less round. */
   fastMode = true;
   /** Spots and scratches of the lens, which shine where the light falls on them. */
   dirtTexture?: Texture2D;

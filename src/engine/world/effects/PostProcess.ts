@@ -23,7 +23,7 @@ export class PostProcess {
     const [first] = this.pictures;
     if (first?.width !== width || first.height !== height) this.dropPictures();
     this.effects.forEach((_, i) => {
-      // only the scene itself has edges to smooth
+      // only the scene's own picture needs smooth edges
       this.pictures[i] ??= new RenderTexture(width, height, i === 0);
     });
     return this.pictures[0]!;

@@ -10,7 +10,7 @@ import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import type { RenderContext } from '#engine/world/scene/RenderContext';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 
-/** Further than this within a frame is no flight but another place. */
+/** A longer way within a frame is a jump to another place: it leaves no trail. */
 const JUMP = 50;
 const MOST_POINTS = 64;
 const FLOATS = 5;
@@ -35,7 +35,7 @@ export class TrailFilter extends GeometryElement {
   minVertexDistance = 0.1;
   widthMultiplier = 0.3;
   readonly _points: Point[] = [];
-  /** Seconds that the trail has been watched. */
+  /** Seconds since the trail began. */
   private now = 0;
   private frame = -1;
   _lastPosition = new Vector3();
@@ -51,7 +51,7 @@ export class TrailFilter extends GeometryElement {
     this._points.length = 0;
   }
 
-  /** Once a frame: what is too old goes, what came on the way is added. */
+  /** Once a frame: removes pieces that are too old, and adds new ones. */
   _update(seconds: number): void {
     this.now += seconds;
     here.copy(this.owner.transform.position);
@@ -71,7 +71,7 @@ export class TrailFilter extends GeometryElement {
 
   /** The band turns its broad side to the camera, and grows thinner with age. */
   override _prepareRender({ scene, cameraPosition }: RenderContext): boolean {
-    // several cameras may draw the same moment
+    // several cameras may draw the same frame
     if (this.frame !== device.frame) this._update(scene.timer.delta / 1000);
     this.frame = device.frame;
     const { _points: points, values } = this;

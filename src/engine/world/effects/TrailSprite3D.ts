@@ -10,7 +10,7 @@ interface TrailProps extends RenderableProps {
   widthMultiplier?: number;
 }
 
-/** The pieces of a trail stay where they were left: they have no place of their own. */
+/** The pieces of a trail stay in the world: they don't move with their object. */
 const WORLD = new Transform3D();
 
 class TrailRenderer extends BaseRender {
@@ -45,7 +45,7 @@ export class TrailSprite3D extends RenderableSprite3D<TrailRenderer> {
     return new TrailRenderer(this);
   }
 
-  /** Shown again, it starts from where it is now. */
+  /** When it is shown again, the trail starts at its present place. */
   protected override _onActive(): void {
     this.clear();
     super._onActive();

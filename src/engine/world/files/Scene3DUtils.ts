@@ -10,13 +10,13 @@ export interface NodeData {
   child?: NodeData[];
 }
 
-/** Builds the objects that a file describes. Everything that they name must be loaded. */
+/** Builds the objects that a file describes. The files that they name must be loaded. */
 export class Scene3DUtils {
   static _createNodeByJson(data: NodeData): Sprite3D {
     const built: [NodeData, Sprite3D][] = [];
     const root = Scene3DUtils.node(data, built);
     for (const [, sprite] of built) sprite._onTreeBuilt(root);
-    // components look at the whole tree, so they come last
+    // components come last, since they may look at the whole tree
     for (const [node, sprite] of built) {
       for (const component of node.components ?? []) {
         const type = ClassUtils.getRegClass(component.type) as (new () => Component) | undefined;

@@ -29,7 +29,7 @@ export function hierarchyUrls(node: NodeData, documentUrl: string, found: InnerU
     const { constructParams, propertyParams } = holder as unknown as Path;
     const url = innerUrl(documentUrl, path as string);
     holder[key] = url;
-    // materials in binary form tell so by their ending, whatever the document says
+    // the ending tells binary materials, whatever type the document says
     found.push({ url, type: url.includes('lmatdata') ? 'LMAT_DATA' : type, constructParams, propertyParams });
   };
   const { props } = node;

@@ -62,7 +62,7 @@ it('loads on without what is missing, tells it once, and never takes progress ba
   expect(warn.mock.calls).toEqual([["m/a.model goes without m/skin.part: m/skin.part can't be loaded"]]);
   expect(shares).toEqual([...shares].sort((a, b) => a - b));
   expect(shares.at(-1)).toBe(1);
-  // it may be there later
+  // the file may exist later
   void WorldLoader.load('m/skin.part', { type: 'MATERIAL' });
   expect(asked.at(-1)).toBe('m/skin.part');
   await answer('m/skin.part', 'x');

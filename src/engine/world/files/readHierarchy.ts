@@ -8,7 +8,7 @@ interface HierarchyDocument {
   data: NodeData;
 }
 
-/** The share of a document itself in the work; what it names is the rest. */
+/** A document counts as this share of the progress; the files that it names are the rest. */
 const OWN_SHARE = 1 / 3;
 
 /** Reads a document in its binary form or as text, by the ending of its address. */
@@ -19,10 +19,10 @@ export async function readDocument<T>(url: string, loading?: Loading): Promise<T
   return (isBinary ? ParseJsonByte.parse(bytes) : JSON.parse(new TextDecoder().decode(bytes))) as T;
 }
 
-/** Failures that several documents share are told once. */
+/** A failed file that several documents need is reported once. */
 const told = new WeakSet<Error>();
 
-/** Loads what a document names. It goes without what can't be had: a figure without its picture is still a figure. */
+/** Loads the files that a document names. Missing ones are left out: a figure without its texture is still a figure. */
 export async function loadInner(url: string, named: readonly InnerUrl[], loading: Loading): Promise<void> {
   const files = [...new Map(named.map((file) => [file.url, file])).values()];
   loading.parts = files.map((file) => file.url);

@@ -35,7 +35,7 @@ export function readMaterial({ version, props }: MaterialData): Material {
   }
   for (const { name, value } of vectors) set[name] = toVector(value);
   for (const name of defines) material._shaderValues.addDefine(Shader3D.getDefineByName(name));
-  // solid things are still things without their picture, flames would be bare squares
+  // without its texture a solid object is shown all the same, but a flame would be a square: it is hidden
   if (!isWhole && material.renderQueue >= Material.RENDERQUEUE_TRANSPARENT) {
     for (let pass = 0; pass < material.getPassNum(); pass++) material.setRenderPass(pass, false);
   }

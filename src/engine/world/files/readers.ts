@@ -50,7 +50,7 @@ const material: Reader = async (url, loading) => {
   return readMaterial(document);
 };
 
-/** The size and form of a picture follow from its file. */
+/** Size and format are read from the file instead. */
 type ConstructParams = [width?: number, height?: number, format?: number, mipmap?: boolean];
 interface TextureParams {
   wrapModeU?: WrapMode;
@@ -99,7 +99,7 @@ WorldLoader.register(
   'ltc',
 );
 
-// files of the game name the cached animator, which takes these places when its library is there
+// model files name the cached animator, which registers itself later: until then the usual one is used
 ClassUtils.regClass('Animator2', Animator);
 ClassUtils.regClass('SkinnedMeshSprite3D2', SkinnedMeshSprite3D);
 WorldLoader.register('ANIMATIONCLIP2', readClip);

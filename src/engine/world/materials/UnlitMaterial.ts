@@ -54,7 +54,7 @@ void main() {
   #endif
   gl_FragColor = ${finish};
 }`;
-/** The surface as it is, whatever the air between. */
+/** The plain surface without fog. */
 export const UNLIT_NO_FOG_FRAGMENT = fragment('', 'color');
 
 registerShader('Unlit', {

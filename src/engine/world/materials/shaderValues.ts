@@ -48,9 +48,9 @@ interface VectorMember {
   file: string;
   letters: 'RGBA' | 'XYZW' | 'UV';
   start: readonly number[];
-  /** Numbers from files go on from the latest vector, unless they keep one of their own. */
+  /** Setting single numbers changes the vector, unless the file keeps values of its own. */
   isApart?: boolean;
-  /** The exporter counts some axes the other way. */
+  /** The exporter has some axes mirrored. */
   signs?: readonly number[];
 }
 

@@ -27,7 +27,7 @@ export const SECOND_STATES: StateMap = {
 };
 
 const { s_Cull1: _ownSide, ...SECOND_WITHOUT_SIDE } = SECOND_STATES;
-/** Shadows beside a body in one material: both leave out the same side. */
+/** Materials that draw a body and its shadow: both use the same side. */
 export const SHADOW_STATES: StateMap = {
   ...SECOND_WITHOUT_SIDE,
   s_Cull: Shader3D.RENDER_STATE_CULL,

@@ -26,7 +26,7 @@ export class BaseRender {
   _distanceForSort = 0;
   /** Metres by which a see-through object counts as further away. */
   sortingFudge = 0;
-  /** A camera saw it in the latest frame. */
+  /** Whether a camera has seen it in the latest frame. */
   isRender = false;
   lightmapScaleOffset = BaseRender._defaultLightmapScaleOffset.clone();
 
@@ -51,7 +51,7 @@ export class BaseRender {
   get sharedMaterials(): Material[] {
     return this.materials.slice();
   }
-  /** More materials than the mesh has parts draw its first part once more each. */
+  /** With more materials than the mesh has parts, the first part is drawn once more for each further one. */
   set sharedMaterials(materials: Material[]) {
     if (!materials) throw new Error("BaseRender: shadredMaterials value can't be null.");
     for (const material of materials) material?._addReference();
@@ -101,7 +101,7 @@ export class BaseRender {
     mvp.multiplyMatrices(context.viewProjection, transform.worldMatrix).toArray(this.mvp as unknown as number[]);
   }
 
-  /** The scene keeps the pictures of baked light; the object tells where in them its own light lies. */
+  /** Sets the part of the baked light's picture that belongs to this object. */
   _applyLightmap(): void {
     const texture = this.owner?.scene?.lightmaps[this.lightmap];
     this._shaderValues.setTexture(LIGHTMAP, texture);
@@ -109,7 +109,7 @@ export class BaseRender {
     this._shaderValues.setDefine(LIGHTMAP_DEFINE, !!texture);
   }
 
-  /** Elements follow from geometry and materials. */
+  /** Updates the elements after geometry or materials have changed. */
   _refreshElements(): void {}
 
   protected _setElement(index: number, geometry: RenderElement['geometry'], material: Material | undefined): void {

@@ -134,7 +134,7 @@ export class Camera extends Sprite3D {
     this.refresh();
     return this.projection;
   }
-  /** A matrix of one's own stays until null is given. */
+  /** A matrix that was set stays until null is set. */
   set projectionMatrix(matrix: Matrix4 | null) {
     this.ownProjection = matrix;
   }
@@ -143,7 +143,7 @@ export class Camera extends Sprite3D {
     return this.both;
   }
 
-  /** Works the matrices out anew if the camera or anything that they are made from changed. */
+  /** Updates the matrices after a change. */
   private refresh(): void {
     const { width, height } = this.viewport;
     const { nearPlane: near, farPlane: far, orthographic, orthographicVerticalSize, fieldOfView, ownProjection } = this;
@@ -184,7 +184,7 @@ export class Camera extends Sprite3D {
     return out.set(x, y, out.z);
   }
 
-  /** Whether drawing would change anything: most scenes of the interface stand empty. */
+  /** Collects what the camera sees; false when drawing would change nothing, as in empty scenes of the interface. */
   _collect(scene: Scene3D, context: RenderContext): boolean {
     context.camera = this;
     context.updateMark = ++Camera.mark;

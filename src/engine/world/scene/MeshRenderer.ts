@@ -19,7 +19,7 @@ const USUAL_RANGE = 100;
 
 /** Draws the parts of a mesh. */
 export class MeshRenderer extends BaseRender {
-  /** Its object waits to be merged with others. */
+  /** The object will be merged with others. */
   _isPartOfStaticMesh3d = false;
   protected mesh: Mesh | null = null;
 
@@ -45,7 +45,7 @@ export class MeshRenderer extends BaseRender {
     const { RoleTransform: role, killRange } = context.scene;
     return (!role || this.isWithin(killRange || USUAL_RANGE, role.position)) && super._needRender(frustum, context);
   }
-  /** Height doesn't count. */
+  /** Height is ignored. */
   private isWithin(range: number, { x, z }: Vector3): boolean {
     const { center, radius } = this.bounds;
     return Math.abs(x - center.x) <= radius + range && Math.abs(z - center.z) <= radius + range;

@@ -9,7 +9,7 @@ export interface MeshProps extends RenderableProps {
 
 /** A mesh at its place in a scene. */
 export class MeshSprite3D extends RenderableSprite3D<MeshRenderer> {
-  /** Still neighbours may be merged, so that what is out of sight can still be left out. */
+  /** Only static objects with the same id are merged, so that far ones can still be skipped. */
   _posId_: unknown = -1;
 
   constructor(mesh: Mesh | null = null, name = '') {

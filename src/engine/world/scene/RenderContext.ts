@@ -5,7 +5,7 @@ import type { Camera } from './Camera';
 import type { RenderElement } from './RenderElement';
 import type { Scene3D } from './Scene3D';
 
-/** What is being drawn right now, handed to everything that takes part. */
+/** What is being drawn right now: passed to everything that takes part. */
 export interface RenderContext {
   scene: Scene3D;
   camera: Camera;

@@ -61,7 +61,7 @@ export class RenderElement {
     shader.upload(Shader3D.PERIOD_CAMERA, context.camera._shaderValues);
     shader.upload(Shader3D.PERIOD_MATERIAL, material._shaderValues);
     device.state.apply(pass, material._shaderValues, this.getInvertFront());
-    // nobody looks closely at shadows and mirrors
+    // mirrors and shadows get the rough mesh
     const isRough = context.camera.isPlain || pass.isBlended(material._shaderValues);
     ((isRough && geometry!._rough) || geometry!)._render(context);
   }

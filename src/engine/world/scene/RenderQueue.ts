@@ -22,12 +22,12 @@ export class RenderQueue {
     }
     elements.sort(nearFirst);
     const ready = elements.filter((element) => element._prepare(context));
-    // what lets the ground shine through, as flat shadows do, needs all solid surfaces beneath it
+    // transparent parts such as flat shadows need all solid surfaces beneath them
     this.renderPasses(context, ready, (pass, element) => !pass.isBlended(element.material!._shaderValues));
     this.renderPasses(context, ready, (pass, element) => pass.isBlended(element.material!._shaderValues));
   }
 
-  /** All bodies, then all outlines: fewer changes of program, and most of the outlines are hidden early. */
+  /** First all bodies, then all outlines: fewer changes of program, and hidden outlines are skipped early. */
   private renderPasses(
     context: RenderContext,
     elements: RenderElement[],

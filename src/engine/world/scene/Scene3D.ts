@@ -166,7 +166,7 @@ export class Scene3D extends Sprite3D {
       for (const render of this._renders) render.isRender = false;
     }
     if (this.cameras.length > 1) this.cameras.sort((a, b) => a.renderingOrder - b.renderingOrder);
-    // the first of a kind is uploaded last and stays
+    // in reverse, so that the first light of a kind is uploaded last and stays
     if (this._lights.size) for (const light of [...this._lights].reverse()) light._upload(this._shaderValues);
     let isOpen = false;
     for (const camera of this.cameras) {

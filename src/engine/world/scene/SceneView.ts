@@ -35,14 +35,14 @@ export class SceneView extends RenderContainer {
 
   override render(): void {
     if (!this.scene.active) return;
-    // a cached container is drawn in its own size and place
+    // a cached container is drawn at its own size and place
     const toCache = this.parentRenderGroup?.cacheToLocalTransform;
     this.measure(toCache);
     this.scene._draw();
     if (toCache) this.measure();
   }
 
-  /** The scene goes with the part of the interface that it stands in. */
+  /** The scene is destroyed with the part of the interface that contains it. */
   override destroy(options?: DestroyOptions): void {
     super.destroy(options);
     this.scene.destroy();
@@ -65,7 +65,7 @@ export class SceneView extends RenderContainer {
     area.height = (h || stage.height) * place.d * resolution;
   }
 
-  /** Filters and masks ask how far the scene reaches. */
+  /** Filters and masks need the scene's bounds. */
   private cover(bounds: Bounds): void {
     if (this.w) {
       bounds.addFrame(0, 0, this.w, this.h);

@@ -27,7 +27,7 @@ export class SkinnedMeshRenderer extends MeshRenderer {
     this._shaderValues.addDefine(BONE);
   }
 
-  /** Limbs swing out further than the resting mesh reaches. */
+  /** Larger than the resting mesh, since limbs swing out. */
   protected override get _localBounds(): Sphere | undefined {
     if (!this.mesh) return undefined;
     this.roomy.copy(this.mesh.bounds).radius *= 1.4;

@@ -27,7 +27,7 @@ export class SkinnedMeshSprite3D extends RenderableSprite3D<SkinnedMeshRenderer>
   override _onTreeBuilt(root: Sprite3D): void {
     this._findBones(root);
   }
-  /** The mesh knows its bones by name. */
+  /** Finds the bones by the names in the mesh. */
   _findBones(root: Sprite3D): void {
     const names = this._render.sharedMesh?.boneNames ?? [];
     const bones = names.map((name) => root._findByName(name));
@@ -40,7 +40,7 @@ export class SkinnedMeshSprite3D extends RenderableSprite3D<SkinnedMeshRenderer>
     return new SkinnedMeshRenderer(this);
   }
 
-  /** Bones outside of what was cloned are shared with the original. */
+  /** Bones that weren't cloned are shared with the original. */
   protected override _cloneTo(copy: Sprite3D, clones: CloneMap): void {
     super._cloneTo(copy, clones);
     const render = (copy as SkinnedMeshSprite3D)._render;

@@ -127,7 +127,7 @@ export class Sprite3D extends EventDispatcher {
     this.offAll();
   }
 
-  /** The whole tree is there when this is called, so references within it can be carried over. */
+  /** Copies references within the tree; all clones exist by now. */
   protected _cloneTo(copy: Sprite3D, _clones: CloneMap): void {
     for (const component of this.components) {
       component._cloneTo(copy.addComponent(component.constructor as new () => Component));
@@ -162,7 +162,7 @@ export class Sprite3D extends EventDispatcher {
   protected _onActive(): void {}
   protected _onInActive(): void {}
 
-  /** Works out anew whether this and everything below is shown, and tells those for whom it changed. */
+  /** Updates whether this object and everything below is shown, and notifies those for whom it has changed. */
   _refreshActive(): void {
     const scene = this.parent ? this.parent.scene : null;
     const active = this.isActive && !!this.parent?.activeInHierarchy;
@@ -171,7 +171,7 @@ export class Sprite3D extends EventDispatcher {
 
   protected _spreadActive(scene: Scene3D | null, active: boolean): void {
     if (scene === this.scene && active === this.activeInHierarchy) return;
-    // from scene to scene means out of one and into the other
+    // moving to another scene means leaving the first and entering the second
     if (this.activeInHierarchy && (!active || scene !== this.scene)) {
       this.activeInHierarchy = false;
       this._onInActive();
@@ -181,7 +181,7 @@ export class Sprite3D extends EventDispatcher {
     if (active && !this.activeInHierarchy) {
       this.activeInHierarchy = true;
       this._onActive();
-      // any of them may hide the object again, or do away with it
+      // a component may hide or destroy the object
       for (const component of [...this.components]) component._setActive(this.activeInHierarchy);
     }
     for (const child of [...this._children]) child._refreshActive();

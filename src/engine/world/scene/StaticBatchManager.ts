@@ -6,7 +6,7 @@ import { StaticMesh3D } from './StaticMesh3D';
 /** Metres within which still meshes are merged. */
 const NEIGHBOURHOOD = 40;
 
-/** Merges still scenery, which costs one drawing for many things. */
+/** Merges static scenery, so that many things are drawn at once. */
 export class StaticBatchManager {
   /** The vertices of merged scenery; the start-up of the 3D library sets it. */
   static _verDec: VertexDeclaration;
@@ -26,14 +26,14 @@ export class StaticBatchManager {
   }
 }
 
-/** One mesh with one material, which no part of a shader shows differently. */
+/** Whether an object may be merged: one mesh, one material, and no shader switches of its own. */
 function canMerge(sprite: Sprite3D): sprite is MeshSprite3D {
   if (!(sprite instanceof MeshSprite3D) || sprite instanceof StaticMesh3D) return false;
   const { sharedMesh, sharedMaterials, _isPartOfStaticMesh3d } = sprite._render;
   return sharedMesh?.subMeshCount === 1 && sharedMaterials.length === 1 && !_isPartOfStaticMesh3d;
 }
 
-/** What is hidden now may be shown later, and things named "hide" are switched on and off all the time. */
+/** Whether an object may be shown or hidden later: it is hidden now, or its name has "hide" in it. */
 function isSwitched(sprite: Sprite3D, owner: Sprite3D): boolean {
   for (let at: Sprite3D | null = sprite; at && at !== owner; at = at.parent) {
     if (!at.active || at.name === 'hide') return true;

@@ -47,7 +47,7 @@ it('still neighbours of one material become one mesh in the space of their owner
   expect([...places.subarray(3, 6)]).toEqual([2, 0, 0]);
   expect([...places.subarray(12, 15)]).toEqual([4, 0, 0]);
   expect([...vertexDeclaration.read(data, VertexMesh.MESH_COLOR0)!.subarray(0, 4)]).toEqual([1, 1, 1, 1]);
-  // the mirrored one is wound the other way, or its back would show
+  // a mirrored mesh has its triangles reversed, or it would show its back
   const mesh = merged(tile)._render.sharedMesh!;
   expect([...mesh._indexBuffer.data]).toEqual([0, 1, 2, 3, 5, 4]);
 
@@ -66,7 +66,7 @@ it('what stands alone, far away, is hidden or is switched on and off stays as it
   StaticBatchManager.combine(tile);
   expect(sprites.some((sprite) => sprite.destroyed)).toBe(false);
   expect(tile.numChildren).toBe(4);
-  // alone once, it may still be merged with somebody who comes later
+  // it can still be merged later
   place(tile, 1);
   StaticBatchManager.combine(tile);
   expect([sprites[0]!.destroyed, tile.numChildren]).toEqual([true, 4]);

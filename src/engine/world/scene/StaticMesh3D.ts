@@ -38,7 +38,7 @@ export class StaticMesh3D extends MeshSprite3D {
     );
   }
 
-  /** The first one decides who else may join. */
+  /** Adds a mesh if it fits the first one. */
   add(sprite: MeshSprite3D): void {
     const { sharedMaterial, lightmapIndex, sharedMesh } = sprite._render;
     if (!this._batchElements.length) {
@@ -62,7 +62,7 @@ export class StaticMesh3D extends MeshSprite3D {
     this._currentBatchIndexCount -= sprite._render.sharedMesh!.indexCount;
   }
 
-  /** Bakes the members in the space of `rootOwner` and takes their place there; alone, a member stays as it is. */
+  /** Merges the members into one mesh below `rootOwner`. A single member stays as it is. */
   finishInit(rootOwner: Sprite3D): Mesh | null {
     if (this._batchElements.length < 2) {
       for (const sprite of this._batchElements) this.remove(sprite);
@@ -89,7 +89,7 @@ export class StaticMesh3D extends MeshSprite3D {
     this._render.lightmapIndex = this.lightmapIndex;
     rootOwner.addChild(this);
     for (const sprite of this._batchElements) {
-      // others may hang on a member
+      // the object stays, since others may be its children
       if (sprite.numChildren) sprite._render.sharedMesh = null;
       else sprite.destroy();
     }
@@ -110,7 +110,7 @@ export class StaticMesh3D extends MeshSprite3D {
     toRoot.copy(transform.worldMatrix);
     if (batchOwnerTransform) toRoot.premultiply(batchOwnerTransform.worldMatrix.clone().invert());
     turn.getNormalMatrix(toRoot);
-    // each plant sways in its own measure
+    // height is stored, since each plant sways by its own
     const height = vector.setFromMatrixScale(toRoot).y * (0.1 + Math.random() * 1.6);
 
     const stride = this._vertexDeclaration.vertexStride / 4;
@@ -138,7 +138,7 @@ export class StaticMesh3D extends MeshSprite3D {
     put(VertexMesh.MESH_TEXTURECOORDINATE0, uv, 2);
     put(VertexMesh.MESH_TANGENT0, read(VertexMesh.MESH_TANGENT0), 4);
 
-    // where the baked light lies is baked too, so that members may share a picture
+    // coordinates of the baked light are merged, too, so that members share one picture
     const light = read(VertexMesh.MESH_TEXTURECOORDINATE1) ?? uv?.slice();
     const { x, y, z, w } = render.lightmapScaleOffset;
     for (let i = 0; light && i < light.length; i += 2) {

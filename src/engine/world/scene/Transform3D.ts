@@ -19,7 +19,7 @@ const matrix = new Matrix4();
 export class Transform3D {
   /** The bone whose movement this transform follows. */
   _dummy: Sprite3D | null = null;
-  /** Grows whenever the world matrix becomes another one. */
+  /** Goes up each time the world matrix changes. */
   worldVersion = 0;
 
   private readonly _localPosition = new Vector3();
@@ -32,13 +32,13 @@ export class Transform3D {
   private readonly _rotation = new Quaternion();
   private readonly _lossyScale = new Vector3(1, 1, 1);
   private localStale = false;
-  /** Where this is set, it is set in everything below too. */
+  /** When this is true, it is true for everything below as well. */
   private worldStale = false;
 
   private parentTransform: Transform3D | null = null;
   private readonly below: Transform3D[] = [];
 
-  /** Moves with another transform, whether or not their objects belong together. The local values stay. */
+  /** Moves with another transform, even if their objects aren't parent and child. Local values are kept. */
   _setParent(parent: Transform3D | null): void {
     if (parent === this.parentTransform) return;
     const siblings = this.parentTransform?.below;
@@ -157,7 +157,7 @@ export class Transform3D {
     this.localRotation = this._rotation.multiplyQuaternions(above, value);
   }
 
-  /** World scale along the object's own axes; skewing by turned parents is left out. */
+  /** World scale along the object's own axes, without the skew of rotated parents. */
   getWorldLossyScale(): Vector3 {
     if (!this.parentTransform) return this._lossyScale.copy(this._localScale);
     matrix.makeRotationFromQuaternion(turn.copy(this.rotation).invert()).multiply(this.worldMatrix);

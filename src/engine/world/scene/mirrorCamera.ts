@@ -3,7 +3,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import type { Camera } from './Camera';
 import type { Transform3D } from './Transform3D';
 
-/** Metres above the plane from which on things are mirrored: the ground itself stays out. */
+/** Only things at least so many metres above the plane are reflected: the ground itself isn't. */
 const CLEARANCE = 0.01;
 /** Corners of the mirror, a level square of ten metres. */
 const A = new Vector3(5, 0, -5);
@@ -27,7 +27,7 @@ export function mirrorCamera(mirror: Camera, main: Camera, plane: Transform3D): 
   const up = c.clone().sub(a);
   const fromEye = (corner: Vector3): Vector3 => corner.clone().sub(eye);
   if (fromEye(a).cross(fromEye(c)).dot(fromEye(b)) < 0) {
-    // seen from behind: the square is taken from its other edge
+    // seen from behind, the square starts at its other edge
     up.negate();
     a.copy(c);
     b.copy(a).add(right);
