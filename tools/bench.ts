@@ -19,7 +19,7 @@ if (!subjects.length) {
   process.exit(1);
 }
 const print = (line: string): boolean => process.stdout.write(`${line}\n`);
-// what the steps tell is no figure
+// only the figures may be printed
 if (asJson) console.log = console.error;
 
 const row = (...cells: string[]): string =>
@@ -28,7 +28,7 @@ const rounded = (value: number): number => Number(value.toPrecision(3));
 
 async function take({ name, unit, run }: Measure): Promise<void> {
   const { ours, peer } = await run();
-  // every line has every name
+  // every line has all names
   const ratio = peer === undefined ? null : rounded(ours / peer);
   if (asJson)
     return void print(
@@ -41,7 +41,7 @@ async function take({ name, unit, run }: Measure): Promise<void> {
 await buildStale();
 if (!asJson) print(row('', 'ours', 'peer', 'ratio'));
 for (const subject of subjects) {
-  // each reads what was just built
+  // imported here, since it reads what was just built
   const { measures } = (await import(`../bench/${subject}`)) as { measures: Measure[] };
   for (const measure of measures.filter(({ name }) => isWanted(name))) {
     try {

@@ -25,22 +25,22 @@ function openNow(): Place[] {
   const open = (ids: object): number[] =>
     Object.values(ids).filter((id) => typeof id === 'number' && globalThis.ViewManager?.isShow(id));
   return [
-    // the line may be down for the same reason as the page
+    // the connection may be lost for the same reason
     ...open({ ...ModuleType, ReConnect: null }).map(
       (module): Place => [module, ViewManager.getView(module).tabs?.curType ?? null],
     ),
     ...open(PanelType).map((panel): Place => [null, panel]),
   ];
 }
-/** The next save may come before the way back is over. */
+/** Saves what is open: another save of a file may come at any time. */
 function keep(): void {
   if (isBack) sessionStorage.setItem(KEPT, JSON.stringify(openNow()));
 }
-// what the page imports has changed; or the server starts anew, with other panels, tables or rules
+// a changed file reloads the page, and so does a restarted server
 import.meta.hot?.on('vite:beforeFullReload', keep);
 import.meta.hot?.on('vite:ws:disconnect', keep);
 
-/** Tells whether the button took the press: it shuts then, but opens again while the game is still loading. */
+/** Presses the sign-in button; returns whether that worked. The button opens again while the game is still loading. */
 function signIn(): boolean {
   const find = (thing?: Thing): Thing | undefined =>
     thing?.name === 'loginBtn' ? thing : thing?.children?.map(find).find(Boolean);

@@ -15,11 +15,11 @@ let ready: (vite: ViteDevServer) => void;
 const starting = new Promise<ViteDevServer>((started) => {
   ready = started;
 });
-// needs what was just generated
+// imported here, since it needs what was just generated
 const { serve } = await import('./serve');
 await serve({
   fallback: async (request, response) => {
-    // versions say nothing here, and would hide the ending that names the language
+    // versions are ignored here; they would hide the ending that names the language
     const path = (request.url ?? '/').split('?')[0]!;
     if (path === '/credits.html') {
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(creditsPage());
@@ -30,7 +30,7 @@ await serve({
   },
 });
 
-// open pages wait for this one to be back, and then ask for all else
+// open pages wait for the server, and then load everything else again
 const vite = await createServer({
   server: { middlewareMode: true },
   appType: 'mpa',

@@ -31,7 +31,7 @@ function isFamily(folder: string, file: string): boolean {
   return name === folder || readFileSync(`${RULES}/${folder}/${file}`, 'utf8').includes(`name: '${name}'`);
 }
 
-/** Leaves a file alone that is right already: whoever watches it would start anew. */
+/** Writes a file only if it has changed, since tools that watch it would restart. */
 function write(file: string, text: string): void {
   if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);
 }

@@ -7,7 +7,7 @@ import { withGame } from '../test/withGame';
 type Flow = (browser: Browser, address: string) => Promise<void>;
 
 const file = process.argv[2]!;
-// whoever started it has gone or waits no longer
+// ends with the process that started it
 process.stdin.on('end', () => process.exit(1)).resume();
 
 async function picture(browser: Browser): Promise<void> {

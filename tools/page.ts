@@ -72,7 +72,7 @@ export async function buildPage(folder: string, settings?: object): Promise<void
   const built = await build({ logLevel: 'warn', define, build: { outDir: folder, emptyOutDir: true } });
   const bundle = built as Rolldown.RolldownOutput;
   keepMaps(folder, bundle);
-  // they would be found one after another, each a journey to the server later than the last
+  // otherwise the browser would find them one after another, each only when the last has loaded
   const first = partsOf(FIRST, bundle);
   const later = partsOf(LATER, bundle).filter((part) => !first.includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;

@@ -21,7 +21,7 @@ const NAMES = [
   'year',
   'roam',
 ];
-/** Losses alike are told a few times. */
+/** Similar losses are reported only so many times. */
 const TOLD = 10;
 
 const args = process.argv.slice(2);
@@ -41,7 +41,7 @@ if (asJson) console.log = console.error;
 await buildStale();
 for (const name of NAMES.filter((each) => !wanted.length || wanted.includes(each))) {
   const start = performance.now();
-  // each uses what was just built
+  // imported here, since it uses what was just built
   const trial = ((await import(`../test/soak/${name}`)) as Record<string, Trial>)[name]!;
   let lost = 0;
   const lose = (why: unknown): void => {

@@ -1,6 +1,6 @@
 import { buildStale } from './steps';
 
 await buildStale();
-// the sandbox needs what was just generated
+// imported here, since it needs what was just generated
 const { serve } = await import('./serve');
 await serve();

@@ -112,7 +112,7 @@ async function runStale(steps: Step[]): Promise<void> {
     if (done[step.name] === now && step.outputs.every(existsSync)) continue;
     const start = performance.now();
     await step.run();
-    // written after each step: a later one that fails must not cost the earlier ones
+    // saved after each step, so that a later failure doesn't cost the earlier ones
     mkdirSync('build', { recursive: true });
     writeFileSync(MEMORY, JSON.stringify({ ...done, [step.name]: now }, null, 1));
     done[step.name] = now;

@@ -14,13 +14,13 @@ import { buildStale, generateStale } from './steps';
 
 /** Flows at the same time: so many, or as many as the variable says. */
 const LANES = Number(process.env.FLOWS) || 4;
-/** So many run on a crowded machine, too: each gets its share there, and one after the other takes hours. */
+/** On a crowded machine so many still run at once: one after the other would take hours. */
 const FEWEST = Math.min(2, LANES);
 /** Each keeps a browser, a software renderer and a sandbox busy. */
 const CORES = 2;
 /** Milliseconds between two looks at the machine. */
 const MOMENT = 1000;
-/** Whoever plays longer than this hangs; the longest flow takes a minute where there is room. */
+/** A flow that takes longer hangs; the longest one takes a minute on a free machine. */
 const LONGEST = 15 * 60_000;
 
 interface Count {
@@ -34,7 +34,7 @@ async function unitTests(): Promise<Count> {
   const tests = modules.flatMap((module) => [...module.children.allTests()]);
   const results = tests.map((test) => test.result().state);
   const failed = results.filter((state) => state === 'failed').length;
-  // a file that can't even be loaded has no tests that could fail
+  // a file with an error on import has no tests that could fail
   const broken = modules.filter((module) => module.state() === 'failed').length;
   const errors = vitest.state.getUnhandledErrors().length;
   await vitest.close();
@@ -47,7 +47,7 @@ async function play(file: string): Promise<boolean> {
   const child = spawn(process.execPath, ['--import', 'tsx', 'tools/flow.ts', file], {
     stdio: ['pipe', 'inherit', 'inherit'],
   });
-  // it ends with its line to us, and closes its browser
+  // asked to end first, so that it closes its browser
   const patience = setTimeout(() => child.stdin.end(), LONGEST);
   const isGood = (await once(child, 'exit'))[0] === 0;
   clearTimeout(patience);
@@ -55,7 +55,7 @@ async function play(file: string): Promise<boolean> {
   return isGood;
 }
 
-/** Milliseconds in which cores had nothing to do; the load of the last minute would still tell of the unit tests. */
+/** Milliseconds in which cores were idle. The average load would still include the unit tests. */
 const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
 
 async function flows(wanted: string): Promise<Count> {
@@ -63,7 +63,7 @@ async function flows(wanted: string): Promise<Count> {
   const count = { passed: 0, failed: 0 };
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
-    // the long ones first, so that none is left alone in the end
+    // the longest first, so that none is left alone at the end
     .sort((a, b) => statSync(`test/${b}`).size - statSync(`test/${a}`).size);
   const again: string[] = [];
   const running = new Set<Promise<void>>();
@@ -77,7 +77,7 @@ async function flows(wanted: string): Promise<Count> {
   const hasRoom = (): boolean => running.size < LANES && (!!process.env.FLOWS || idle >= CORES);
   for (const file of files) {
     while (running.size >= FEWEST && !hasRoom()) await Promise.race([...running, pause(MOMENT)]);
-    // it takes a moment to show what it needs
+    // counted as busy at once, since it takes a moment to start
     idle -= CORES;
     const flow = play(file).then((isGood) => {
       if (isGood) count.passed++;
@@ -87,7 +87,7 @@ async function flows(wanted: string): Promise<Count> {
     running.add(flow);
   }
   await Promise.all(running);
-  // a crowded machine can spoil a visit: what failed has one more try, alone
+  // on a crowded machine a flow may fail by chance: it gets one more try, alone
   for (const file of again) count[(await play(file)) ? 'passed' : 'failed']++;
   if (again.length) console.log(`\nplayed twice: ${again.join(', ')}`);
   return count;

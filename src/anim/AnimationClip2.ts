@@ -2,9 +2,9 @@ import { AnimationClip } from '#engine/world/animation/AnimationClip';
 import type { BoneFrame } from './BoneFrame';
 import type { SharedSkeleton } from './SharedSkeleton';
 
-/** A clip that keeps the poses it was seen in, so that each is worked out once for all figures. */
+/** A clip that keeps the poses that were shown, so that each is worked out once for all figures. */
 export class AnimationClip2 extends AnimationClip {
-  /** By model, since each numbers its bones itself, and by frame. */
+  /** By model, since each numbers its own bones, and then by frame. */
   readonly cacheFrames = new Map<SharedSkeleton, BoneFrame[]>();
   private materialNodes?: number[];
 
@@ -15,13 +15,13 @@ export class AnimationClip2 extends AnimationClip {
   get totalFrame(): number {
     return Math.round(this._duration * this._frameRate);
   }
-  /** The last frame of a movement that stops shows where it stops, not where it was one frame earlier. */
+  /** The time of a frame. The last frame of a movement that stops shows its very end. */
   timeOf(frame: number): number {
     const isEnd = !this.islooping && frame >= this.totalFrame - 1;
     return isEnd ? this._duration : Math.min(frame / this._frameRate, this._duration);
   }
 
-  /** Nodes that change materials, of which every figure has its own. */
+  /** Nodes that change materials. Unlike bones, every figure has materials of its own. */
   get _materialNodes(): readonly number[] {
     this.materialNodes ??= [...this._nodes.keys()].filter((i) => this._nodes[i]!._propertys[0] === 'material');
     return this.materialNodes;
@@ -36,7 +36,7 @@ export class AnimationClip2 extends AnimationClip {
     this.cacheFrames.clear();
   }
 
-  /** Frames count by the rate: those of a lower one are of no more use. */
+  /** Cached frames are numbered by this rate; a higher one makes them useless. */
   raiseFrameRate(rate: number): void {
     if (this._frameRate >= rate) return;
     this._frameRate = rate;

@@ -22,7 +22,7 @@ interface Animator2Data extends AnimatorData {
 
 const bone = new Matrix4();
 
-/** Slow figures are looked at more closely: frames a second by speed. */
+/** Frames a second by playing speed: slow movements need more of them. */
 function frameRateFor(speed: number): number {
   if (speed > 0.8) return 45;
   if (speed >= 0.5) return 60;
@@ -54,7 +54,7 @@ export class Animator2 extends Animator {
     this.lead();
   }
 
-  /** The copy shows the same bones. */
+  /** The copy uses the same bones. */
   override _cloneTo(clone: Component): void {
     const animator = clone as Animator2;
     animator.skeleton = this.skeleton;
@@ -75,7 +75,7 @@ export class Animator2 extends Animator {
       .map((sprite) => sprite._render)
       .filter((render) => render instanceof SkinnedMeshRenderer2);
   }
-  /** Meshes and attachments follow this figure. */
+  /** Lets meshes and attachments follow this figure's bones. */
   private lead(): void {
     if (!this.skeleton) return;
     for (const render of this.skinned) render._animator = this;
@@ -93,7 +93,7 @@ export class Animator2 extends Animator {
     return new AnimatorControllerLayer2(name);
   }
 
-  /** The last one takes the bones and all poses along; usually that is the loaded model. */
+  /** The last figure frees the bones with all their poses; usually that is the loaded model. */
   protected override _destroy(): void {
     if (this.skeleton && --this.skeleton.users === 0) {
       this.clearCacheFrames();
@@ -124,7 +124,7 @@ export class Animator2 extends Animator {
     } else this.poseNow();
   }
 
-  /** Hair and capes that swing behind the movement, on this figure alone. */
+  /** Hair and capes that swing behind the movement, for this figure only. */
   setDynamic(animatorBone?: AnimatorBone): void {
     this.animatorBone = animatorBone;
   }
@@ -137,7 +137,7 @@ export class Animator2 extends Animator {
 
   // ---- poses
 
-  /** What to draw. A figure may be drawn before it was moved for the first time. */
+  /** The pose to draw. A figure may be drawn before its first update. */
   get shownBones(): BoneFrame {
     if (!this.curBones) this.poseNow();
     return this.curBones ?? this.skeleton!.resting;
@@ -166,7 +166,7 @@ export class Animator2 extends Animator {
     this._updateAvatarNodesToSprite();
   }
 
-  /** The first figure that comes to a frame of a clip works it out for all. */
+  /** A frame of a clip. The first figure that needs it works it out for all. */
   private frameOf(layer: AnimatorControllerLayer2, state: AnimatorState, skeleton: SharedSkeleton): BoneFrame {
     const clip = state._clip as AnimationClip2;
     const index = layer._playStateInfo._curFrame;
@@ -183,7 +183,7 @@ export class Animator2 extends Animator {
     return frames[index];
   }
 
-  /** Springs need the bones in the world, where the figure stands; the pose is told as seen from the model again. */
+  /** Springs work in the world, where the figure stands; afterwards the pose is converted back to the model's space. */
   private swing(
     layer: AnimatorControllerLayer2,
     state: AnimatorState,
@@ -198,7 +198,7 @@ export class Animator2 extends Animator {
     return this.swungBones.setCurFrameMatrixs(skeleton._avatarNodeIdMap);
   }
 
-  /** A fade ends with its clip at the latest. */
+  /** Starts a fade, which ends with its clip at the latest. */
   private fadeTo(frame: BoneFrame, layer: AnimatorControllerLayer2, state: AnimatorState): BoneFrame {
     if (layer._crossDuration <= 0) return frame;
     const { _elapsedTime, _startPlayTime } = layer._playStateInfo;
@@ -224,7 +224,7 @@ export class Animator2 extends Animator {
     return this.skeleton?.addLinkNode(nodeName) ?? null;
   }
 
-  /** From now on the sprite goes where the bone goes; false when there is no such bone. */
+  /** Attaches the sprite to a bone; false when there is no such bone. */
   linkSprite3DToAvatarNode(nodeName: string, sprite3D: Sprite3D): boolean {
     const node = this.addLinkNode(nodeName);
     if (!node) {
@@ -247,7 +247,7 @@ export class Animator2 extends Animator {
     return true;
   }
 
-  /** Whoever was taken out of the model follows it no more. */
+  /** Moves the attached sprites. Those that were taken out of the model aren't moved any more. */
   private _updateAvatarNodesToSprite(): void {
     for (let i = this._linkAvatarSprites.length - 1; i >= 0; i--) {
       const sprite = this._linkAvatarSprites[i]!;
@@ -258,7 +258,7 @@ export class Animator2 extends Animator {
   }
 }
 
-/** Bones are moved for everybody, materials for each figure alone. */
+/** What a clip moves: shared bones, and this figure's own materials. */
 function ownersFor(clone: Animator, { _clip, _nodeOwners }: AnimatorState): AnimatorState['_nodeOwners'] {
   const { _materialNodes, _nodes } = _clip as AnimationClip2;
   if (!_materialNodes.length) return _nodeOwners;

@@ -28,9 +28,9 @@ export class AnimatorBone {
   /** A list for each chain; parents stand before what hangs on them. */
   readonly m_AllParticles: Particle[][] = [];
   m_RootList: readonly string[] = [];
-  /** The share of its speed that a particle loses with each step. */
+  /** The share of its speed that a particle loses in each step. */
   m_Damping = 0;
-  /** The share of the way back to the pose that it covers. */
+  /** The share of the way back to the pose that a particle moves in each step. */
   m_Elasticity = 0;
 
   SetupParticles(names: readonly string[], damping: number, elasticity: number): void {
@@ -39,7 +39,7 @@ export class AnimatorBone {
     this.m_Elasticity = elasticity;
   }
 
-  /** The bones stand in the pose of the clip, in the world. */
+  /** Called when the bones are in the clip's pose, in the world. */
   UpdateDynamicBones(animator: Animator2): void {
     if (!this.hasInit) this.UpdateParameters(animator);
     if (!this.playing) return;
@@ -69,7 +69,7 @@ export class AnimatorBone {
     for (let i = 0; i < bone.numChildren; i++) this.AppendParticles(bone.getChildAt(i)!, chain, index);
   }
 
-  /** On by their own speed. */
+  /** Moves the particles on by their own speed. */
   private UpdateParticles1(chain: readonly Particle[]): void {
     for (const { m_ParentIndex, m_Transform, m_Damping, m_Position, m_PrevPosition } of chain) {
       way.subVectors(m_Position, m_PrevPosition);
@@ -79,7 +79,7 @@ export class AnimatorBone {
     }
   }
 
-  /** Back towards the pose, and never nearer to their parents or further away. */
+  /** Pulls the particles towards the pose, and keeps their distance from their parents. */
   private UpdateParticles2(chain: readonly Particle[]): void {
     for (const { m_ParentIndex, m_Transform, m_Elasticity, m_Position } of chain) {
       const parent = chain[m_ParentIndex];
@@ -92,7 +92,7 @@ export class AnimatorBone {
     }
   }
 
-  /** Bones keep their places on their parents: parents turn until their ends are where the particles are. */
+  /** Turns each parent bone until its end is where the particle is. */
   private ApplyParticlesToTransforms(chain: readonly Particle[]): void {
     for (const { m_ParentIndex, m_Transform, m_Position } of chain) {
       const parent = chain[m_ParentIndex];

@@ -26,7 +26,7 @@ export class Avatar2 extends Resource {
     for (const below of child) this._parseNode(below, node.addChild(new Sprite3D()));
   }
 
-  /** Every model gets bones of its own; answers the topmost ones. */
+  /** Gives a model bones of its own; returns the topmost ones. */
   lendTo(model: Sprite3D): Sprite3D[] {
     const copy = this._rootNode.clone();
     const bones = Array.from({ length: copy.numChildren }, (_, i) => copy.getChildAt(i)!);

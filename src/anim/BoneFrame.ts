@@ -4,7 +4,7 @@ import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 /** Where the bones of a model stand at one moment, as seen from the model: 16 numbers a bone, by its index. */
 export class BoneFrame {
   matrices = new Float32Array();
-  /** Finished skins by mesh. Figures that show the same frame draw with the same arrays, which never change. */
+  /** Finished skin data by mesh. Figures with the same frame share these arrays, which never change. */
   readonly cacheSkinData = new Map<Mesh, Float32Array>();
 
   setCurFrameMatrixs(bones: readonly Sprite3D[]): this {
@@ -13,7 +13,7 @@ export class BoneFrame {
     return this;
   }
 
-  /** A mix of two frames, number by number. The first may know fewer bones. */
+  /** Mixes two frames. The first may have fewer bones. */
   getCrossFrameMatrixs(pre: BoneFrame, cur: BoneFrame, weight: number): this {
     const from = pre.matrices;
     const aim = cur.matrices;

@@ -16,7 +16,7 @@ export function FromToRotation(from: Vector3, to: Vector3, out: Quaternion): Qua
     half.cross(to);
     return out.set(half.x, half.y, half.z, w).normalize();
   }
-  // half a turn, about something that stands upright on the way
+  // half a turn, about an axis that is perpendicular to the direction
   const { x, y, z } = from;
   if (!x) return out.set(1, 0, 0, 0);
   return (z && !y ? out.set(-z, 0, x, 0) : out.set(-y, x, 0, 0)).normalize();

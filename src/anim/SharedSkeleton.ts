@@ -16,7 +16,7 @@ interface Rest {
   localScale: Vector3;
 }
 
-/** The only bones of a model. They belong to no scene: all figures made from the model pose them in turn. */
+/** The only bones of a model. They belong to no scene: all figures of the model pose them in turn. */
 export class SharedSkeleton {
   /** The bones that figures need, by name and by index. */
   readonly _avatarNodeMap = new Map<string, Sprite3D>();
@@ -52,14 +52,14 @@ export class SharedSkeleton {
     }
     return undefined;
   }
-  /** A bone that moves no mesh gets its index when something is to hang on it. */
+  /** Gives a bone that moves no mesh an index, so that something can be attached to it. */
   addLinkNode(name: string): Sprite3D | null {
     const bone = this._avatarNodeMap.get(name) ?? this.find(name);
     if (bone) this.add(bone);
     return bone ?? null;
   }
 
-  /** Nothing that the last figure did to the bones may show in the next. */
+  /** Resets the bones, so that no change by the last figure remains. */
   rest(): void {
     for (const { bone, localPosition, localRotation, localScale } of this.rests) {
       const { transform } = bone;
@@ -73,7 +73,7 @@ export class SharedSkeleton {
     this.rest();
     return this.restFrame.setCurFrameMatrixs(this._avatarNodeIdMap);
   }
-  /** Bones may have been added since a frame was taken. */
+  /** Whether a frame has all bones: some may have been added since. */
   isComplete({ matrices }: BoneFrame): boolean {
     return matrices.length === this._avatarNodeIdMap.length * 16;
   }

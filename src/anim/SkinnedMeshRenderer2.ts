@@ -7,7 +7,7 @@ import type { Animator2 } from './Animator2';
 
 const bone = new Matrix4();
 
-/** Draws a mesh in the pose that its animator shows, wherever the bones stand by now. */
+/** Draws a mesh in its animator's pose, even if the shared bones have moved on. */
 export class SkinnedMeshRenderer2 extends SkinnedMeshRenderer {
   _animator: Animator2 | null = null;
 

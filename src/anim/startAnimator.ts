@@ -8,12 +8,12 @@ import { SkinnedMeshSprite3D2 } from './SkinnedMeshSprite3D2';
 
 const readClip: Reader = async (url, loading) => AnimationClip2._parse(await WorldLoader.bytes(url, loading));
 
-/** Without it, plain animators take the places of cached ones. */
+/** Without this call plain animators are used instead of cached ones. */
 export function startAnimator(): void {
   ClassUtils.regClass('Animator2', Animator2);
   ClassUtils.regClass('SkinnedMeshSprite3D2', SkinnedMeshSprite3D2);
   WorldLoader.register('AVATAR2', async (url, loading) => Avatar2._parse(await readDocument<AvatarData>(url, loading)));
-  // one clip may serve animators of both kinds
+  // a clip may be used by both kinds of animators
   WorldLoader.register('ANIMATIONCLIP', readClip, 'lani');
   WorldLoader.register('ANIMATIONCLIP2', readClip);
 }

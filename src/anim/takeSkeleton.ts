@@ -3,7 +3,7 @@ import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { type BoneLink, SharedSkeleton } from './SharedSkeleton';
 import type { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 
-/** What artists put into a node of this name stays with the figure and follows the bone above. */
+/** Children of a node with this name stay with the figure and follow the bone above. */
 const ATTACHED = 'linkBox';
 
 /**

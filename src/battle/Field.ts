@@ -22,16 +22,16 @@ import { Action } from '#scene/models/AnimatorCtr';
 import { FightPreload } from '#scene/preload/FightPreload';
 import { lookOf, ownerOf } from './FightInfo';
 
-/** Own fighters stand on the first rows; whoever doesn't is shown from the other end. */
+/** A side that stands on the first rows is the near one; otherwise the field is shown from its other end. */
 const OWN_ROWS = 2;
 const AHEAD = 1000;
-/** These battles take place where the party stands, others at the beginning of their map. */
+/** These battles take place where the party is on its march, others at the beginning of the map. */
 const ON_THE_WAY = [CopyType.MainLine, CopyType.Trail];
-/** Milliseconds in which a party that stays finds its order again. */
+/** Milliseconds in which a party that stays takes its places again. */
 const GATHERS = 900;
-/** Bosses tower over whoever fights them. */
+/** Bosses are so many times as large. */
 const HUGE = 1.9;
-/** Both sides belong into the middle of the screen. */
+/** Moves both sides towards the middle of the screen. */
 const BEHIND = 2;
 
 /** Who stands on the battle's grid, and where. */
@@ -47,10 +47,10 @@ export class Field {
   private highestRow = 0;
   /** Where the grid begins. */
   startZ = 0;
-  /** In a replay nobody is the player: the side that stands nearer is taken as the own one. */
+  /** The player's side. In a replay it is the one that stands nearer. */
   ownId?: Identity;
 
-  /** Who stayed on the field since the battle before runs to the new places. */
+  /** Places the fighters. Those who stayed from the last battle run to their new places. */
   build(info: SFightInfo, isVideo: boolean, stayed?: ReadonlyMap<number, Vector3>): void {
     const { gameScene: scene } = G.sceneManager;
     this.startZ = !isVideo && !AIUtils.isMoveX && ON_THE_WAY.includes(info.copyType) ? scene.startZ || 0 : 0;
@@ -71,7 +71,7 @@ export class Field {
     Dispatcher.raise(LocalEventName.SetFollowZ, BEHIND);
     for (const hero of stayed?.size ? this.membersOf(true) : []) gather(hero, stayed!.get(hero.attr.heroId));
   }
-  /** The party of a climb stays from floor to floor: where each of them stands. */
+  /** Where the party stands that goes on to the next floor of a climb. */
   staying(copyType: number): Map<number, Vector3> {
     const [own] = this.sides;
     if (copyType !== CopyType.Trail || own?.copyType !== copyType) return new Map();
@@ -128,7 +128,7 @@ export class Field {
     this.fighters.set(entity.entityKey.sign, fighter);
     return fighter;
   }
-  /** Ships and robots have no place of their own; their skills come through somebody whom nobody sees. */
+  /** Ships and robots have no place on the grid: an invisible fighter uses their skills. */
   private addHelper(format: Format, key: Identity12): HeadObject {
     const helper = format.self ? new Hero() : new Monster();
     Object.assign(helper, { entityId: key, isHide: true, self: format.self, objVisible: false });
@@ -136,7 +136,7 @@ export class Field {
     this.fighters.set(key.sign, helper);
     return helper;
   }
-  /** Somebody who joins a battle that runs. */
+  /** Adds a fighter to a running battle. */
   join(entity: SMapFightEntity): HeadObject | undefined {
     const format = this.sideOf.get(entity.ownerEntityKey.sign);
     const fighter = format && this.add(format, entity);

@@ -33,7 +33,7 @@ export function lookOf({ entityShows }: SMapFightEntity): Look {
   };
 }
 
-/** Whose eyes a replay is seen with: the side that stands nearer to the first row, the second when both do. */
+/** From which side a replay is seen: the one nearer to the first row, else the second. */
 export function ownerOf({ sides }: SFightInfo): Identity | undefined {
   const [first, second] = sides as SFightSide[];
   const nearest = (side?: SFightSide): number =>

@@ -54,7 +54,7 @@ function pass(milliseconds: number, frame = 16): void {
     FightTimer.timerBack.advance(frame);
   }
 }
-/** To the last moment before the outcome is shown. */
+/** Plays until just before the outcome is shown. */
 function watch({ actions }: Battle, frame?: number): void {
   const { clock } = actions.at(-1)!;
   while (ins.clock < clock - 600) pass(1, frame);

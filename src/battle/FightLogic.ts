@@ -20,7 +20,7 @@ import { clearSkills } from './HeroEffectCtr';
 import { Playback } from './Playback';
 
 const START_DELAY = 1000;
-/** Between players both are announced first. A replay has nobody to announce. */
+/** Fights between players begin later, since both are announced first. Replays aren't announced. */
 const RIVALS_DELAY = 4000;
 const RIVALS = [CopyType.Arena, CopyType.Duel];
 const PATIENCE = 5000;
@@ -37,7 +37,7 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** The server fights, and this plays it back: one battle on the screen, its clock, its speed and its end. */
+/** Plays back the battle on the screen, which the server has already fought: its clock, speed and end. */
 export class FightLogic {
   static readonly ins = new FightLogic();
   readonly field = new Field();
@@ -55,10 +55,10 @@ export class FightLogic {
   private readonly playback = new Playback(this);
   private speed = 1;
   private begun = 0;
-  /** Moment of the battle at which the player began to look. */
+  /** The battle's time at which the player began to watch. */
   private from = 0;
   private isHeard = false;
-  /** The story stops here until the server tells more. */
+  /** The battle is paused until the server sends more. */
   private isHeld = false;
 
   private get scene(): GameScene {
@@ -74,10 +74,10 @@ export class FightLogic {
 
   // ---- the story
 
-  /** Shows a battle from where it stands by now: from its first moment, or in the middle when the player comes back. */
+  /** Shows a battle from where it is now: from the start, or from the middle when the player comes back. */
   show(fight: RunningFight): void {
     const stayed = this.field.staying(fight.info.copyType);
-    // another one that was on the screen goes on behind it
+    // another battle on the screen continues in the background
     if (this.fight === fight) this.leave();
     else this.stopCurFight();
     Fights.ins.show(fight);
@@ -88,7 +88,7 @@ export class FightLogic {
     this.from = passed < START_DELAY ? 0 : passed;
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video, stayed);
-    // by the first blow both sides are seen from above
+    // the camera is above both sides before the first blow
     this.scene.fightCameraAngle(true, this.field.hasBoss);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
@@ -97,7 +97,7 @@ export class FightLogic {
     const { fight } = this;
     return fight && !fight.video && RIVALS.includes(fight.info.copyType) ? RIVALS_DELAY : START_DELAY;
   }
-  /** Begins once the story reaches a pause or the end; later parts go on from there. */
+  /** Plays actions. The battle begins when a pause or its end has arrived; later parts continue from there. */
   hear(actions: readonly SFightAction[]): void {
     const isHalt = (action: SFightAction): boolean =>
       action instanceof SFightActionEnd || action instanceof SFightActionPause;
@@ -117,7 +117,7 @@ export class FightLogic {
     this.isHeld = false;
     this.waitForHalt();
   }
-  /** Once all that was collected on the way is there, both sides are looked at for a moment. */
+  /** When all collected files have loaded, shows both sides for a moment. */
   private preload(): void {
     const { ins } = FightPreload;
     const key = this.fight!.info.cellId.sign;
@@ -128,7 +128,7 @@ export class FightLogic {
     };
     ins.startLoad();
   }
-  /** Nobody fights before the whole party stands there, unless that takes too long. */
+  /** Starts the battle when the whole party has arrived, or after a while without it. */
   private start(patience: number): void {
     if (!this.field.isThere && patience > 0) {
       timer.once(LOOK_AGAIN, this, this.start, [patience - LOOK_AGAIN]);
@@ -138,7 +138,7 @@ export class FightLogic {
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
     for (const side of this.field.sides) side.start();
-    // levels and races were read by now
+    // names and races were shown long enough to be read
     for (const fighter of [...this.membersOf(true), ...this.membersOf(false)]) {
       if (!fighter.isBoss) fighter.isShowName = false;
       fighter.headHp.phyleVisible = false;
@@ -170,12 +170,12 @@ export class FightLogic {
   }
   set timeSpeed(speed: number) {
     this.speed = speed;
-    // whoever speeds up a pause sees it afterwards
+    // during a pause the speed only changes when it is over
     if (!this.isPause) FightTimer.scale = speed;
     ShurikenParticleSystem2.nxParticleSpeed = speed;
     if (!this.isPause) for (const side of this.field.sides) side.timeSpeed = speed;
   }
-  /** All stand still but the one who acts. */
+  /** Everybody pauses except the one who acts. */
   pause(owner?: Identity12): void {
     if (this.isPause || !this.fight) return;
     this.isPause = true;
@@ -196,7 +196,7 @@ export class FightLogic {
   }
   skipCurFight(): void {
     if (!this.isHeard || !this.fight?.end) return;
-    // blows that nobody has seen land leave no lights behind
+    // hits that are skipped leave no effects behind
     this.scene.clearAllEffect();
     this.finish();
   }
@@ -214,7 +214,7 @@ export class FightLogic {
     LogUtil.debug(`战斗结束 ${this.isFailed ? '失败' : '胜利'}`);
     for (const side of this.field.sides) side.stop();
     if (!this.isFailed) {
-      // they have won before somebody's eyes
+      // winners turn towards the player
       const viewer = this.scene.eye;
       for (const hero of this.membersOf(true)) {
         if (hero.isDead) continue;
@@ -228,7 +228,7 @@ export class FightLogic {
     else timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.(fight));
   }
   private isOver = false;
-  /** Off the screen: goes on behind it, or ends without an outcome. */
+  /** Takes the battle off the screen. It continues in the background, or ends without an outcome. */
   stopCurFight(cancel = false): void {
     const { fight, clock, isOver } = this;
     this.leave();
@@ -236,7 +236,7 @@ export class FightLogic {
     if (cancel) Fights.ins.remove(fight);
     else if (isOver) this.finished?.(fight);
     else {
-      // whoever sped it up keeps what was gained
+      // keeps the time that was won by a higher speed
       if (clock > 0) fight.begun = ClockManager.inst.nowMillisecond - clock;
       Fights.ins.runBehind(fight);
     }

@@ -4,24 +4,24 @@ import { timer } from '#engine/stage/Timer';
 import { type SFightAction, SFightActionEnd, type SFightActionList, type SFightInfo } from '#protocol/fight';
 import { forgetFight, keepFight } from './keptFights';
 
-/** One battle as the server told it, from its first moment to its end. */
+/** One battle with all that the server has told of it. */
 export interface RunningFight {
   readonly info: SFightInfo;
   /** The copy that is fought. */
   readonly copyId: number;
   readonly actions: SFightAction[];
-  /** Known once the whole story has come. */
+  /** Known once the last action has arrived. */
   end?: SFightActionEnd;
-  /** Server time of the first moment, as if the battle had always run at its own pace. */
+  /** Server time of the first moment, as if the battle had always run at normal speed. */
   begun: number;
-  /** Only watched again: what happens once it is over. */
+  /** Only for replays: called when it is over. */
   video?: () => void;
 }
 
 /** Battles that run, on the screen or behind it: one of each kind, told apart by their cells. */
 export class Fights {
   static readonly ins = new Fights();
-  /** Shows a battle, or its next part, if it belongs on the screen now. */
+  /** Shows a battle or its next actions; false when it isn't on the screen. */
   told?: (fight: RunningFight, news: readonly SFightAction[]) => boolean;
   /** A battle behind the screen is over. */
   over?: (fight: RunningFight) => void;
@@ -49,17 +49,17 @@ export class Fights {
     if (fight.end) keepFight(fight);
     if (!this.told?.(fight, all)) this.runBehind(fight);
   }
-  /** Notes them anew for a page that may come after this one. */
+  /** Saves the running battles for a page that may be opened later. */
   keep(): void {
     for (const fight of this.running.values()) keepFight(fight);
   }
-  /** One that an earlier page left behind. */
+  /** Continues a battle that was saved by an earlier page. */
   resume(fight: RunningFight): void {
     this.running.set(fight.info.cellId.sign, fight);
     keepFight(fight);
     this.runBehind(fight);
   }
-  /** Goes on without being seen, and ends when it would have ended. */
+  /** Ends the battle in the background at the time at which it would end on the screen. */
   runBehind(fight: RunningFight): void {
     if (!fight.end) return;
     const left = fight.begun + fight.end.clock - ClockManager.inst.nowMillisecond;

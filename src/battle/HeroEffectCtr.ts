@@ -31,9 +31,9 @@ declare module '#core/events/Dispatcher' {
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const CLOSER = 300;
-/** Share of the way to a boss that the camera goes. */
+/** How far the camera moves towards a boss, as a share of the way. */
 const FACE_TO_FACE = 0.45;
-/** The close-up begins; then the skill itself. */
+/** Milliseconds between the beginning of the close-up and the skill. */
 const BREATH = 500;
 const CLOSE_UP = 2000;
 const DRAINED = 9;
@@ -47,13 +47,13 @@ const HIT_SOUNDS: Record<string, string> = {
   hit_claw: 'hit_claw',
   hit_shot: 'hit_energy',
 };
-/** Owns whatever is still to happen on both clocks of the battle. */
+/** Owner of all timers of skills, so that they can be cleared together. */
 const deeds = { isCloseUp: false };
 
 export function getEffectTime(name: string): number {
   return Math.max(LEAST_TIME, effectTimeEntries.get(name) ?? 0);
 }
-/** Nothing more happens. A close-up ends at once, so that whatever follows is seen from where the battle is seen. */
+/** Stops all skills. A close-up ends at once, so that the camera is back in its place. */
 export function clearSkills(): void {
   FightTimer.timer.clearAll(deeds);
   FightTimer.timerBack.clearAll(deeds);
@@ -67,7 +67,7 @@ export function impactOf(skillId: number): number {
   const flight = skillModelTable.get(skill?.modelId ?? 0)?.flyEffect ? FLIGHT : 0;
   return (skill?.hurtTime ?? 0) + flight;
 }
-/** Shows what a skill looks like. What it does lands by itself, when the server says so. */
+/** Shows a skill's effects. Its damage comes with actions of the server. */
 export function playSkill(
   skillId: number,
   caster: HeadObject,
@@ -84,7 +84,7 @@ export function playSkill(
     ? skill.bullet && skillId === caster.zidanSkillId
     : caster.isBoss && !skill.basicAttack && !caster.zidanSkillId;
   if (isGreat && target && !logic.isPause && !WarshipShow.isOn) {
-    // a boss has one such moment
+    // remembered only once: a boss has one such skill
     caster.zidanSkillId = skillId;
     closeUp(skill, look, caster, target, logic);
   } else {
@@ -106,7 +106,7 @@ function speak({ voicesList: [first, second] }: SkillModelRow, isOwn: boolean): 
   if (second && isOwn) AudioManager.playVoice(second);
 }
 
-/** The battle holds its breath, and the camera goes to the one who acts. */
+/** Pauses the battle, and moves the camera to the one who acts. */
 function closeUp(
   skill: SkillRow,
   look: SkillModelRow,
@@ -121,7 +121,7 @@ function closeUp(
   deeds.isCloseUp = true;
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
   logic.pause(caster.entityId);
-  // a portrait covers the own side, a boss is looked at itself
+  // own heroes are shown by a portrait over the battle, a boss by the camera
   scene.gray = caster.self;
   scene.cameraMoveTo(caster, CLOSER, caster.self ? undefined : FACE_TO_FACE);
   timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
@@ -129,7 +129,7 @@ function closeUp(
     scene.gray = false;
     logic.resume();
   });
-  // one that follows at once puts it off
+  // another close-up right after this one delays its end
   timerBack.once(CLOSE_UP, deeds, endCloseUp);
 }
 function endCloseUp(): void {
@@ -165,7 +165,7 @@ function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undef
   if (!look.hitEffect) return;
   show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
   const sound = HIT_SOUNDS[look.hitEffect.slice(0, look.hitEffect.lastIndexOf('_'))];
-  // some skills bring it along
+  // some skills have this sound among their own
   if (sound && !look.voices.includes(sound) && !AudioManager.isPlayingDating)
     FightTimer.timer.once(wait, deeds, () => AudioManager.playVoice(sound));
 }
@@ -180,9 +180,9 @@ function show(name: string, at: HeadObject, height: number, wait: number, clock:
 }
 
 type Hurt = Pick<SFightActionHurt, 'hurt' | 'hurtType' | 'life'>;
-/** The number rises before the life falls: a killing hit shows its number too. */
+/** Shows the number before the life changes, so that a killing blow has its number, too. */
 export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, logic: FightLogic): void {
-  // the battle may have been left while the blow was on its way
+  // the player may have left the battle meanwhile
   if (target.isDispose) return;
   if (!target.self && hurtType !== HEALED && hurtType !== DRAINED) logic.totalDmg += hurt;
   if (!target.isDead) {

@@ -43,9 +43,9 @@ export interface HelperSkill {
   enemy: boolean;
 }
 
-/** The player looks over the shoulders of the own side. */
+/** Own fighters stop this far beside their target: in front of it they would hide it. */
 const ASIDE = 1.1;
-/** A boss is struck from both flanks. */
+/** Fighters stand on both sides of a boss. */
 const FLANK = 2.6;
 
 interface Deed {
@@ -53,10 +53,10 @@ interface Deed {
   run: () => void;
 }
 
-/** Turns what the server tells into deeds of the fighters, each at its time on the battle's clock. */
+/** Turns the server's actions into actions of the fighters, each at its time on the battle's clock. */
 export class Playback {
   private readonly attacks = new Map<number, { clock: number; skillId: number }>();
-  /** The earliest comes first: on a slow device many fall into one frame, and a life must never run backwards. */
+  /** Sorted by time. On a slow device many happen in one frame, and must still happen in order. */
   private deeds: Deed[] = [];
 
   constructor(private readonly logic: FightLogic) {}
@@ -82,7 +82,7 @@ export class Playback {
     while (place > 0 && this.deeds[place - 1]!.clock > clock) place--;
     this.deeds.splice(place, 0, { clock, run });
   }
-  /** Whoever skips the rest sees who still stands. */
+  /** Shows the final life of all fighters when the rest is skipped. */
   showOutcome(actions: readonly SFightAction[]): void {
     this.clear();
     const last = new Map<string, SFightActionHurt | SFightActionRevive>();
@@ -96,7 +96,7 @@ export class Playback {
     }
   }
 
-  /** What lies before `now` shows only its result. */
+  /** Plays an action. Before `now` only its result is shown. */
   play(action: SFightAction, now: number): void {
     const { field } = this.logic;
     if (action instanceof SFightActionMove) this.move(action, now);
@@ -114,12 +114,12 @@ export class Playback {
     } else if (action instanceof SFightActionUpdateSkills) this.updateSkills(action, now);
     else if (action instanceof SFightActionNewHeroFight) this.join(action, now);
   }
-  /** Some servers tell when a blow lands, others only when it was struck. */
+  /** When a hit lands. Some servers tell that, others only when the attack began. */
   private landing({ attackId, clock }: SFightActionHurt | SFightActionRevive): number {
     const attack = this.attacks.get(attackId);
     return attack ? Math.max(clock, attack.clock + impactOf(attack.skillId)) : clock;
   }
-  /** When the fighter's last queued deed ends. */
+  /** When the fighter's last planned action ends. */
   private busyUntil({ aiList, curAI }: HeadObject, now: number): number {
     return Math.max((aiList.at(-1) ?? curAI)?.clock ?? 0, now);
   }
@@ -163,7 +163,7 @@ export class Playback {
     }
     const busy = this.busyUntil(caster, now);
     const last = caster.aiList.at(-1) ?? caster.curAI;
-    // further blows of one skill are no deeds of their own
+    // further hits of a skill aren't attacks of their own
     if (clock <= busy && last?.aiType === AIType.Attack) return;
     const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
     this.attacks.set(action.attackId, { clock, skillId });
@@ -174,7 +174,7 @@ export class Playback {
     };
     caster.addAI(new TimedAI(Math.max(0, clock - busy), act, clock, AIType.Attack));
   }
-  /** Only the skill with a close-up has a bar. */
+  /** Only the skill with a close-up has a charge bar. */
   private charge(caster: HeadObject, skillId: number, from: number, until: number): void {
     if (until === -1 || !caster.self || skillId !== caster.zidanSkillId) return;
     caster.skillCDStartClock = from;
@@ -189,7 +189,7 @@ export class Playback {
       const event = fighter.isZhanjian
         ? NetEventName.CopyFightZhanJianSkillUpdate
         : NetEventName.CopyFightRobotSkillUpdate;
-      // the screen that shows them comes with the first moment of the battle
+      // the view that shows them opens with the battle's first moment
       this.at(isHelper ? Math.max(clock, now + 1) : clock, now, () => {
         if (isHelper) Dispatcher.raise(event, { skillId, cd, enemy: !fighter.self });
         else if (!skillTable.get(skillId)?.basicAttack) this.charge(fighter, skillId, clock, cd);
@@ -215,7 +215,7 @@ export class Playback {
         if (!target.isDead) takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
       });
   }
-  /** A hurt may be spread over the blows of its skill: when all but the first land. */
+  /** Damage may be spread over the hits of a skill: the times of all but the first. */
   private laterBlows({ attackId, displaceNum }: SFightActionHurt): number[] {
     const attack = this.attacks.get(attackId);
     if (displaceNum <= 1 || !attack) return [];
@@ -238,7 +238,7 @@ export class Playback {
     }
   }
 
-  /** The battle waits until the player has met whoever joins. */
+  /** A hero joins; the battle waits until the player has seen the introduction. */
   private join({ entity, clock }: SFightActionNewHeroFight, now: number): void {
     const { logic } = this;
     const fighter = logic.field.join(entity as SMapFightEntity);

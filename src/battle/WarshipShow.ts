@@ -11,7 +11,7 @@ import { ObjectBase } from '#scene/models/ObjectBase';
 import { SceneUtil } from '#scene/SceneUtil';
 import type { FightLogic } from './FightLogic';
 
-/** The battle stands still from one to the other. */
+/** So long the battle is paused. */
 const HOLD = 1000;
 const TIME = 2300;
 /** Where a ship comes from, where it fires and where it goes: to the right, up and ahead, as the camera sees it. */
@@ -21,14 +21,14 @@ const WAYS = {
 } as const;
 const [ARRIVES, LEAVES] = [480, 1800];
 const SIZE = 2;
-/** Beams: the first as the blow lands, the others while all else stands still. Each burns for a moment, then it blasts. */
+/** When the beams fire: the first as the hit lands, the others during the pause. Each is followed by a blast. */
 const SHOTS = [560, 1100, 1400];
 const [BURNS, LASTS] = [220, 1200];
 /** Metres of the beam's own length. */
 const BEAM = 10;
 const [MUZZLE, BLAST] = [2.6, 1.5];
 
-/** A ship comes over the field and fires, and the battle holds its breath. */
+/** A ship flies over the field and fires while the battle is paused. */
 export const WarshipShow = {
   ships: new Set<ObjectBase>(),
 
@@ -65,7 +65,7 @@ export const WarshipShow = {
       WarshipShow.remove(ship);
       logic.resume();
     });
-    // those that help their own side don't shoot at it
+    // ships that help their own side don't fire at it
     if (target && target.self !== isOwn && !SceneUtil.isLowStat) fire(ship, look, logic.membersOf(!isOwn));
   },
   remove(ship: ObjectBase): void {
@@ -79,7 +79,7 @@ export const WarshipShow = {
 };
 type V = Vector3;
 
-/** From one target to the next. */
+/** Moves the beam from one target to the next. */
 function fire(ship: ObjectBase, { targetEffectsList: blasts }: SkillModelRow, foes: readonly HeadObject[]): void {
   const { timerBack } = FightTimer;
   const targets = foes.filter(({ isStanding }) => isStanding);

@@ -44,7 +44,7 @@ const RESULTS = [
 ] as const;
 contribute({
   controllers: { FightResult: FightResultController },
-  // the family's own screen opens behind them
+  // the family's own screen opens below these windows
   manners: Object.fromEntries(RESULTS.map((name) => [name, { staysOpen: true }])),
   screens: { FightResult: () => import('./results/screens') },
 });

@@ -45,7 +45,7 @@ function write(all: Record<string, Kept>): void {
   LocalStorageUtil.setItem(KEY, JSON.stringify(all));
 }
 
-/** Notes a battle whose end is known, until it is over. */
+/** Saves a battle whose end is known, until it is over. */
 export function keepFight({ info, actions, copyId, begun, end }: RunningFight): void {
   if (!end || !KEPT.includes(info.copyType)) return;
   const told = record(SFightActionList, { actions });
@@ -57,7 +57,7 @@ export function forgetFight({ info }: RunningFight): void {
   const { [info.copyType]: _gone, ...others } = read();
   write(others);
 }
-/** What an earlier page left behind: battles that still run, and the copies of those that ended meanwhile. */
+/** The battles that an earlier page has saved: those still running, and the copies of those that have ended. */
 export function takeKeptFights(): { running: RunningFight[]; ended: number[] } {
   const all = Object.values(read());
   write({});

@@ -1,7 +1,7 @@
 import type { SFightAttribute } from '#protocol/cards';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 
-/** Battles change only the first attributes. */
+/** Only attributes up to this number change in battles. */
 const CHANGING = 20;
 
 /** Battles name attributes by number. */

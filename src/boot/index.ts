@@ -31,7 +31,7 @@ function prepare(stamp?: string): void {
   if (!params.isDebug) console.log = () => {};
 }
 
-// a slow first copy of this script may arrive after the page has asked for a second one
+// a slow first copy of this script may arrive after a second one was requested
 if (!page.hasloadVersion) {
   page.hasloadVersion = true;
   page.screenOrientation = 'portrait';

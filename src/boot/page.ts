@@ -29,7 +29,7 @@ export function coverPage(): void {
   );
 }
 
-/** Fills the bar of a page that has one, in about the time that the scripts take. */
+/** Fills the page's own progress bar in about the time that the scripts need. */
 export function fillBar(): void {
   const bar = document.getElementById('loadingBar');
   if (bar) Object.assign(bar.style, { transition: 'all 8s ease-in-out', transform: 'scale(1)' });
@@ -40,7 +40,7 @@ export function showLogo(address: string): void {
   if (logo) logo.style.backgroundImage = `url("${encodeURI(address)}")`;
 }
 
-/** In force until the loader brings its own reports. */
+/** Reports errors until the loader has its own reports. */
 function failed(message: unknown, _source?: string, _line?: number, _column?: number, error?: unknown): void {
   const detail = (error as Error | undefined)?.stack ?? (error ? String(error) : '');
   if (Paramas.isDebug) alert(`游戏出现异常：${message}\n${detail}`);

@@ -1,4 +1,4 @@
-/** The operator's table of platforms and channels: its rows join what the page's address says. */
+/** The operator's table of platforms and channels, added to the parameters of the page's address. */
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 

@@ -1,8 +1,8 @@
 import type { RunParameters } from '#core/run/RunParameters';
 
 /**
- * The names and values after the "?" of an address. They stay as they stand there, percent signs included, since they
- * are handed on inside other addresses; only "true" and "false" become switches.
+ * The names and values after the "?" of an address. Percent signs are kept, since the values are passed on in other
+ * addresses; only "true" and "false" become booleans.
  */
 export function readQuery(address: string): RunParameters {
   const values: RunParameters = {};

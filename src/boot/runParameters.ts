@@ -40,7 +40,7 @@ function defaults(): RunParameters {
   };
 }
 
-/** Addresses and scripts follow from the settings; what the page's address says can't change them. */
+/** Parameters that follow from the settings, so that the page's address can't change them. */
 function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>): RunParameters {
   const scheme = at.protocol === 'https:' ? 'https://' : 'http://';
   const backEnd = `${scheme}${settings.backEnd || at.host}`;
@@ -96,12 +96,12 @@ export function fillParameters(
 ): void {
   const { fileVersion, startTime } = params;
   Object.assign(params, defaults(), { fileVersion, startTime }, given);
-  // a link must not lead a player to a stranger's server
+  // a link mustn't lead a player to somebody else's server
   if (!settings.test && !settings.loginHosts.includes(String(params.host))) params.host = '';
   Object.assign(params, computed(params, at));
 }
 
-/** The first point on the player's way, and the publisher's events, which wait until the game takes them. */
+/** Sends the first statistics point, and collects the publisher's events until the game handles them. */
 export function startRelease(params: RunParameters): void {
   const { game_channel_id: channel, user_id: user } = page.urlParams;
   void fetch(`${params.sendPHPUrl}?type=10&game_channel_id=${channel ?? 0}&username=${user ?? 0}`).catch(() => {});
@@ -109,7 +109,7 @@ export function startRelease(params: RunParameters): void {
   Object.assign(params, { getCheckCodeTime: Date.now(), VEL_EVENTS: events });
   addEventListener('VEL_QN', (event) => {
     const { data } = event as unknown as { data: PublisherEvent };
-    // the rest of it may hold the player's token
+    // only its name is logged: the rest may contain the player's token
     page.logMsg?.(`VEL_QN ${data.action}`);
     events.push(data);
     Paramas.get('QN_EventHandle')?.(data);

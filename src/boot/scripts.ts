@@ -4,7 +4,7 @@ import { recover } from '#loader/page/recover';
 /** Milliseconds before each further try. */
 const PAUSES = [500, 1500, 4000];
 
-/** Runs one script and tells when it has run. Ours are modules; those of others run as they were written. */
+/** Runs one script and calls back when it has run. Our scripts are modules, others are classic ones. */
 export function loadSingleScript(address: string, done?: () => void, isModule = true, tries = 0): void {
   page.logMsg?.(`开始加载脚本${address}`);
   const script = document.createElement('script');
@@ -19,7 +19,7 @@ export function loadSingleScript(address: string, done?: () => void, isModule = 
   script.onerror = () => {
     script.remove();
     const pause = PAUSES[tries];
-    // some browsers remember a module that failed, and only a new page asks for it again
+    // some browsers remember that a module failed, and only reload it with a new page
     if (pause === undefined) recover();
     else setTimeout(() => loadSingleScript(address, done, isModule, tries + 1), pause);
   };

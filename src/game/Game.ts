@@ -32,12 +32,12 @@ import '#scene/scene';
 import '#widgets/widgets';
 import './families';
 
-/** Milliseconds a frame that the session may take once something is on the screen. */
+/** Milliseconds of each frame for the session, once something is on the screen. */
 const SESSION_BUDGET = 10;
-/** Looks, ten a second, for which the loading screen waits at most. */
+/** How often the loading screen checks for pictures, ten times a second, before it goes anyway. */
 const MOST_LOOKS = 60;
 
-/** The root of the game: brings its services up in the order in which they rely on each other. */
+/** The root of the game: starts its services in the order in which they need each other. */
 export class Game {
   private static common?: Promise<void>;
   private shown?: () => void;
@@ -47,7 +47,7 @@ export class Game {
   constructor() {
     Framework.init(Paramas.isDebug || !!Paramas.get('showMiaoSha'));
     page.game = this;
-    // what tools and tests reach from outside
+    // used by tools and tests
     Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache });
   }
 
@@ -78,7 +78,7 @@ export class Game {
     Dispatcher.event(LocalEventName.StartConnectNetWork);
   }
 
-  /** After the first data of every connection. */
+  /** Opens the first screen when the first data of a connection have arrived. */
   show(): void {
     void Game.common?.then(() => {
       stage.on('resize', this, this.onResize);
@@ -89,7 +89,7 @@ export class Game {
       if (this.shown) timer.loop(100, this, this.reveal);
     });
   }
-  /** The loading screen goes when the first views have their pictures. */
+  /** Removes the loading screen when the first views have their pictures. */
   private reveal(): void {
     this.calmLooks = loader.isBusy ? 0 : this.calmLooks + 1;
     if (++this.looks < MOST_LOOKS && this.calmLooks < 2) return;
@@ -102,7 +102,7 @@ export class Game {
   }
 }
 
-/** The words that may not be said. */
+/** Loads the list of forbidden words. */
 async function loadWords(): Promise<string | null> {
   const address = Paramas.text('filterChatUrl');
   const list = await loader.load<string>(address, 'text', 2);

@@ -34,11 +34,11 @@ import { askToReload, recover } from './page/recover';
 import { Utils } from './page/Utils';
 import { SignIn } from './signin/SignIn';
 
-/** Milliseconds in which the first screen and what opens over it have the line for themselves. */
+/** Milliseconds in which only the first screens load files. */
 const CALM = 10_000;
-/** Nobody reads a window with rare signs sooner after the home screen has come. */
+/** Milliseconds after the home screen, before which rare characters aren't needed. */
 const FIRST_LOOK = 1500;
-/** Milliseconds that the background picture may come later than all else. */
+/** Milliseconds that the loading screen waits for its background picture. */
 const PICTURE = 1000;
 const NO_GRAPHICS =
   '当前浏览器未能开启图形加速(WebGL),无法显示游戏画面\n请在浏览器设置中开启硬件加速,或换用新版浏览器后重试';
@@ -89,7 +89,7 @@ export class LoadingRoot {
     this.loading = new LoadingView();
     this.signIn = new SignIn(() => {
       this.loading.visible = false;
-      // while the player looks at the servers
+      // loaded while the player looks at the servers
       void loadSigns('first');
       preloadParts('later');
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
@@ -121,7 +121,7 @@ export class LoadingRoot {
     Paramas.set('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
   }
-  /** The scripts can't read the server's tables: they are of yesterday, or the server is of another version. */
+  /** Called when scripts and tables don't fit: the page is too old, or the server has another version. */
   private async refuseServer(): Promise<void> {
     if (!isReadable(await contentVersion())) {
       recover();
@@ -148,7 +148,7 @@ export class LoadingRoot {
         try {
           if (file) versions.map = ConfigParse.parseFilesVersion(new Uint8Array(file as ArrayBuffer));
         } catch (error) {
-          // files are found without it; the browser only keeps fewer of them
+          // the game runs without it, but the browser caches fewer files
           Framework.logError('filesVersion', error);
         }
       },
@@ -167,16 +167,16 @@ export class LoadingRoot {
       addFn: ({ list }) => {
         for (const name of splitFiles()) list.push({ url: dataAddress(name), type: 'buffer', tips: '加载系统配置' });
       },
-      // the game's classes read tables and texts while they are defined
+      // later, since the game's classes read tables and texts while they are defined
       caller: () => void this.openAll(splitFiles()),
       stop: true,
     });
-    // the graphics card makes them while the game itself is on its way
+    // compiled while the game loads
     if (Paramas.get('nxPreCompileShader')) {
       steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
     }
     this.approach = steps.approach();
-    // the game asks for its largest pictures as soon as it runs
+    // the game needs its largest pictures right at the start
     const pictures = ['Common', 'Home'].map((name) => steps.accompany(`assets/fui/ui/${name}_atlas0.png`, 'bitmap'));
     steps.add({
       list: [{ url: Paramas.text('shoal'), type: 'module', tips: '加载游戏' }],
@@ -186,7 +186,7 @@ export class LoadingRoot {
       caller: () => this.onGameLoaded(),
       stop: true,
     });
-    // a new player is let in as soon as there is something to play
+    // new players don't wait for the other files
     if (!Paramas.number('isFirstLogin')) this.addLaterParts(steps);
     steps.next();
   }
@@ -213,7 +213,7 @@ export class LoadingRoot {
     DataFiles.fetch = async (name) => void (await openData(name));
     if (await this.openAll(['clientCfg', 'preloadData'])) PhpPoint.send(Point.dataSuccess);
   }
-  /** Goes on once these are read; without them there is nothing to play. */
+  /** Opens data files, and goes on when they are read: without them there is no game. */
   private async openAll(names: string[]): Promise<boolean> {
     const read = await Promise.all(names.map(openData));
     const isWhole = read.every(Boolean);
@@ -248,7 +248,7 @@ export class LoadingRoot {
     this.signIn.dispose();
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
-    // by the wall clock: a slow page would show gaps for minutes
+    // in real time: a slow page would otherwise show gaps for minutes
     setTimeout(() => void loadSigns('rest'), FIRST_LOOK);
     timer.once(CALM, this, preloadParts, ['calm']);
   }
@@ -256,7 +256,7 @@ export class LoadingRoot {
 
 const notices: [text: string, closed?: () => void][] = [];
 
-/** The loader's own dialog, once its panels are there. What is told meanwhile waits until the player has read it. */
+/** The loader's own dialog. Further notices wait until the player has closed it. */
 function showNotice(text: string, closed?: () => void): void {
   notices.push([text, closed]);
   if (notices.length === 1) openNotice(text, closed);

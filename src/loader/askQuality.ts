@@ -6,10 +6,10 @@ import { asJson, askOffice } from './page/askOffice';
 import { DeviceUtil } from './page/DeviceUtil';
 import { sign } from './page/sign';
 
-/** Present once the player has chosen a quality. */
+/** Key under which the player's choice of quality is stored. */
 const CHOSEN = '_settingQuality';
 
-/** The operator knows which phones are too slow for the full picture; the player's own choice comes first. */
+/** Asks the operator whether this phone is too slow for full quality, unless the player has chosen. */
 export async function askQuality(): Promise<void> {
   if (Paramas.isDebug || Paramas.isPC || LocalStorageUtil.isExists(CHOSEN)) return;
   const device = DeviceUtil.model;

@@ -8,7 +8,7 @@ import { TO_SUN } from './shaders/shadow';
 
 /** The light of a place. Colours as '#rrggbb', directions point towards the light. */
 export interface Mood {
-  /** Where the light falls, where it doesn't, and what comes from behind. */
+  /** Light colour, shadow colour, and light from behind. */
   key: string;
   shade: string;
   rim: string;
@@ -16,12 +16,12 @@ export interface Mood {
   rimDirection?: readonly number[];
   rimStrength?: number;
   fog?: string;
-  /** Metres at which the air begins to hide things, and at which nothing else is left. */
+  /** Metres at which the fog begins, and at which it hides everything. */
   fogRange?: readonly number[];
 }
 
 const FOG = Shader3D.getDefineByName('FOG');
-/** Heroes in the interface, each race in its own light; their pictures are painted in the same. */
+/** The light for heroes in the interface, by race; their pictures are painted in the same light. */
 const STUDIO: readonly Mood[] = [
   { key: '#fff4e6', shade: '#7d80b8', rim: '#6ab8ff', rimStrength: 1.25 },
   { key: '#fbf0ff', shade: '#8474bc', rim: '#d68aff', rimStrength: 1.25 },
@@ -62,12 +62,12 @@ function apply(values: ShaderData, mood: Mood): void {
 
 export const setMood = (scene: Scene3D, mood: Mood): void => apply(scene._shaderValues, mood);
 export const setUsualMood = (): void => apply(Scene3D.defaults, STUDIO[0]!);
-/** Races count from 1, as in the table of heroes. Where nothing is shown in 3D there is no scene. */
+/** Races count from 1, as in the table of heroes. Without a scene nothing happens. */
 export function setMoodOfRace(scene: Scene3D | null | undefined, race: number): void {
   if (scene) setMood(scene, STUDIO[race - 1] ?? STUDIO[0]!);
 }
 
-/** Lets scene files say what light they stand in. */
+/** Lets scene files set the light of their scene. */
 export class SceneMood extends Component {
   override _parse(data: Mood): void {
     setMood(this.owner as Scene3D, data);

@@ -29,7 +29,7 @@ const ELEMENTS: Readonly<Record<string, [usage: number, count: number]>> = {
   HEIGHT: [VertexMesh.MESH_BLENDWEIGHT0, 1],
 };
 
-/** Prepares merged scenery, the cached animator and particles, each unless a run parameter turns it off. */
+/** Prepares merged scenery, the cached animator and particles. Run parameters can turn each off. */
 export class NewParticlePackage {
   /** How many templates and systems of particles are drawn at once. */
   static maxTypeParticle = 1;
@@ -40,7 +40,7 @@ export class NewParticlePackage {
     NewParticlePackage.additions.push(additions);
   }
 
-  /** Shader texts that aren't given are fetched from below the address; the callback tells when everything is there. */
+  /** Loads shader texts that weren't given from below the address, then calls back. */
   static init(
     libraryUrl?: string | null,
     caller?: unknown,
@@ -58,7 +58,7 @@ export class NewParticlePackage {
       callback?.call(caller);
       return;
     }
-    // the large arrays don't fit into every card that speaks WebGL 2
+    // some cards with WebGL 2 have no room for the large arrays
     const isLarge = device.isWebGL2 && device.gl.getParameter(device.gl.MAX_VERTEX_UNIFORM_VECTORS) > 300;
     NewParticlePackage.maxTypeParticle = isLarge ? 3 : 1;
     NewParticlePackage.maxParticleNum = isLarge ? 6 : 3;

@@ -7,7 +7,10 @@ import { NewParticleFS, NewParticleMeshVS, NewParticleVS } from './shaders/parti
 
 type Variant = [shader: string, subShader: number, pass: number, ...defines: string[]];
 
-/** Would otherwise be compiled when the home screen opens or in the middle of the first fight; the editor saves them. */
+/**
+ * Shader variants that are compiled in advance, or they would delay the home screen or the first fight. The editor
+ * saves this list.
+ */
 const FIRST_NEEDED = firstNeeded as Variant[];
 
 /** Registers the game's 3D shaders, and compiles those that will be needed soon. */
@@ -32,7 +35,7 @@ export class NxShaderInit3D {
       NxShaderInit3D.addPreComplie(shader, subShader, pass, defines);
   }
 
-  /** A shader that isn't registered is passed over. */
+  /** Compiles a variant; unknown shaders are skipped. */
   static addPreComplie(shaderName: string, subShaderIndex: number, passIndex: number, defineNames: string[]): void {
     Shader3D.compileShaderByDefineNames(shaderName, subShaderIndex, passIndex, defineNames);
   }

@@ -8,7 +8,7 @@ const far = new Vector4();
 
 /** A flat picture in space, seen from in front of the spot in which lines run together. Lengths are the stage's. */
 export class PicturePlane {
-  /** Distance at which the picture has its own size. Whatever comes nearer than half of it isn't seen. */
+  /** Distance at which the picture has its own size. Parts nearer than half of it are invisible. */
   znear = 500;
   /** Only scales depths: nothing is too far to be seen. */
   zfar = 2000;
@@ -33,7 +33,7 @@ export class PicturePlane {
     this.width = width;
     this.height = height;
     this.createPerspectiveOffCenter(width, height, this.znear, this.zfar, this.offsetX, this.offsetY, this._PVM);
-    // a picture that isn't moved stands where it has its own size
+    // without a movement the picture stands where it has its own size
     this._PVM.multiply(new Matrix4().makeTranslation(0, 0, this.znear)).multiply(this.worldTrans.worldMatrix);
     this._PVM_invert.copy(this._PVM).invert();
   }
@@ -55,7 +55,7 @@ export class PicturePlane {
     );
   }
 
-  /** The spot of the flat picture that is seen at a spot of the screen. */
+  /** The point of the flat picture that is seen at a point of the screen. */
   find(x: number, y: number): { x: number; y: number } | null {
     const right = (x / this.width - 0.5) * 2;
     const up = (0.5 - y / this.height) * 2;
@@ -68,7 +68,7 @@ export class PicturePlane {
     }
     const along = near.z / (near.z - far.z);
     const found = { x: near.x + (far.x - near.x) * along, y: near.y + (far.y - near.y) * along };
-    // what lies behind the eye would be found upside down
+    // points behind the eye would be mirrored
     const { z, w } = far.set(found.x, found.y, 0, 1).applyMatrix4(this._PVM);
     return w > 0 && z >= -w ? found : null;
   }

@@ -5,12 +5,12 @@ import { stage } from '#engine/stage/Stage';
 import { PerspectiveFilter } from './PerspectiveFilter';
 import { PicturePlane } from './PicturePlane';
 
-/** A part of the interface drawn as a flat picture that is turned in space. Its buttons go on working. */
+/** Draws a part of the interface as a picture that is turned in space. Its buttons still work. */
 export class Render3d_2d extends GComponent {
   readonly plane = new PicturePlane();
   private filter?: PerspectiveFilter;
 
-  /** The picture turns about the stage's top left; lines run together at the offset. */
+  /** The picture turns about the stage's top left; the offset is the vanishing point. */
   setValue(position: Vector3, rotation: Vector3, scale: Vector3, offset: { x: number; y: number }): void {
     if (!this.filter) {
       this.filter = new PerspectiveFilter();
@@ -21,7 +21,7 @@ export class Render3d_2d extends GComponent {
     this.onStageResize();
   }
 
-  /** Presses are taken back to where they would be on the flat picture. */
+  /** Converts presses to places on the flat picture. */
   override hit(x: number, y: number): GObject | null {
     if (!this.filter || !this.parent) return super.hit(x, y);
     const seen = this.parent.localToGlobal(x, y);

@@ -1,6 +1,6 @@
 import { timer as pageTimer, Timer } from '#engine/stage/Timer';
 
-/** The clocks of battles: the main one follows the battle's speed and stands still in a pause, the other goes on. */
+/** Two clocks for battles: the main one follows the battle's speed and stops during a pause, the other one goes on. */
 export class FightTimer {
   static readonly timer = new Timer();
   static readonly timerBack = new Timer();

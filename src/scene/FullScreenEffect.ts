@@ -13,7 +13,7 @@ import { WorldLoader } from '#engine/world/WorldLoader';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { G } from './G';
 
-/** A node for the film, and the names that lead to its place: "camera/card_01". */
+/** A node of the film, and the names of the nodes that lead to its place: "camera/card_01". */
 export interface SubEffect {
   name: string;
   node: Sprite3D;
@@ -24,12 +24,12 @@ const SKIP = { x: 590, y: 1087 };
 const WIDTH = 720;
 const HEIGHT = 1280;
 
-/** A film that takes the whole screen for its time; the player may skip it. It brings its own camera. */
+/** A film that covers the whole screen. The player can skip it. It has a camera of its own. */
 export class FullScreenEffect {
   private scene?: Scene3D;
   private skip?: GObject | null;
   private isOver = false;
-  /** Whether the march was on the screen before. */
+  /** Whether the march was visible before. */
   private hidesGame = false;
 
   private constructor(
@@ -37,7 +37,7 @@ export class FullScreenEffect {
     private readonly ended: (isSkipped: boolean) => void,
   ) {}
 
-  /** One after another, without a glimpse of the game between them; a skip ends them all. */
+  /** Plays films one after another without showing the game in between. Skipping ends all of them. */
   static async showAll(urls: readonly string[], times: readonly number[], nodes: SubEffect[][] = []): Promise<void> {
     await Promise.all(urls.map((url) => WorldLoader.load(url).catch(() => undefined)));
     await new Promise<void>((done) => {
@@ -49,7 +49,7 @@ export class FullScreenEffect {
     });
   }
 
-  /** A film that can't be loaded ends after its time all the same. */
+  /** Plays one film. If it can't be loaded, the end still comes after its usual time. */
   private static start(
     url: string,
     time: number,
@@ -87,7 +87,7 @@ export class FullScreenEffect {
     stage.view.addChild(this.skip.display);
     stage.on('up', this, this.touched);
   }
-  /** The interface is hidden and hears nothing. */
+  /** The interface is hidden, so presses are handled here. */
   private touched({ stageX, stageY }: PointerEvent2D): void {
     if (this.skip?.hit(stageX, stageY)) this.end(true);
   }

@@ -53,33 +53,36 @@ const FIGHT: Pose = {
   position: new Vector3(0, 10.54, -11.02),
   rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
 };
-/** A boss is seen from aside, past those who strike it: the camera goes around a point between both, and closer. */
+/**
+ * Bosses are seen from the side, so that fighters don't hide them: the camera turns around a point between both sides
+ * and comes closer.
+ */
 const ASIDE = { angle: 0.42, near: 0.88, between: new Vector3(0, 0, 11), aim: new Vector3(1, 0, 10.5) };
 const BESIDE = turned(FIGHT);
 /** Metres: the painted distance hides whatever is further away. */
 const SIGHT = 56;
-/** Metres from the party beyond which the air hides the ground. */
+/** Metres from the party at which fog hides the ground. */
 const HAZE = 32;
 const TURN_TIME = 2000;
 const BACK_TIME = 500;
-/** Share of the way to somebody that the camera goes. */
+/** How far the camera moves towards a fighter, as a share of the way. */
 const CLOSER = 0.2;
 const SAMPLES = 60;
 const SLOW = 20;
 const VERY_SLOW = 10;
 const VEIL = 0.5;
 
-/** The map behind the interface with everybody who stands on it. One serves the whole run. */
+/** The 3D map behind the interface with everything on it. One scene is used for the whole run. */
 export class GameScene {
   readonly view = new Container();
   readonly spacecraft = new Sprite3D('spacecraft');
   readonly effect = EffectMgr.holder;
   objBox?: Sprite3D;
-  /** Goes along with the party and carries the camera. */
+  /** Moves with the party, and carries the camera. */
   followMoveObj?: Sprite3D;
   /** Where a new party starts. */
   startZ = 0;
-  /** The camera is closer than it should be for long; texts over heads follow. */
+  /** The camera is closer than usual for a while; texts over heads must follow. */
   isCameraAction = false;
   player?: Format;
   private map?: Scene3D;
@@ -108,7 +111,7 @@ export class GameScene {
   get visible(): boolean {
     return this.view.renderable;
   }
-  /** A covered scene costs nothing: it is neither drawn nor moved. */
+  /** A covered scene is neither drawn nor updated. */
   set visible(isVisible: boolean) {
     this.view.renderable = isVisible;
     this.view.visible = isVisible;
@@ -144,7 +147,7 @@ export class GameScene {
     this.readCamera(map.name);
     this.addReflection();
   }
-  /** The camera and the holders go on to the next map. */
+  /** Keeps the camera and effect holder for the next map. */
   private leaveMap(): void {
     this.reflection = undefined;
     this.camera.removeSelf();
@@ -205,7 +208,7 @@ export class GameScene {
   }
   createPlayer(copyType = CopyType.MainLine): void {
     const { entityId } = Cache.role;
-    // a fight goes on with those who began it
+    // fighters of a battle stay until it ends
     if (!entityId || !this.objBox || this.player?.isFight) return;
     HandupLogic.ins.stop();
     GridMgr.clear();
@@ -273,7 +276,7 @@ export class GameScene {
     }
     this.gray = false;
   }
-  /** The place on the ground below whoever looks on. */
+  /** The point on the ground below the camera. */
   get eye(): Vector3 {
     return this.camera.transform.position.clone().setY(0);
   }
@@ -282,7 +285,7 @@ export class GameScene {
     const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
     return new Vector3(x, y, -z).applyQuaternion(rotation).add(position);
   }
-  /** Some of the way towards who strikes. */
+  /** Moves the camera some of the way towards the attacker. */
   cameraMoveTo(target: Sprite3D, time: number, share = CLOSER): void {
     if (AIUtils.isMoveX || !this.hasRow) return;
     this.isCameraAction = true;
@@ -298,7 +301,7 @@ export class GameScene {
       time,
     );
   }
-  /** A blow that counts. */
+  /** A short camera movement for a heavy blow. */
   punch(): void {
     if (!this.isCameraAction) this.lens.punch();
   }
@@ -323,7 +326,7 @@ export class GameScene {
     this.veil.visible = isGrey;
     if (!isGrey) return;
     const { width, height } = stage;
-    // wider than any screen at which the game looks now
+    // larger than any screen
     this.veil
       .clear()
       .rect(-width, -height, 3 * width, 3 * height)
@@ -354,12 +357,12 @@ export class GameScene {
     for (const entity of this.entitys.values()) entity.update();
     if (!this.isCameraAction) this.lens.follow(this.player?.isFight ? this.entitys.values() : []);
   }
-  /** In a pause only names and bars move. */
+  /** During a pause only names and bars are updated. */
   private backLoop(): void {
     if (FightTimer.isPaused && this.visible) for (const entity of this.entitys.values()) entity.backUpdate();
   }
 
-  /** One measurement a run tells whether the device can do all this. */
+  /** Measures once whether the device is fast enough for all effects. */
   private startCheck(): void {
     if (this.samples || !Cache.setting.getIsDone(Setting.HighQuality)) return;
     this.samples = [];

@@ -18,10 +18,10 @@ import { Action } from './models/AnimatorCtr';
 
 const SWING_BEFORE = 1000;
 const TALK_PAUSE = 5000;
-/** Milliseconds of marching in the sound of the boots. */
+/** Length of the marching sound in milliseconds. */
 const STEPS = 1240;
 
-/** The party marches and fights by itself while the player rests. All of it is made up on the spot. */
+/** Shows the party marching and fighting while the player does nothing. The server doesn't know these fights. */
 export class HandupLogic {
   static readonly ins = new HandupLogic();
   isStop = true;
@@ -72,7 +72,7 @@ export class HandupLogic {
     if (isHeard && this.heroes.some(({ animatorCtr }) => animatorCtr.curname === Action.Run))
       AudioManager.playVoice('march');
   }
-  /** Every few seconds a monster runs at some of the heroes. */
+  /** Every few seconds monsters attack some of the heroes. */
   private wave(): void {
     const { models } = Cache.handup;
     const { scene } = this;

@@ -2,7 +2,7 @@ import type { Vector3 } from 'three/src/math/Vector3.js';
 import type { Camera } from '#engine/world/scene/Camera';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 
-/** Where things of the game's scene appear on the stage. */
+/** Converts places in the 3D scene to places on the stage. */
 export class PosUtil {
   static camera?: Camera;
   /** Carries the camera along with the party. */

@@ -65,7 +65,7 @@ test('the old map goes unless it is kept to come back to', async () => {
 test('a map is there for whoever asked for it again, and for whoever comes back to it', async () => {
   const loads = new Map<string, Promise<Scene3D>>();
   const load = vi.mocked(WorldLoader.load).getMockImplementation()!;
-  // as the loader does, one object for one address
+  // like the loader, it returns one object for each address
   vi.mocked(WorldLoader.load).mockImplementation((url) => {
     if (!loads.has(url)) loads.set(url, load(url) as Promise<Scene3D>);
     return loads.get(url) as never;

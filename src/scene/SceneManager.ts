@@ -32,7 +32,7 @@ interface Request {
   url: string;
   sceneId: number;
   handlers: (() => void)[];
-  /** Lead back whoever would stand on no map. */
+  /** Called if the map can't be loaded, to lead the player back. */
   failed: (() => void)[];
   isDestroyLast: boolean;
   hideLoadingView: boolean;
@@ -91,7 +91,7 @@ export class SceneManager {
     this.request = request;
     LoadingMgr.show(sceneId);
     const map = await this.fetch(request);
-    // somebody asked for another map meanwhile, and perhaps for this one again
+    // another map may have been requested meanwhile, even this one again
     if (this.request !== request) {
       if (this.request?.url !== url) map?.destroy();
     } else if (map) this.install(map, request);
@@ -101,13 +101,13 @@ export class SceneManager {
       notices.roll(Lang.get('地图加载失败，请检查网络后再试'));
       LoadingMgr.hide();
       for (const leadBack of failed) leadBack();
-      // who has no way back marches on another ground
+      // whoever gives no way back gets another map
       const goOn = (): void => handlers.forEach((handler) => handler());
       if (!failed.length && sceneId !== USUAL) void this.load(USUAL, goOn, isDestroyLast, hideLoadingView);
     }
   }
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {
-    // a preload behind the same screen fills the second half
+    // a preload behind the same loading screen fills the second half of the bar
     const part = hideLoadingView ? 1 : 0.5;
     const progress = (share: number): void => Dispatcher.raise(LocalEventName.SceneProgress, share * part);
     return WorldLoader.load<Scene3D>(url, { priority: 0, onProgress: progress }).catch(() => undefined);
@@ -146,7 +146,7 @@ export class SceneManager {
     });
   }
 
-  /** To the map before this one, where it was kept. */
+  /** Returns to the map before this one, if it was kept. */
   backToLastScene(handler?: () => void, isDestroyLast = true): boolean {
     if (!this.last) {
       LogUtil.debug('没有上一个场景了...');

@@ -22,7 +22,7 @@ const CELLS: Record<number, GridPoint> = {
 };
 
 export class SceneUtil {
-  /** The device can't keep up: only the own side's effects are shown. */
+  /** The device is too slow: only effects of the own side are shown. */
   static isLowStat = false;
 
   static getspos(position: number): GridPoint | undefined {

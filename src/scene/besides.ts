@@ -2,14 +2,14 @@ import { URLManager } from '#core/screens/URLManager';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 
-/** Pages hardly wider than the interface need nothing beside it. */
+/** Pages up to this ratio have no room beside the interface. */
 const WIDE = 1.05;
-/** A little darker towards the interface, which is what matters. */
+/** Darker towards the interface. */
 const SHADE = 'linear-gradient(90deg, #0a0b2f30, #0a0b2fd0 34%, #0a0b2fd0 66%, #0a0b2f30)';
 /** How bright the harbour is behind a window. */
 const DIMMED = '#808080';
 
-/** Screens without a 3D scene stand before the harbour, too, where the page is wide. */
+/** On wide pages, shows the harbour beside screens that have no 3D scene. */
 export function showBesides(): void {
   const shade = (): void => {
     const { style } = document.body;

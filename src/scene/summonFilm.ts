@@ -11,10 +11,10 @@ import { WorldLoader } from '#engine/world/WorldLoader';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
 
-/** Grounds behind a single hero and behind all of them: what comes after the film is there when it ends. */
+/** Backgrounds for a single hero and for several. They load during the film. */
 export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
-/** The gate gathers light for this long, in milliseconds; then the cards fall. */
+/** Milliseconds until the cards begin to fall. */
 const GATE = 4000;
 const ONE_STAR = 1000;
 const EACH_STAR = 700;
@@ -40,16 +40,13 @@ async function lightFor(star: number, place: number): Promise<SubEffect> {
   if (length) card.play(undefined, 0, (WAITS - place * APART) / length);
   return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
 }
-/** The gate has the colour of the best who comes. */
+/** The gate has the colour of the best hero. */
 const signOf = async (stars: readonly number[]): Promise<SubEffect> => ({
   name: '',
   node: await copyOf(`zhaohuan_01_${colourOf(Math.max(...stars))}`),
 });
 
-/**
- * A gate opens and a card falls for each hero, in the colour of its worth. Over when it ends or is skipped; meanwhile the
- * story waits.
- */
+/** Plays the film of a summoning: a gate opens, and a card falls for each hero. Returns when it ends or is skipped. */
 export async function summonFilm(stars: readonly number[]): Promise<void> {
   for (const name of Object.values(GROUNDS))
     void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
@@ -60,7 +57,7 @@ export async function summonFilm(stars: readonly number[]): Promise<void> {
   });
 }
 async function play(stars: readonly number[]): Promise<void> {
-  // without its pictures the film is passed over: the heroes are there all the same
+  // without its files the film is skipped
   const nodes = await Promise.all([signOf(stars), ...stars.map(lightFor)]).catch(() => undefined);
   if (!nodes) return;
   const [sign, ...lights] = nodes as [SubEffect, ...SubEffect[]];
@@ -73,7 +70,7 @@ async function play(stars: readonly number[]): Promise<void> {
   });
   const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
   await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[sign], lights]);
-  // those of a skipped film were never shown
+  // those of a skipped film still exist
   for (const { node } of nodes) node.destroy();
   timer.clear(summonFilm, AudioManager.playUISound);
   timer.clearAll(stars);

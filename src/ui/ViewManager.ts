@@ -24,7 +24,7 @@ export type ViewClass = new () => BaseGUIView;
 /** Module and panel ids share one number space, so one key names one view. */
 export type ViewKey = number;
 
-/** What panels and modules are opened with. Each family adds its own; what nobody declares takes nothing. */
+/** The data that panels and modules are opened with. Each family declares its own; others take none. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the families
 export interface Opens {}
 type OpensModule<M> = M extends keyof Opens ? Opens[M] | (Opens[M] & ModuleData) : ModuleData;
@@ -39,7 +39,7 @@ interface Entry {
 const isObject = (view: ViewClass | BaseGUIView | undefined): view is BaseGUIView =>
   !!view && typeof view !== 'function';
 
-/** The registry of all views: which are open, how they stack, and how one asks for them. */
+/** All views: which are open, how they are stacked, and how screens are opened. */
 export class ViewManager {
   private static readonly entries = new Map<ViewKey, Entry>();
   private static showed: ViewKey[] = [];
@@ -51,7 +51,7 @@ export class ViewManager {
     panel?: P,
     data?: DataOf<M, P>,
   ): void {
-    // the view reads what it has declared
+    // the type of the data is checked by `Opens`
     Dispatcher.raise(LocalEventName.ModuleShow, module, panel ?? null, (data ?? null) as ModuleData | null);
   }
   static hideView(module: ModuleType | null, panel?: PanelType | null): void {
@@ -71,7 +71,7 @@ export class ViewManager {
     return ViewManager.entries.get(key)?.view ?? null;
   }
 
-  /** Shows the view of a key itself; stand-alone panels are made at their first showing. */
+  /** Shows a view by its key. Panels are created when they are first shown. */
   static show(key: ViewKey, data: ShowData | null = null): void {
     const entry = ViewManager.entries.get(key);
     if (!entry) return;
@@ -80,7 +80,7 @@ export class ViewManager {
       entry.view.uuid = key;
     }
     const { view } = entry;
-    // while its package is on the way it counts as shown, too
+    // counted as shown even while its package is loading
     const isNew = !ViewManager.isShow(key) || !view.isShow;
     apart(() => (isNew ? view.show(data) : view.updateAll(data ?? undefined)));
     if (entry.view.isNeedShow) ViewManager.addToShow(key);
@@ -88,7 +88,7 @@ export class ViewManager {
   static hide(key: ViewKey): boolean {
     const view = ViewManager.entries.get(key)?.view;
     if (!isObject(view)) return false;
-    // a module's controller keeps its own books
+    // a module's controller must know that its view is hidden
     if (view.moduleType !== undefined && view.uuid === undefined) Dispatcher.raise(LocalEventName.ModuleHide, key);
     else {
       view.hide();
@@ -101,7 +101,7 @@ export class ViewManager {
     else ViewManager.show(key);
   }
 
-  /** Records a key as shown. A level-one view closes the other stacked ones. */
+  /** Notes that a view is shown. A level-one view closes the other stacked ones. */
   static addToShow(key: ViewKey): void {
     if (!ViewManager.isShow(key)) ViewManager.showed.push(key);
     const index = ViewManager.indexOf(key);
@@ -146,20 +146,19 @@ export class ViewManager {
     }
   }
   /**
-   * Closes what would hide a screen: all that lies on higher layers, and all that came after it if it is open already.
-   * Screens beneath stay, and the way back leads to them.
+   * Closes everything that would cover a screen: views on higher layers, and those opened after it. Screens below stay.
    */
   static closeWindows(before?: ViewKey): void {
     const since = ViewManager.showed.indexOf(before ?? -1);
     for (const [i, key] of [...ViewManager.showed.entries()].reverse()) {
       const { view, index } = ViewManager.entries.get(key) ?? {};
       if (key === before || index! < ViewIndex.Two || !isObject(view)) continue;
-      // news along the edge hide nothing
+      // messages along the edge cover nothing
       if (!view.modal && mannersOf(key).staysOpen) continue;
       if ((since >= 0 && i > since) || LayerManager.isOverScreens(view.parent)) ViewManager.hide(key);
     }
   }
-  /** One step back on the stack. */
+  /** Goes back to the previous view of the stack. */
   static showPreView(): ViewKey | null {
     const top = ViewManager.stack.at(-1);
     const before = ViewManager.stack.at(-2);
@@ -174,7 +173,7 @@ export class ViewManager {
       (key) => ViewManager.indexOf(key) > ViewIndex.One && !allowed.includes(key),
     );
     for (const key of closes ? above : []) {
-      // the chapters unroll over the map: they go with it
+      // closes together with the map
       if (key === PanelType.MapChapterScroll) {
         ViewManager.hideView(ModuleType.Handup, PanelType.WorldMap);
         ViewManager.hideView(ModuleType.Handup, PanelType.MapChapterView);

@@ -29,7 +29,7 @@ interface Contribution {
   components?: Parameters<typeof ComponentClasses.offer>[0];
 }
 
-/** How a family joins the game. What nobody contributes is absent. */
+/** Adds the parts of a family to the game. */
 export function contribute({
   caches,
   proxies,

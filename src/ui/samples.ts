@@ -4,7 +4,7 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { Opens } from './ViewManager';
 
-/** What the running game has at hand for a sample. Samples run in the page: nothing else is there. */
+/** What samples can use: they run in the page of the running game. */
 export interface SampleGame {
   Cache: typeof Cache;
   ConfigMgr: typeof ConfigMgr;

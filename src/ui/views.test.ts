@@ -66,7 +66,7 @@ test('a question ends with the answer that was pressed, under the usual words or
   const titles = (): string[] => [Alert.instance!.view.btn_1.title, Alert.instance!.view.btn_2.title];
   ask('go on?', yes!, { no });
   pass(300);
-  // the test before pressed it just now
+  // the previous test has just pressed it
   Alert.instance!.view.btn_2.clickDelay = -1;
   expect(titles()).toEqual(['取消', '确定']);
   stage.click(Alert.instance!.view.btn_2);

@@ -23,7 +23,7 @@ enum Entity {
   Hidden = 3,
 }
 
-/** Turns wishes of any feature into the shared windows. */
+/** Opens the shared windows when features raise their events. */
 export class CommonController extends BaseController {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.CommonViewPlayerOtherInfo, this, this.showPlayer);
@@ -38,7 +38,7 @@ export class CommonController extends BaseController {
     );
   }
 
-  /** Some rankings hide who somebody is, others list the image of a player. */
+  /** Some rankings hide who somebody is; others list copies of players. */
   private showPlayer(who: Identity | SMiniPlayer | null | undefined): void {
     const id = who instanceof SMiniPlayer ? who.entityId : who;
     if (!id?.id) return;

@@ -60,7 +60,7 @@ export class DanMuLayer {
     this.flying.push(entry);
     Tween.to<GObject>(text, { x: -text.width }, time, 'linear', () => this.end(entry));
   }
-  /** A free lane, or the one whose last text is farthest and won't be caught up. */
+  /** A free lane, or the one with the most room behind its last text. */
   private laneFor(time: number): number {
     const free = LANES.find((lane) => !this.flying.some((each) => each.lane === lane));
     if (free !== undefined) return free;

@@ -24,7 +24,7 @@ const FLIGHT = 500;
 
 /** Small movements that lead the eye. */
 export const FlyUtil = {
-  /** An item's picture pops up at a place of the stage, and flies to another. It lies on top of `layer`. */
+  /** Shows an item's picture at a place of the stage, then lets it fly to another. It is drawn on top of `layer`. */
   popAndFly(item: ItemData, layer: GComponent, from: Point, to: Point, size: number): void {
     const cell = FuiUtil.createComponent(PackNameEnum.Common, 'BaseItem') as BaseItem | null;
     if (!cell) return;
@@ -41,7 +41,7 @@ export const FlyUtil = {
     const fly = (): void => void Tween.to<BaseItem>(cell, { ...end }, FLIGHT, 'quadIn', () => cell.dispose());
     Tween.to<BaseItem>(cell, { scaleX: size, scaleY: size }, POP, 'expoOut', fly);
   },
-  /** A picture, or what an object shows, flies to a place and shrinks away. */
+  /** Lets a picture or a copy of an object fly to a place and disappear there. */
   flyToPos(given: GObject | string | null, to?: Point, from?: Point): void {
     if (!given || !to) return;
     const flyer = given instanceof GObject ? given : new GLoader();
@@ -56,9 +56,9 @@ export const FlyUtil = {
     LayerManager.UI_Tips.addChild(flyer);
     Tween.to<GObject>(flyer, { x: to.x, y: to.y, scaleX: 0, scaleY: 0 }, 1000, 'linear', () => flyer.dispose());
   },
-  /** An object comes to where it rests, from a place or look beside it. */
+  /** Moves an object to its normal place, from another place or look. */
   arrive(object: GObject, from: (rest: Look) => Partial<Look>, duration: number, ease?: EaseName, delay = 0): void {
-    // one that is shown again on its way would take the middle of it for its goal
+    // remembered once: in a repeated movement the present place isn't the normal one
     if (!rests.has(object)) rests.set(object, { x: object.x, y: object.y, alpha: object.alpha });
     const rest = rests.get(object)!;
     Tween.clearAll(object);

@@ -32,8 +32,8 @@ const free: Toast['line'][] = [];
 let flying: Toast[] = [];
 
 /**
- * The game's short messages. They rise from the lower part of the screen and fade; nobody can press them. Plain words go
- * through `notices.roll`; this is for those with a colour or place of their own.
+ * The game's short messages. They rise in the lower part of the screen and fade, and don't take presses. For plain
+ * texts use `notices.roll`; this is for those with their own colour or place.
  */
 export class Tip {
   static roll(text?: string, color = '#ffffff', yOffset = 325): void {
@@ -43,7 +43,7 @@ export class Tip {
     const { txt_tips } = line;
     txt_tips.color = color;
     txt_tips.fontSize = USUAL;
-    // a green for light paper is hard to read here
+    // this green is too dark for this background
     txt_tips.text = text.replace('#2e6523', '#58e03d');
     while (txt_tips.textHeight > ONE_LINE && txt_tips.fontSize > SMALLEST) txt_tips.fontSize--;
     line.alpha = 0.1;
@@ -53,7 +53,7 @@ export class Tip {
     for (const [place, toast] of [...flying.entries()].reverse()) Tip.stack(toast, place);
   }
 
-  /** Older ones make room; the oldest beyond the fifth leaves. */
+  /** Moves older messages up; beyond five the oldest is removed. */
   private static stack(toast: Toast, place: number): void {
     const { line, rest } = toast;
     Tween.clearAll(line);
@@ -69,7 +69,7 @@ export class Tip {
     flying = flying.filter((each) => each !== toast);
     Tween.to<GObject>(line, { alpha: 0, y: line.y - LINE }, MOVE, 'linear', () => {
       line.removeFromParent();
-      // a burst of messages needs more lines than are worth keeping
+      // only some are kept for later use
       if (free.length < MOST) free.push(line);
       else line.dispose();
     });

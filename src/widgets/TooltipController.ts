@@ -5,7 +5,7 @@ import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ToolTipManager } from './tooltips/ToolTipManager';
 
-/** Tool-tips for whoever knows only events. */
+/** Opens tool-tips for code that can only raise events. */
 export class TooltipController extends BaseController {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.TooltipHide, ToolTipManager, ToolTipManager.hide);

@@ -6,7 +6,7 @@ const HEIGHT = 6;
 const HALF = 500;
 const resting = new WeakMap<GObject, { y: number; hop: () => void }>();
 
-/** Hops once a second until it is told to stop: something waits to be opened. */
+/** Lets an object hop once a second, to show that it can be opened. */
 export function bounce(thing: GObject): void {
   if (resting.has(thing)) return;
   const { y } = thing;

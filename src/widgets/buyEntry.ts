@@ -7,16 +7,19 @@ import { ask } from '#ui/views/ask';
 
 interface Entry {
   price?: number;
-  /** What is paid with, where it isn't diamonds. */
+  /** The currency, if it isn't diamonds. */
   money?: number;
-  /** Why none is for sale. */
+  /** Why no entry can be bought. */
   refusal?: string;
-  /** With the price in it; in place of the usual question. */
+  /** A question with the price, instead of the usual one. */
   question?: string;
   buy: () => void;
 }
 
-/** One more entry of today: nobody pays a price that he hasn't seen, or is sent for diamonds where none is for sale. */
+/**
+ * Sells one more entry for today. The player always sees the price first, and is only sent to buy diamonds if an entry
+ * is for sale.
+ */
 export function buyEntry({ price = 0, money = MoneyId.diamond, refusal, question, buy }: Entry): void {
   const usual = (): string => Lang.get('是否消耗{0}购买一次挑战次数？', MoneyUtil.getPriceText(price, money));
   if (refusal) notices.roll(refusal);

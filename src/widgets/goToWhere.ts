@@ -16,7 +16,7 @@ import { copyPlaces, missionPlaces, shopPlaces, windowsOver } from './missionPla
 import { toRecharge } from './toRecharge';
 
 const BATTLE = new Set<number>([Deed.Checkpoint, Deed.Level, Deed.IdleGains, Deed.NeedsLevel, 320]);
-/** Nobody gets there without a guild. */
+/** Screens that need a guild. */
 const GUILD = new Set<ModuleType | PanelType>([
   ModuleType.GuildCopy,
   ModuleType.GuildSkill,
@@ -25,7 +25,7 @@ const GUILD = new Set<ModuleType | PanelType>([
   ModuleType.SecureAreaCopy,
   PanelType.GuildSign,
 ]);
-/** About one copy, and about all of a type. */
+/** Deeds about one copy; the number is its id. */
 const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver]);
 const RECHARGE = new Set<number>([416, Deed.Recharge]);
 const NONE_CHOSEN = -1;

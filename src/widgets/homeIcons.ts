@@ -19,7 +19,10 @@ const ALWAYS: EventType[] = [
   LocalEventName.DateUpdate,
   LocalEventName.HomeIconInitComplete,
 ];
-/** Keeps an icon on the home screen while something holds; judged again with activities, level, day and `events`. */
+/**
+ * Shows an icon on the home screen while a condition is true. It is checked again after changes of activities, level or
+ * day, and after `events`.
+ */
 export function showIconWhile(id: IconResId, isOpen: () => boolean, events: readonly EventType[] = []): void {
   const judge = (): void => Dispatcher.raise(isOpen() ? LocalEventName.HomeAddIcon : LocalEventName.HomeRemoveIcon, id);
   for (const event of [...ALWAYS, ...events]) Dispatcher.on(event, judge, judge);

@@ -74,7 +74,7 @@ export const missionPlaces = new Map<number, [module: M, panel?: P]>([
   [Deed.ProphetDraw, [M.ProphetPalaceModuleView, P.ProphetPalacePanel]],
 ]);
 
-/** Windows that need their module below them. */
+/** Windows that need their module to be open below them. */
 export const windowsOver = new Set<P>([P.TianJiePrayerWindow]);
 
 /** Where copies are entered, by their type. */

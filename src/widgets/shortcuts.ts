@@ -1,4 +1,4 @@
-/** A way into a feature from the strip over the idle battle. */
+/** A button in the strip over the march that opens a feature. */
 export interface Shortcut {
   /** Names its picture, and the icon for the tutorial. */
   type: number;

@@ -23,11 +23,11 @@ const HERO_BAGS = 1000;
 const equal = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a.length === b.length && a.every((value, i) => value === b[i]);
 
-/** Who wants to hear when certain items of a bag change. */
+/** Calls back when certain items of a bag change. */
 export class PackSubscriber {
   private static entries: PackEntry[] = [];
 
-  /** The same six again take the place of the first. */
+  /** Subscribing again with the same arguments replaces the first subscription. */
   static subscribe(
     bagType: number,
     judge: ItemJudge,
@@ -50,7 +50,7 @@ export class PackSubscriber {
       (each) => each.bagType !== bagType || each.judge !== judge || each.caller !== caller || each.handler !== handler,
     );
   }
-  /** Each handler hears once of all changes together. */
+  /** Calls each handler once for all changes together. */
   static dealwith(items: readonly ItemData[]): void {
     const marked = new Set<PackEntry>();
     for (const item of items) {
@@ -65,7 +65,7 @@ export class PackSubscriber {
   }
 }
 
-/** Who wants to hear when certain balances change. */
+/** Calls back when certain balances change. */
 export class MoneySubscriber {
   private static entries: MoneyEntry[] = [];
 

@@ -6,7 +6,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { ask } from '#ui/views/ask';
 import { toRecharge } from './toRecharge';
 
-/** Diamonds are sold; all else has its sources. */
+/** Tells what is missing: diamonds can be bought, other items have their sources. */
 export function tellShort(itemId: number, back?: () => void): void {
   if (itemId === MoneyId.diamond) {
     const labels = { yesLabel: Lang.get('立即前往'), noLabel: Lang.get('暂不需要') };

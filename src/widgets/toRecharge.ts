@@ -4,7 +4,7 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** To where diamonds are sold: on new servers that is a screen of their own. `back` follows when the player closes the shop. */
+/** Opens the shop for diamonds, which is another screen on new servers. `back` is called when the player closes it. */
 export function toRecharge(back?: () => void): void {
   if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
     ModuleUtil.goTo(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);

@@ -11,7 +11,7 @@ const EVERY = 500;
 const CALM = [ModuleType.Home, ModuleType.Handup];
 
 declare global {
-  /** Nothing comes by itself. Tests set it, which couldn't foresee on what day and at what hour they run. */
+  /** Set by tests: nothing opens by itself, since that depends on day and hour. */
   var isUndisturbed: boolean | undefined;
 }
 
@@ -22,17 +22,17 @@ interface News {
 const waiting = new Map<unknown, News>();
 let seen: number | undefined;
 
-/** The player watches something that nothing may cover. A window that he has opened over it takes its gains, though. */
+/**
+ * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
+ * it.
+ */
 function isMoment(): boolean {
   const top = BaseGUIView.popups.at(-1);
   if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
 }
 
-/**
- * News, offers and invitations come by themselves: one after another, and only where the player has nothing else open.
- * The same caller waits once.
- */
+/** Shows news, offers and invitations one after another, when nothing else is open. Each caller waits once. */
 export function whenFree(caller: unknown, show: () => void, place?: ModuleType): void {
   const mayCome = (): boolean => {
     const { ground } = ViewManager;
@@ -42,12 +42,12 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
   wait(caller, { show, mayCome });
 }
 /**
- * Gains, and what the player has just achieved, come at once wherever he is. Only a fight with its line-up and result, a
- * plot or the entrance of a hero comes to its end first. The same caller waits once.
+ * Shows gains and achievements at once, wherever the player is. They only wait for the end of a fight with its line-up
+ * and result, a plot, or the entrance of a hero. Each caller waits once.
  */
 export function afterMoment(caller: unknown, show: () => void, isReady = (): boolean => true): void {
   if (!waiting.has(caller) && !isMoment() && isReady()) show();
-  // after a fight several screens may open in a row, and each closes what lies on the one before
+  // later, since after a fight several screens may open in a row, each closing the one before
   else wait(caller, { show, mayCome: () => !isMoment() && seen === ViewManager.ground && isReady() });
 }
 

@@ -61,7 +61,7 @@ import { ToolTipSkill } from './tooltips/ToolTipSkill';
 import { ToolTipZhanJian } from './tooltips/ToolTipZhanJian';
 import { ToolTipZhanJianSkill } from './tooltips/ToolTipZhanJianSkill';
 
-/** Those classes of a file that components are built as. A window only has one for its content. */
+/** The component classes of a file. A window doesn't count: it only has a component for its content. */
 const objects = (file: object): ObjectClass[] =>
   Object.values(file).filter(({ prototype }: { prototype?: unknown }) => {
     return prototype instanceof GObject && !(prototype instanceof BaseGUIView);
@@ -122,7 +122,7 @@ ToolTipManager.offer({
   [GodEquipItem]: ToolTipGodEquipItem,
 });
 
-// what the floors below can only ask for
+// functions that lower floors can call
 Alert.onLink = parseLinkShouldDO;
 notices.roll = (text) => Tip.roll(text);
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });

@@ -2,7 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
-/** From the ground up: a folder may import from its own floor and from those below. */
+/** From the bottom up: a folder may import from its own floor and those below. */
 const FLOORS = [
   ['engine'],
   ['core', 'net'],
@@ -17,7 +17,7 @@ const FLOORS = [
 
 const source = resolve('src');
 const floorOf = (folder: string) => FLOORS.findIndex((names) => names.includes(folder));
-/** The sandbox plays by the client's rules and knows nothing of its screens. */
+/** The sandbox uses the client's rules, but none of its screens. */
 const SANDBOX = floorOf('rules');
 /** The rooms of `sandbox/game`: each uses only those before it. */
 const ROOMS = ['time', 'people', 'goods', 'fights', 'ranks', 'rules'];

@@ -11,7 +11,7 @@ import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { LayerManager } from '#ui/views/LayerManager';
 
 const DATA = ['clientCfg', 'preloadData', 'dataLevel15', 'dataLevel30', 'dataLevel60'];
-/** Windows have grown in and pictures have arrived by then. */
+/** Milliseconds until windows have opened and pictures have loaded. */
 const SETTLED = 700;
 
 async function start(): Promise<void> {
@@ -26,7 +26,7 @@ async function start(): Promise<void> {
       await DataFiles.put(name, new Uint8Array(file));
     }),
   );
-  // classes read tables while they are defined
+  // imported here, since classes read tables while they are defined
   const { prepare, states } = await import('./states');
   await Promise.all([PackNameEnum.Common, PackNameEnum.AdvanceSucceed].map((pkg) => PackageManager.load(pkg)));
   await Promise.all([loadSigns('first'), loadSigns('rest')]);
@@ -41,7 +41,7 @@ async function start(): Promise<void> {
         shown = states[name]!();
         if (!shown.parent) LayerManager.UI_Tips.addChild(shown);
         await new Promise((done) => setTimeout(done, SETTLED));
-        // a window stands alone, without its shade
+        // other windows are removed with their shades
         for (const other of shown.parent?.children ?? []) other.visible = other === shown;
         shown.setXY(0, 0);
         await new Promise((done) => setTimeout(done, 50));

@@ -42,14 +42,14 @@ function fillTabs(module: GComponent, pkg: string): void {
       item.h < 1280 &&
       name !== module.packageItem?.name,
   );
-  // the one with most on it
+  // the page with the most content
   const [page] = pages.sort((a, b) => JSON.stringify(b[1]).length - JSON.stringify(a[1]).length)[0] ?? [];
   if (!page) return;
   const shown = container.addChild(UIPackage.createObject(pkg, page)!);
   shown.setSize(container.width, container.height);
 }
 
-/** What a module shows where it is open: the game's own scene is not there. */
+/** The picture behind a module, since the game's scene isn't there. */
 function scenery(): GLoader {
   const picture = new GLoader();
   picture.fill = 'cover';
@@ -104,7 +104,7 @@ async function start(packages: string[]): Promise<void> {
           root.addChildAt(scenery(), 0);
         }
         fillTabs(object, pkg);
-        // lists build their items in the next frames
+        // lists create their items in the next frames
         for (let i = 0; i < 2; i++) timer.advance(16);
         await fillLoaders(root);
         timer.advance(16);

@@ -98,7 +98,7 @@ if (one) {
   await gallery(page, 'show', pkg, name);
   await page.screenshot({ path: `${OUT}/one.png` });
 } else {
-  // details matter here: at full size
+  // single widgets are written at full size
   if (wanted.includes(KIT)) await writeSheet(KIT, await shoot([await open(HEIGHTS[1]!, 1, PAGES.kit)], KIT));
   const rest = wanted.filter((name) => name !== KIT);
   const lanes = Array.from({ length: Math.min(LANES, rest.length) }, async () => {
@@ -111,7 +111,7 @@ await browser.close();
 await sandbox.close();
 
 async function writeSheet(pkg: string, cells: Buffer[]): Promise<void> {
-  // some packages hold nothing but fonts
+  // some packages contain only fonts
   if (!cells.length) return;
   const columns = Math.min(COLUMNS, cells.length);
   let x = 0;

@@ -32,7 +32,7 @@ function pictureFor({ width, height, name }: GLoader, place: string, turn: numbe
   return KINDS.find(([pattern]) => pattern.test(`${name} ${component}`))![1](turn);
 }
 
-/** Pictures that take longer are left out. */
+/** Milliseconds after which a picture is left out. */
 const PATIENCE = 1500;
 
 export async function fillLoaders(component: GComponent): Promise<void> {
@@ -46,7 +46,7 @@ export async function fillLoaders(component: GComponent): Promise<void> {
       object.url ||= pictureFor(object, place, turn);
       if (object.url) awaited.push(object);
     }
-    // one thing after another: a frame and the thing in it take turns together
+    // one at a time: a frame and its content take turns
     if (inner.packageItem) turn++;
     for (const child of inner.children ?? []) visit(child, place);
   };

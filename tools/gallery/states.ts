@@ -75,7 +75,7 @@ const god = {
   }),
 };
 
-/** A bag, a purse and a hero: enough that costs are both met and missed. */
+/** A bag, balances and a hero, so that some costs can be paid and others can't. */
 export function prepare(): void {
   Cache.init();
   ClockManager.inst.nowMillisecond;
@@ -106,7 +106,7 @@ function caption(text: string, color: string, size: number): GTextField {
   return field;
 }
 
-/** Everything with a name beneath it, from left to right in as many lines as it takes. */
+/** Puts all things on one board, each with its name. */
 function board(heading: string, things: Record<string, GObject>): GObject {
   const all = new GComponent();
   let [x, y, tallest] = [GAP, 56, 0];
@@ -128,7 +128,7 @@ function board(heading: string, things: Record<string, GObject>): GObject {
   return all;
 }
 
-/** Caught in their flight. */
+/** Messages, caught on their way up. */
 function toasts(texts: Record<string, string>): Record<string, GObject> {
   for (const text of Object.values(texts)) Tip.roll(text);
   const lines = LayerManager.UI_Lock.children.slice(-Object.keys(texts).length);

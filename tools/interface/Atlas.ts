@@ -15,7 +15,7 @@ const { MaxRectsPacker } = createRequire(import.meta.url)('maxrects-packer') as 
 export const RESOLUTION = 2;
 const LARGEST = 2048;
 const CACHE = 'build/cache/skins';
-/** Half the size of a PNG, and no colour off by more than eyes can tell. Browsers know pictures by their content. */
+/** Half the size of a PNG without a visible difference. Browsers recognise the format by the content. */
 const SHEET = { nearLossless: true, quality: 40, effort: 5 };
 
 export interface Picture {
@@ -34,7 +34,7 @@ const keyOf = (...parts: unknown[]): string =>
     .digest('hex')
     .slice(0, 24);
 
-/** Drawn once and kept by what it shows: the theme changes seldom, panels all the time. */
+/** Drawn pictures are cached, since the theme changes seldom and panels often. */
 async function draw(svg: string): Promise<Buffer> {
   const file = `${CACHE}/${keyOf(svg)}.png`;
   if (existsSync(file)) return readFileSync(file);
@@ -90,7 +90,7 @@ export interface Sheets {
   files: Buffer[];
 }
 
-/** Packs pictures as densely as they go; the same pictures are packed only once. */
+/** Packs pictures as densely as possible, and only again if they have changed. */
 export async function packSheets(pictures: Picture[]): Promise<Sheets> {
   if (!pictures.length) return { images: {}, files: [] };
   const sorted = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));

@@ -25,7 +25,7 @@ function sides(text: string): number[] {
   return [top, right, bottom, left];
 }
 
-/** One node on its way from words to coordinates. */
+/** One node while its coordinates are worked out. */
 export class Box {
   readonly yoga = Yoga.Node.create();
   readonly children: Box[] = [];
@@ -33,7 +33,7 @@ export class Box {
   description?: ChildDescription;
   /** Width of a text that takes its own size. */
   naturalWidth?: number;
-  /** The side from which it grows when the running game changes what it says. */
+  /** The side that stays in place when the running game changes its text. */
   side: 'near' | 'middle' | 'far' = 'near';
   /** Where the box lies in each size of the component for which it was laid out. */
   readonly frames: Frame[] = [];
@@ -50,7 +50,7 @@ export class Box {
     if (height) this.yoga.setHeight(height);
   }
 
-  /** Own share of spare room and distance to others. */
+  /** Sets its share of spare room and its distance to others. */
   standIn(): void {
     const { grow, m } = this.node.set;
     if (grow) {
@@ -80,7 +80,10 @@ export class Box {
     this.yoga.insertChild(child.sheet ?? child.yoga, this.yoga.getChildCount());
   }
 
-  /** Behind something that takes all spare room things keep to the far edge; in centred columns to the middle. */
+  /**
+   * Decides which side each child keeps to: behind a child that takes all spare room, the far one; in centred columns,
+   * the middle.
+   */
   settleSides(): void {
     const { between, mid, flow, end, center } = this.node.set;
     if (flow) return;

@@ -10,7 +10,7 @@ import { colours, texts } from './theme/texts';
 
 Object.assign(fonts, fontMetrics);
 
-/** What a component may name outside itself. */
+/** What a component may refer to outside of itself. */
 export interface References {
   component(name: string, pkg: string): { url: string; width: number; height: number; kind: string } | undefined;
   skin(name: string, pkg: string): string;
@@ -277,7 +277,7 @@ export class PanelCompiler {
     return properties;
   }
 
-  /** What a movement turns or scales does so around its middle. */
+  /** Whether a movement turns or scales, which then happens around the middle. */
   private turns(name: string | undefined): boolean {
     const steps = this.component.transitions.flatMap((transition) => transition.steps);
     return steps.some((step) => step.startsWith(`${name} rotation`) || step.startsWith(`${name} scale`));
@@ -318,7 +318,7 @@ export class PanelCompiler {
       child.flow = [false, Number(gap ?? 0), place, false];
     } else if (node.set.flow) child.flow = this.blocks(box);
     if (child.k === 'text' || child.k === 'rich' || child.k === 'input') this.fitText(child, box);
-    // backgrounds leave no edge of any screen free
+    // backgrounds must reach all edges of any screen
     if (child.k === 'loader' && child.b[2] >= 700 && child.b[3] >= 1000) child.p!.fill ??= 'cover';
     if (on.length) child.on = on;
     this.addStates(child, node, controllers);
@@ -332,7 +332,7 @@ export class PanelCompiler {
     return [child];
   }
 
-  /** A row with a text that takes its own size must move what stands behind it. */
+  /** Whether a row must be arranged again in the game, because a text in it takes its own size. */
   private flows(box: Box): boolean {
     const { children, node } = box;
     if (node.kind !== 'row' || node.set.between) return false;
@@ -366,7 +366,7 @@ export class PanelCompiler {
     child.b = usual.map((value) => rounded(value, 1)) as Frame;
     const grownX = around.frames[1]![2] - around.frames[0]![2];
     const grownY = around.frames[2]![3] - around.frames[0]![3];
-    // what fills a box goes with it, even where only code changes the box
+    // what fills a box follows its size, even if only code changes it
     const unknown = around.node.set.flow && box.node.set.fill ? 1 : 0;
     const perUnit = (more: number, grown: number, usual = 0): number => (grown ? rounded(more / grown, 3) : usual);
     const growth: [number, number, number, number] = [

@@ -4,7 +4,7 @@ import { type ComponentNode, parse } from './markup';
 import { classOfBase, PanelCompiler, type References } from './PanelCompiler';
 import { colours } from './theme/texts';
 
-/** Packages that show before `Common` is there carry what they use of it. */
+/** Packages that are shown before `Common` has loaded contain their own copies. */
 const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
 /** Packages of one file have no sheet; their pictures travel with `Common`. */
 const WITHOUT_SHEET = new Set(['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect']);
@@ -12,7 +12,7 @@ const WITHOUT_SHEET = new Set(['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConne
 const SOURCE = 'content/interface';
 const FEW = 2;
 
-/** Where a picture ends up is known only when every package has been read. */
+/** The package of a picture is only known when all packages have been read. */
 const SOMEWHERE = 'ui://?/';
 
 export interface Package {
@@ -54,7 +54,7 @@ export class Panels {
     return text.replace(/ui:\/\/\?\/([^"]+)/g, (_, skin: string) => `ui://${this.homeOf(skin, pkg)}/${skin}`);
   }
 
-  /** A picture lies with its users while they are few: `Common` loads before the first screen. */
+  /** A picture belongs to the package that uses it; if several do, to `Common`, which loads first. */
   private homeOf(skin: string, user: string): string {
     if (STANDALONE.has(user)) return user;
     const users = [...this.usersOfSkins.get(skin)!].filter((pkg) => !STANDALONE.has(pkg));
@@ -83,7 +83,7 @@ export class Panels {
   private compile(pkg: string): Package {
     const items: Record<string, ItemDescription> = {};
     const clips: ComponentNode[] = [];
-    // components copied from `Common` join the list while it is read
+    // the list grows while it is read, since components may be copied from `Common`
     for (const component of this.components.get(pkg)!) {
       const { name, kind, set } = component;
       if (items[name]) throw new Error(`${pkg}.ui:${component.line}: ${name} stands there twice`);

@@ -28,7 +28,7 @@ export async function buildInterface(): Promise<void> {
     mkdirSync(folder, { recursive: true });
     for (const name of readdirSync(folder)) if (!files.has(`${folder}/${name}`)) rmSync(`${folder}/${name}`);
   }
-  // whoever watches the files, or reads them at this moment, is only bothered with those that change
+  // only changed files are written, so that tools and open pages don't reload the others
   for (const [path, content] of files) {
     if (!existsSync(path) || !readFileSync(path).equals(Buffer.from(content))) writeFileSync(path, content);
   }

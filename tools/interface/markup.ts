@@ -187,7 +187,7 @@ function parseController(text: string): ControllerNode {
   return [name!, range(pages[0] ?? '')?.map(String) ?? pages];
 }
 
-/** Rows and groups have no pages of their own: theirs belong to the component around them. */
+/** Rows and groups have no pages of their own: they use those of the component around them. */
 function ownerOfController(node: Node, component: ComponentNode): Node {
   return !node.name || node.kind === 'group' ? component : node;
 }

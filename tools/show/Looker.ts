@@ -21,9 +21,9 @@ interface Layer {
   children?: BaseGUIView[];
 }
 
-/** Opens screens one after another, and hears what goes wrong meanwhile. */
+/** Opens screens one after another, and collects errors. */
 export class Looker {
-  /** What was heard since the last screen. */
+  /** Errors since the last screen. */
   private heard: string[] = [];
   private isAbsent = false;
   private waiting = 0;
@@ -52,7 +52,7 @@ export class Looker {
       });
   }
 
-  /** Comes to the home screen; who was there before needs no second visit. */
+  /** Goes to the home screen. */
   static async enter(
     browser: Browser,
     address: string,
@@ -71,14 +71,14 @@ export class Looker {
   }
   /** After a page that was loaded anew. */
   async enterAgain(): Promise<void> {
-    // who has signed out would be asked for an account
+    // signing out would lead to the account form
     await this.page.evaluate(() => sessionStorage.clear());
     await this.page.goto(this.address);
     await this.player.enter();
     await this.player.seesHome();
     await this.hasSigns();
   }
-  /** Rare signs come last; until then texts have gaps. */
+  /** Waits for rare characters, which load last; until then texts have gaps. */
   private async hasSigns(): Promise<void> {
     const come = this.page.waitForFunction(
       (count) => {
@@ -98,12 +98,12 @@ export class Looker {
   hear(what: string): void {
     if (!NOISE.test(what) && !this.heard.includes(what)) this.heard.push(what);
   }
-  /** All that was heard since the last time. */
+  /** Returns and clears the collected errors. */
   takeHeard(): string[] {
     return this.heard.splice(0);
   }
 
-  /** Waits until nothing more comes and what moves in has arrived. */
+  /** Waits until nothing loads any more and all movements have ended. */
   async calm(isHasty = false): Promise<void> {
     const end = Date.now() + OPENING;
     const pause = isHasty ? CALM / 2 : CALM;
@@ -117,7 +117,7 @@ export class Looker {
     return this.page.evaluate((keys) => !!globalThis.ViewManager && keys.some((key) => ViewManager.isShow(key)), keys);
   }
 
-  /** Back to the home screen as it was first seen: some screens close only by their own buttons, or by themselves. */
+  /** Closes everything: some screens can only be closed by their own buttons. */
   private clear(): Promise<void> {
     return this.page.evaluate(
       ([one, three, home]) => {
@@ -168,7 +168,7 @@ export class Looker {
       return { types: [...(tabs?.types ?? [])], current: tabs?.curType };
     }, module);
   }
-  /** A module opens on another tab where the wanted one is closed. */
+  /** Whether another tab has opened because the wanted one is locked. */
   async isClosedTab({ module, panel }: Screen): Promise<boolean> {
     if (module === null || panel === null) return false;
     const { types, current } = await this.tabsOf(module);

@@ -4,13 +4,13 @@ import type { Looker } from './Looker';
 import { findPressables, type Pressable } from './pressables';
 import type { Screen } from './screens';
 
-/** These lie around every screen and lead away from it. */
+/** Parts of every screen that lead away from it. */
 const FRAME = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView];
-/** Pressed when little else is new: they end what there is to press. */
+/** Pressed last, since they close the screen. */
 const LEAVES = /close|back|mask|return|cancel/i;
 
 const BESIDE = 'beside';
-/** Presses after which a thing has nothing new to tell. */
+/** After so many presses a part isn't pressed any more. */
 const BORED = 8;
 
 /** Presses whatever can be pressed on a screen and on all that opens from it, the least pressed first. */
@@ -47,11 +47,11 @@ export class Robot {
 
   private async choose(): Promise<Pressable> {
     const frame = FRAME.filter((key) => key !== this.screen.module && key !== this.screen.panel);
-    // a page that is just being loaded anew has nothing to press
+    // a page that is reloading has no parts
     const all = await this.looker.page.evaluate(findPressables, frame as number[]).catch(() => []);
     const worth = ({ path }: Pressable): number => (this.pressed.get(path) ?? 0) * 2 + (LEAVES.test(path) ? 3 : 0);
     const least = Math.min(...all.map(worth));
-    // nothing but the window on top, which closes when one presses beside it
+    // only the top window is left: it closes with a press beside it
     if (!all.length || least >= BORED) return this.beside();
     const best = all.filter((each) => worth(each) === least);
     return best[Math.floor(Math.random() * best.length)]!;
@@ -60,7 +60,7 @@ export class Robot {
     const { width } = this.looker.page.viewportSize()!;
     return { path: BESIDE, x: width / 2, y: 4 };
   }
-  /** A press may lead to another screen, or load the page anew. */
+  /** Returns after a press has led to another screen or reloaded the page. */
   private async comeBack(isStuck: boolean): Promise<void> {
     if (this.hasLoaded || isStuck) await this.looker.enterAgain();
     this.hasLoaded = false;

@@ -1,4 +1,4 @@
-/** What is wrong with a view that anybody would see: runs in the page, so everything it needs stands inside. */
+/** Finds faults of a view that everybody would see. Runs in the page, so it can't use anything outside of itself. */
 export function findFaults(keys: number[]): string[] {
   interface Thing {
     name: string;
@@ -34,7 +34,7 @@ export function findFaults(keys: number[]): string[] {
     return { ...from, width: to.x - from.x, height: to.y - from.y };
   };
 
-  /** Scrolled out of a list or another window on more. */
+  /** Whether it is scrolled out of view, or covered by another window. */
   const isAway = (thing: Thing): boolean => {
     const { x, y, width, height } = place(thing);
     const [middleX, middleY] = [x + width / 2, y + height / 2];

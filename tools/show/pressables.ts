@@ -5,7 +5,7 @@ export interface Pressable {
   y: number;
 }
 
-/** Everything that would hear a press now, without what stands in these views. Runs in the page. */
+/** Everything that would take a press now, except in these views. Runs in the page. */
 export function findPressables(besides: number[]): Pressable[] {
   interface Thing {
     name: string;

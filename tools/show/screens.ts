@@ -52,7 +52,7 @@ export async function readSamples(): Promise<Record<string, string>> {
   for (const place of PLACES) {
     if (!existsSync(`${place}/samples.ts`)) continue;
     const file = (await import(pathToFileURL(`${place}/samples.ts`).href)) as { default: Samples };
-    // the page gets the whole file, with what its samples share and import
+    // bundled, since samples may import shared code
     const options = { bundle: true, write: false, format: 'iife', globalName: 'samples', target: 'es2022' } as const;
     const code = buildSync({ ...options, entryPoints: [`${place}/samples.ts`] }).outputFiles[0]!.text;
     for (const name of Object.keys(file.default))

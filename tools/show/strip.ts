@@ -11,7 +11,7 @@ const GAP = 8;
 /** Somebody on the way through the silent temple, whose boss stands long enough to see everything. */
 const STAGE = 'account=captain&stage=35&checkpoint=75';
 
-/** Seconds of a battle may be minutes on a busy machine. */
+/** On a busy machine a battle may take minutes. */
 const patiently = (look: () => Promise<void>): Promise<void> => look().catch(look).catch(look);
 
 await buildStale();
@@ -34,9 +34,9 @@ await withGame(async (browser, address) => {
   await take();
   await player.press('btn_zhandou');
   await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
-  // until the first monsters have come
+  // until the first monsters appear
   await page.waitForTimeout(9000);
-  // past whatever news came meanwhile
+  // closes news that may have opened
   await player.reaches('fightBossBtn');
   await take();
   await player.press('fightBossBtn');

@@ -46,7 +46,7 @@ function dataFiles(whole: TableData[]): Record<string, Uint8Array> {
   };
 }
 
-/** Columns keep their places; what is the server's reads as if no row had given it. */
+/** Columns keep their places; those for the server only are empty. */
 function forPlayers(table: TableData): TableData {
   const hidden = new Set(table.columns.filter(({ server }) => server).map(({ name }) => name));
   if (!hidden.size) return table;
@@ -54,7 +54,7 @@ function forPlayers(table: TableData): TableData {
   return { ...table, rows };
 }
 
-/** Leaves files alone that are right already, so that a running game reloads nothing needlessly. */
+/** Writes only changed files, so that a running game doesn't reload the others. */
 function writeFolder(folder: string, files: Record<string, string | Uint8Array>): void {
   mkdirSync(folder, { recursive: true });
   for (const name of readdirSync(folder)) if (!(name in files)) rmSync(join(folder, name), { recursive: true });

@@ -19,7 +19,7 @@ import { weatherFiles } from './weather';
 const ART = 'content/art/files';
 const OUT = 'build/assets3dBin';
 
-/** Everybody may appear on either side. */
+/** Every figure may be needed on both sides. */
 const FOLDERS = ['hero', 'monster', 'boss', 'spacecraft'];
 
 function save(path: string, data: Uint8Array): void {
@@ -74,7 +74,7 @@ function buildEffects(): void {
   for (const path in sheet) save(`effect3d/sheet/${path}`, sheet[path]!);
   const manner = { materials: 'sheet/', looping: false, scale: 1 };
   for (const name in effects) {
-    // a blow must be seen behind whoever strikes it
+    // large enough to be seen behind the attacker
     const scale = /^hit_(cut|claw)/.test(name) ? 1.45 : 1;
     save(`effect3d/${name}.lhdata`, effectDocument(name, effects[name]!, { ...manner, scale }));
   }

@@ -15,11 +15,11 @@ const NONE = [0, 0, 0];
 const UP: [number, number, number] = [0, 1, 0];
 const degrees = (radians: number): number => (radians * 180) / Math.PI;
 
-/** How a particle meets what is behind it and before it. */
+/** How particles are blended with their background, and whether they are drawn in front of everything. */
 const BLENDS = {
   add: { renderMode: 1 },
   mix: { renderMode: 0 },
-  // added to bright grounds, all colours would turn white
+  // on bright grounds added colours would become white
   front: { renderMode: 0, depthTest: RenderState.DEPTHTEST_OFF },
   cover: { renderMode: 0, depthTest: RenderState.DEPTHTEST_OFF },
 } as const;
@@ -61,12 +61,12 @@ function shapeOf({ box, circle, wide = 0, speed, dir = UP }: Emitter, scale: num
   return undefined;
 }
 
-/** Particles that are slowed down by the air come as far at an even speed. */
+/** Air slows these particles down. An even speed that takes them equally far is used instead. */
 function evenSpeed(speed: number, drag: number, life: number): number {
   return drag ? (speed * (1 - Math.exp(-drag * life))) / (drag * life) : speed;
 }
 
-/** Nothing is as large as its neighbour. */
+/** The smallest random size, as a share of the largest. */
 const SMALLEST = 0.65;
 
 export interface Manner {
@@ -117,7 +117,7 @@ function particleProps(part: Emitter, length: number, { materials, looping, scal
     gravityModifier: ((part.gravity ?? 0) / GRAVITY) * scale,
     simulationSpace: part.stays ? 0 : 1,
     scaleMode: 0,
-    // the next round begins while the last one fades
+    // a new round begins while the last one is fading
     maxParticles: looping ? MOST_PARTICLES : count,
     emission: { emissionRate: 0, bursts, enable: true },
     ...(shape && { shape }),

@@ -45,13 +45,13 @@ function paint(vertices: Uint8Array, tint: readonly string[]): void {
   }
 }
 
-/** Moves that no fight needs. */
+/** Movements that aren't needed in fights. */
 const NEVER_FIGHTING = ['stand', 'standby01'];
-/** What close views show: figures stand at ease there. */
+/** Movements for close views, where figures stand relaxed. */
 const CALM: Readonly<Record<string, string>> = { stand: 'idle', standby01: 'standby01', show: 'show' };
 
 const BONES_AT = 24;
-/** A corner that follows no bone would stay at the world's origin, and draw a line to there: it goes with the nearest. */
+/** Gives vertices without a bone that of the nearest one: they would stay at the world's origin. */
 function hold(vertices: Uint8Array): void {
   const view = new DataView(vertices.buffer, vertices.byteOffset);
   const all = Array.from({ length: vertices.length / VERTEX_SIZE }, (_, i) => i * VERTEX_SIZE);
@@ -97,7 +97,7 @@ function readClip(reader: ArtReader, paths: string[][]): ClipSource {
 
 function readSkinned(reader: ArtReader, names: string[], rest: Matrix4[]): MeshSource {
   const centre = [reader.number(), reader.number(), reader.number()];
-  // the art adds room for swinging limbs, which the client does too
+  // the art's radius includes room for limbs, which the client adds itself
   const radius = reader.number() / 1.4;
   const vertices = reader.array(Uint8Array).slice();
   hold(vertices);
@@ -178,7 +178,7 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array,
   files[`${name}/body.lm`] = writeMesh({ ...body, rough: roughly(body) });
   const large = close && readSkinned(new ArtReader(close), skinNames, skinPoses);
   if (large) files[`${name}/close.lm`] = writeMesh(large);
-  // in battles the camera itself lets light spill over
+  // in battles the camera's bloom effect does this
   const halo = large && haloMesh(large);
   if (halo) {
     files[`${name}/halo.lm`] = writeMesh(halo);

@@ -1,4 +1,4 @@
-/** Gates that span the way of the march. In a fight they would stand before the fighters: there they are hidden. */
+/** Gates over the way of the march. They are hidden in fights, where they would cover the fighters. */
 import { Euler } from 'three/src/math/Euler.js';
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Quaternion } from 'three/src/math/Quaternion.js';

@@ -60,7 +60,7 @@ export function haloMesh(figure: MeshSource): MeshSource | undefined {
   const view = new DataView(out.buffer);
   const corners: number[] = [];
   lights.forEach(({ area, place, colour, vertex }, i) => {
-    // half of a closed surface looks away
+    // only half of a closed surface can be seen
     const share = Math.min(1, area / 2 / CELL ** 2);
     for (let k = 0; k < 4; k++) {
       const values = [

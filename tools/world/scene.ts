@@ -25,15 +25,15 @@ const GROUND_LENGTH = 12;
 const REPEATS = 5;
 /** Where gates span the way, in metres along the tile. */
 const GATE_PLACES = [18, 48];
-/** Grounds that show everybody twice, and where the mirror lies: around party and foes. */
+/** Grounds with reflections, and where their mirror lies: around party and foes. */
 const POLISHED: readonly Ground[] = ['mirror'];
 const MIRROR = { position: [0, 0.015, 8], scale: [1.3, 1, 2.4] };
-/** The painted distance stands so far away; the air closes a little before it, so that whoever comes steps out of it. */
+/** Distance of the painted background. The fog ends a little before it, so that monsters come out of the fog. */
 const DISTANCE = 38;
 const AIR = [25, 44];
-/** What isn't seen in mirrors: they show figures and the sky. */
+/** The layer that mirrors leave out: they only show figures and the sky. */
 const UNSEEN = 1;
-/** Flat shadows lie on the height of the feet: the ground is a little lower. */
+/** Flat shadows lie at the height of the feet, so the ground is a little lower. */
 const BELOW_FEET = -0.03;
 /** The party marches towards +z; the art looks the other way. */
 const TURNED = [0, 1, 0, 0];
@@ -116,7 +116,7 @@ export function groundFiles(kind: Ground, still: Uint8Array): Files {
   };
 }
 
-/** Clouds far below the way, on both sides. They lie still, so that the party is seen to move on. */
+/** Clouds far below, on both sides of the way. They don't move, which shows that the party does. */
 function seaMesh(): Uint8Array {
   const [wide, long] = [70, GROUND_LENGTH * REPEATS];
   const corners = [-wide, 0, 0, 0, 0, wide, 0, 0, 9, 0, -wide, 0, long, 0, 4, wide, 0, long, 9, 4];
@@ -163,7 +163,7 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
   const ground = `../ground/${kind}`;
   const far = `../distance/${distant}`;
   const strips = Array.from({ length: REPEATS }, (_, i) =>
-    // each for itself: what lies behind the camera or beyond the air isn't drawn
+    // separate strips, so that those out of sight aren't drawn
     mesh(`strip${i}`, `${ground}.lm`, `${ground}.lmatdata`, {
       position: [0, BELOW_FEET, i * GROUND_LENGTH],
       layer: UNSEEN,

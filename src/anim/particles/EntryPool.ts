@@ -1,20 +1,22 @@
-/** One slot of a pool: values that any number of holders share. */
+/** One slot of a pool: values that several holders share. */
 export interface Entry {
   index: number;
   elements: readonly Component[];
-  /** Who needs the values, each once. */
+  /** Who uses the values, each once. */
   useNum: Set<string>;
-  /** Its last holder left; what was just handed out has none yet. */
+  /** Whether its last user has left. A new entry has none yet, but isn't empty. */
   isEmpty: boolean;
   change: boolean;
 }
-/** Another pool's entry, a plain number, or a place that nothing reads. */
+/** An entry of another pool, a plain number, or a place that isn't read. */
 export type Component = Entry | number | null;
 
 const numberOf = (component: Component): number | null =>
   typeof component === 'object' && component ? component.index : component;
 
-/** A stretch of a uniform array in slots. Equal values lie there once; freed ones stay until their slot is needed. */
+/**
+ * A part of a uniform array, divided into slots. Equal values share a slot; freed ones stay until their slot is needed.
+ */
 export class EntryPool {
   private readonly slots: Entry[] = [];
   private change = false;
@@ -43,12 +45,12 @@ export class EntryPool {
     return entry;
   }
 
-  /** Frees what was handed out and then held by nobody. */
+  /** Frees entries that were handed out and then not used. */
   dropUnheld(): void {
     for (const entry of this.slots) entry.isEmpty = !entry.useNum.size;
   }
 
-  /** Copies what is new into the array. */
+  /** Copies new values into the array. */
   write(): void {
     if (!this.change) return;
     this.change = false;
@@ -66,7 +68,7 @@ export class EntryPool {
 const partsOf = ({ elements }: Entry): Entry[] =>
   elements.filter((part): part is Entry => typeof part === 'object' && part !== null);
 
-/** An entry keeps those that it names. */
+/** Keeps an entry and those that it refers to. */
 export function addReference(entry: Entry, holder: string): void {
   entry.useNum.add(holder);
   entry.isEmpty = false;

@@ -112,7 +112,7 @@ export class ParticleBatchRender extends BaseRender {
     }
   }
 
-  /** Keeps what a module needs from being overwritten. A module that finds no room stays off. */
+  /** Reserves what a module needs. Without room the module stays off. */
   private pack({ record, pack }: Packing, system: ShurikenParticleSystem2): void {
     ParticleBatchRender.removeDataObj(system, record);
     try {
@@ -132,7 +132,7 @@ export class ParticleBatchRender extends BaseRender {
     for (const entry of held.entries) removeReference(entry, held.optType);
     system[record] = undefined;
   }
-  /** For a system that leaves; the next batch reads all modules anew. */
+  /** Frees everything of a system that leaves the batch. */
   releaseAll(system: ShurikenParticleSystem2): void {
     for (const { record, flag } of PACKINGS) {
       ParticleBatchRender.removeDataObj(system, record);

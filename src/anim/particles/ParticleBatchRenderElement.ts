@@ -17,15 +17,15 @@ export enum RenderType {
 /** Draws a few particle systems that look alike in one go. */
 export class ParticleBatchRenderElement extends RenderElement {
   declare geometry: ParticleGeometry;
-  /** That of a member: they differ in nothing that the programs read for the whole batch. */
+  /** A member's material: in all members the values for the whole batch are the same. */
   declare material: ShurikenParticleMaterial2 | null;
   override render = new ParticleBatchRender();
-  /** Members by their slots; a slot that was left is empty until the next one joins. */
+  /** Members by their slots; a free slot is empty. */
   readonly geometryList: (ShurikenParticleSystem2 | undefined)[] = [];
   /** How many members there are of each template. */
   readonly typeObject = new Map<number, number>();
   totalNum = 0;
-  /** The drawing of a camera that has the batch already. */
+  /** The camera's drawing for which the batch was already queued. */
   _renderCount = -1;
 
   constructor(
@@ -48,7 +48,7 @@ export class ParticleBatchRenderElement extends RenderElement {
     return this.totalNum < maxParticleNum && (this.typeNum < maxTypeParticle || this.typeObject.has(Type));
   }
 
-  /** Whether the system may be drawn as the members are. */
+  /** Whether the system may be drawn together with the members. */
   suits(type: RenderType, system: ShurikenParticleSystem2): boolean {
     const { particleRenderer, scene } = system.owner;
     if (type !== this.render_type || scene !== this.scene) return false;

@@ -13,13 +13,13 @@ const ONE = new Vector3(1, 1, 1);
 const reach = new Box3();
 const vector = new Vector3();
 
-/** The box that no particle of a system leaves, whatever chance decides: cameras skip what they can't see. */
+/** A box that contains all particles of a system, whatever chance decides. Cameras skip boxes out of sight. */
 export class ParticleBounds {
   readonly _boundingBox = new Box3();
   readonly _boundingSphere = new Sphere();
   /** Of the box along the emitter's own axes, seen from the emitter. */
   readonly _boundingBoxCorners = Array.from({ length: 8 }, () => new Vector3());
-  /** Where an emitter was while it gave birth to particles that then stay in the world. */
+  /** Where the emitter was while it created particles that then stay in the world. */
   readonly births = new Box3();
 
   /** Follows from the settings alone: where particles start, how far they fly, and what drives them off. */
@@ -122,7 +122,10 @@ export class ParticleBounds {
     this.drawnByFall = Math.abs((2 * this.fall) / life) * faster;
   }
 
-  /** Particles in the world keep the turn that the emitter had at their birth, so any turn must fit. */
+  /**
+   * Particles that stay in the world keep the emitter's rotation from their birth, so the box must hold for any
+   * rotation.
+   */
   private turn(rotation: Quaternion, isAnyTurn: boolean): void {
     const { _boundingBox: box, _boundingBoxCorners: corners } = this;
     const { min, max } = reach;
@@ -162,7 +165,7 @@ function addRange(box: Box3, range: Box3): void {
   box.min.add(range.min);
   box.max.add(range.max);
 }
-/** Negative scales turn a box inside out. */
+/** Negative scales would swap the corners of a box. */
 function grow({ min, max }: Box3, scale: Vector3): void {
   min.multiply(scale);
   max.multiply(scale);

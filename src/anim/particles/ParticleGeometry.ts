@@ -8,7 +8,7 @@ import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
 /** The particles of all systems in a batch. Each is written once, when it is born. */
 export abstract class ParticleGeometry extends GeometryElement {
-  /** A particle that is over before it is seen leaves no trace. */
+  /** Writes a new particle, unless it is over before it can be seen. */
   addBatchParticle(
     system: ShurikenParticleSystem2,
     info: ParticleInfo,
@@ -25,10 +25,10 @@ export abstract class ParticleGeometry extends GeometryElement {
     direction: Vector3,
   ): void;
   abstract removeParticleByInfo(info: ParticleInfo): void;
-  /** A system left: less may be drawn. */
+  /** Called when a system has left: fewer particles may be drawn. */
   resetCurMaxCount(): void {}
 
-  /** Lets every system move on and give birth, then tells the programs what time it is for each. */
+  /** Updates all systems and creates their particles, then sets the time of each for the programs. */
   override _prepareRender(context: RenderContext): boolean {
     const { geometryList, render } = context.renderElement as ParticleBatchRenderElement;
     for (const system of geometryList) {

@@ -1,4 +1,4 @@
-/** The place of one particle; it is used again after the particle's death. */
+/** One particle's entry, which is used again after its death. */
 export interface ParticleInfo {
   alive: boolean;
   /** Birth on the system's clock, and seconds from there to death. */

@@ -11,7 +11,7 @@ import type { Shape } from './shapes';
 
 /** What changes the particles of a system while they live, and what its batch holds for that. */
 export abstract class ParticleModules extends ParticleSettings {
-  /** Some module is another one; then which, and what the batch holds for each. */
+  /** A module was replaced: the programs need new values. */
   _openChanged = true;
   _velocityOverLifetimeChanged = true;
   _colorOverLifetimeChanged = true;
@@ -31,7 +31,7 @@ export abstract class ParticleModules extends ParticleSettings {
   private _rotationOverLifetime?: RotationOverLifetime;
   private _textureSheetAnimation?: TextureSheetAnimation;
 
-  /** Particles may be seen elsewhere than before. */
+  /** Called when particles may be seen in other places than before. */
   abstract _boundsChanged(): void;
 
   get shape(): Shape | undefined {

@@ -1,4 +1,4 @@
-/** Seeds of a system's random numbers, one for each thing that chance decides. */
+/** Seeds of a system's random numbers, one for each random property. */
 export enum Seed {
   StartDelay = 2,
   Velocity = 9,

@@ -53,7 +53,7 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     this.read(props, MathUtils.DEG2RAD);
   }
 
-  /** `unit` is that of the file's angles, in radians. What the file leaves out stays as it is. */
+  /** `unit` turns the file's angles into radians. Missing values keep their defaults. */
   private read(props: ParticleProps, unit: number): void {
     const { particleSystem: system, _render: render } = this;
     const material = props.material && WorldLoader.getRes<Material>(props.material.path);
@@ -84,7 +84,7 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     super._onActive();
     if (this.particleSystem.playOnAwake) this.particleSystem.play();
   }
-  /** Nothing may stay behind in the shared vertices; the place in the batch is kept for the next time. */
+  /** Removes all particles from the shared vertices, but keeps the place in the batch. */
   protected override _onInActive(): void {
     super._onInActive();
     if (this.particleSystem.isAlive) this.particleSystem.pause();

@@ -10,7 +10,7 @@ function mixAll(out: Float32Array, low: Triple, high: Triple, share: number): vo
   for (let i = 0; i < low.length; i++) out[i] = mix(low[i]!, high[i]!, share);
 }
 
-/** How the next particle is born: one record for all, read right after it was filled. */
+/** Values of the next new particle: one shared record, which is read right after it was filled. */
 export class ShurikenParticleData2 {
   static startLifeTime = Number.NaN;
   static startSpeed = Number.NaN;
@@ -23,7 +23,7 @@ export class ShurikenParticleData2 {
   static readonly simulationWorldPostion = new Float32Array(3);
   static readonly simulationWorldRotation = new Float32Array(4);
 
-  /** False for a particle that is over before it is seen. */
+  /** Fills the record; false when the particle is over before it can be seen. */
   static bear(system: ShurikenParticleSystem2, info: ParticleInfo, time: number): boolean {
     ShurikenParticleData2.create(system, system.owner.transform);
     if (system._currentTime - time >= ShurikenParticleData2.startLifeTime) return false;

@@ -50,7 +50,7 @@ export class ShurikenParticleRenderer2 extends BaseRender {
     return (this.sharedMaterial as ShurikenParticleMaterial2) ?? ShurikenParticleMaterial2.defaultMaterial;
   }
 
-  /** Undefined while the mesh is missing. */
+  /** Undefined while its mesh is missing. */
   get batchType(): RenderType | undefined {
     if (this.renderMode > MESH) throw new Error(`暂不支付renderMode:${this.renderMode}`);
     if (!this.isMesh) return RenderType.Flat;
@@ -59,7 +59,7 @@ export class ShurikenParticleRenderer2 extends BaseRender {
     return corners === BOARD_CORNERS ? RenderType.Flat : RenderType.Mesh;
   }
 
-  /** The batch asks every member how and where it is, before the members move on. */
+  /** Updates look and place before the particles move on. */
   override _renderUpdate(): void {
     const { particleSystem: system, transform } = this.owner!;
     const store = system.batchRenderElement!.render;
@@ -74,7 +74,7 @@ export class ShurikenParticleRenderer2 extends BaseRender {
   override get bounds(): Sphere {
     return this.owner!.particleSystem.bounds._boundingSphere;
   }
-  /** A system whose particles are gone costs nothing, and neither does one out of sight. */
+  /** Whether the system must be drawn: it has particles, and the camera can see them. */
   override _needRender(frustum: Frustum): boolean {
     const { particleSystem: system } = this.owner!;
     if (!system.isAlive && system.batchRenderElement) return false;

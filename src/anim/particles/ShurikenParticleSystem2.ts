@@ -15,7 +15,7 @@ interface Emission {
   enable: boolean;
 }
 
-/** Particles that are due but found no room are forgotten beyond this number. */
+/** When there is no room, at most so many due particles are created later. */
 const BACKLOG = 15;
 
 const position = new Vector3();
@@ -59,13 +59,13 @@ export class ShurikenParticleSystem2 extends ParticleModules {
   private _isPaused = false;
   /** The frame in which the system was played or last moved on. */
   private _startUpdateLoopCount = -1;
-  /** Seconds that went by out of sight, and the frame that was counted last. */
+  /** Seconds that passed out of sight, and the last frame that was counted. */
   private unseen = 0;
   private unseenFrame = -1;
   private readonly _rand = new Rand();
   private readonly _randomSeeds = new Uint32Array(ShurikenParticleSystem2._RANDOMOFFSET.length);
   private readonly ownBounds = new ParticleBounds();
-  /** For which place of the emitter the bounds were measured, and which one the batch knows. */
+  /** The emitter's transform for which the bounds were measured, and the one that the batch has. */
   private boundsVersion = -1;
   private areBoundsStale = true;
   _placeVersion = -1;
@@ -109,7 +109,7 @@ export class ShurikenParticleSystem2 extends ParticleModules {
   }
 
   play(): void {
-    // they were born by the clock that now starts again
+    // their times belong to the clock that now starts again
     this.removeParticleInfos();
     this._burstsIndex = 0;
     this._isEmitting = this._isPlaying = true;
@@ -131,24 +131,24 @@ export class ShurikenParticleSystem2 extends ParticleModules {
   pause(): void {
     this._isPaused = true;
   }
-  /** No new particles; those that live go on. */
+  /** Creates no more particles; existing ones live on. */
   stop(): void {
     this._isEmitting = this._isPlaying = false;
     this._burstsIndex = 0;
   }
 
   override _prepareRender(): boolean {
-    // several cameras may draw the same moment
+    // several cameras may draw the same frame
     if (this._startUpdateLoopCount !== device.frame) this._updateEmission();
     return true;
   }
-  /** The batch draws. */
+  /** Drawn by the batch. */
   override _render(): void {}
 
   private _updateEmission(): void {
     this._startUpdateLoopCount = device.frame;
     const seconds = this.step;
-    // another camera may have missed what this one sees
+    // another camera may not have seen it for a while, so that time is counted here
     const missed = this.unseen - (this.unseenFrame === device.frame ? seconds : 0);
     this.unseen = 0;
     if (!this.isAlive || this._isPaused) return;
@@ -161,7 +161,7 @@ export class ShurikenParticleSystem2 extends ParticleModules {
     const speed = this.simulationSpeed * (ShurikenParticleSystem2.nxParticleSpeed || 1);
     return Math.min(ShurikenParticleSystem2._maxElapsedTime, seconds * speed);
   }
-  /** Time goes on out of sight, but costs nothing until somebody looks again. */
+  /** Out of sight time passes without cost; it is caught up when the system is seen again. */
   _passUnseen(): void {
     if (this._startUpdateLoopCount === device.frame || this.unseenFrame === device.frame || this._isPaused) return;
     this.unseenFrame = device.frame;
@@ -169,7 +169,7 @@ export class ShurikenParticleSystem2 extends ParticleModules {
   }
   private catchUp(missed: number): void {
     const { _maxElapsedTime: most } = ShurikenParticleSystem2;
-    // what happened earlier leaves no trace
+    // earlier particles would be gone by now
     const longest = this._playStartDelay + this.duration + this._maxStartLifetime;
     for (let left = Math.min(missed, longest); left > 0; left -= most) this._updateParticles(Math.min(left, most));
   }
@@ -257,7 +257,9 @@ export class ShurikenParticleSystem2 extends ParticleModules {
     this.aliveParticleCount = 0;
   }
 
-  /** Settings and modules. A copy of what plays begins from the start; its speed and seeds are its own. */
+  /**
+   * Copies settings and modules. A copy of a playing system starts from the beginning, with its own speed and seeds.
+   */
   cloneTo(copy: ShurikenParticleSystem2): void {
     this.copySettings(copy);
     copy.maxParticles = this.maxParticles;

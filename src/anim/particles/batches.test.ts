@@ -39,7 +39,7 @@ function show(...sprites: ShuriKenParticle3D2[]): void {
 }
 const slots = (batch: ParticleBatchRenderElement): number[] =>
   batch.geometryList.flatMap((system, i) => (system ? [i] : []));
-/** A frame of the batch without the card. */
+/** Draws a frame of the batch without a graphics card. */
 function draw(batch: ParticleBatchRenderElement, seconds = 0.1): void {
   device.frame++;
   timer.delta = seconds * 1000;

@@ -14,7 +14,7 @@ export const SQUARE: readonly Corner[] = [
 
 const known = new WeakMap<Mesh, readonly Corner[]>();
 
-/** The corners of a mesh of two triangles: those that both share come first and third. */
+/** The corners of a mesh of two triangles. The two shared ones come first and third. */
 export function cornersOf(mesh: Mesh): readonly Corner[] {
   let corners = known.get(mesh);
   if (!corners) known.set(mesh, (corners = readCorners(mesh)));

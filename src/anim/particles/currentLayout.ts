@@ -16,7 +16,7 @@ export interface CurrentProps extends NodeProps {
   textureSheetAnimation?: Values;
 }
 
-/** The older layout has no group of this name. */
+/** Tells the newer layout by a group that the older one doesn't have. */
 export const isCurrent = (props: ParticleProps | CurrentProps): props is CurrentProps => 'main' in props;
 
 /** What is called otherwise in the older layout. */
@@ -28,7 +28,7 @@ const RENAMED: Readonly<Record<string, string>> = {
   _separateAxes: 'separateAxes',
   _type: 'type',
 };
-/** These stand for themselves; any other group only sorts values by their kind. */
+/** These groups are kept; others only sort values by kind. */
 const PARTS = ['velocity', 'color', 'size', 'angularVelocity', 'frame', 'startFrame'];
 const isGroup = (value: unknown): value is Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value);

@@ -2,7 +2,7 @@ import type { ColourCurve, Curve } from '#engine/world/effects/ParticleProps';
 
 const KEYS = 4;
 
-/** The programs know nothing behind the last key, so the last value is carried on to the end. */
+/** The programs can't read beyond the last key, so its value is repeated at the end. */
 function upToEnd<T>(keys: readonly { key: number; value: T }[]): readonly { key: number; value: T }[] {
   const used = keys.slice(0, KEYS);
   const last = used.at(-1);

@@ -1,4 +1,4 @@
-/** What changes particles while they live. A system notices a change when the module is assigned to it anew. */
+/** What changes particles while they live. To change a module, assign it to the system again. */
 import type { ColourGradient, NumberCurve } from './curves';
 
 export type Triple = readonly number[];

@@ -6,7 +6,7 @@ import type { ParticleBatchRender } from './ParticleBatchRender';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
 export interface Packing {
-  /** Where the system keeps what the batch holds for the module, and that the module is another one. */
+  /** The system's fields for the module's entry in the batch, and for "this module was replaced". */
   record: 'velocityLifeIndex' | 'colorLifeIndex' | 'sizeLifeIndex' | 'rotationLifeIndex' | 'textureAnimationFlag';
   flag:
     | '_velocityOverLifetimeChanged'
@@ -14,9 +14,9 @@ export interface Packing {
     | '_sizeOverLifetimeChanged'
     | '_rotationOverLifetimeChanged'
     | '_textureAnimationChanged';
-  /** Which formula the programs take. */
+  /** The number of the formula that the programs use. */
   code(system: ShurikenParticleSystem2): number;
-  /** The first entry is the one by which the programs find the others. */
+  /** Packs the module; the programs find all entries through the first. */
   pack(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[];
 }
 
@@ -85,7 +85,7 @@ function _textureAnimationFun(batch: ParticleBatchRender, system: ShurikenPartic
   return [batch.getDataInfoIndex(first, second, sheet, null)];
 }
 
-/** What does not change with time is part of a particle's start. */
+/** Constant values are written when the particle is created. */
 const isCurved = (type: Kind): boolean => type === Kind.Curve || type === Kind.TwoCurves;
 
 /** In the order in which the programs know them. */

@@ -213,7 +213,7 @@ test('out of sight time goes on', () => {
   for (let i = 0; i < 5; i++) {
     device.frame++;
     timer.delta = 100;
-    // two cameras look in vain
+    // two cameras that don't see it
     for (let camera = 0; camera < 2; camera++) system.owner._render._needRender(frustum(false));
   }
   expect([system._currentTime, system.aliveParticleCount]).toEqual([0, 0]);

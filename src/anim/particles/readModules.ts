@@ -46,7 +46,7 @@ export function readSize({ enable, size }: Given<'sizeOverLifetime'>): SizeOverL
 /** `unit` is that of the file's angles, in radians. */
 export function readRotation({ enable, angularVelocity }: Given<'rotationOverLifetime'>, unit: number) {
   const { type, separateAxes, ...rest } = angularVelocity;
-  // files never hold two curves an axis
+  // files never contain two curves for an axis
   const isKnown = !(type === Kind.TwoCurves && separateAxes);
   const speed = isKnown ? { ...values<object>(rest, unit), _type: type, _separateAxes: separateAxes } : undefined;
   return Object.assign(new RotationOverLifetime(speed), { enable });

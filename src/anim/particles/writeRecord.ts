@@ -9,12 +9,12 @@ import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 /** Numbers that tell how a particle was born, in the order in which the programs read them. */
 export const RECORD = 44;
 export const BIRTH_TIME = 7;
-/** The programs take anything earlier for an empty slot. */
+/** The programs treat an earlier time as an empty slot. */
 const EARLIEST = 0.0011;
 
 const isRandom = (kind: Kind | undefined): boolean => kind === Kind.TwoConstants || kind === Kind.TwoCurves;
 
-/** Chance and the place in the world are written only where something reads them. */
+/** Random values and the place in the world are only written when something reads them. */
 export function writeRecord(
   out: Float32Array,
   system: ShurikenParticleSystem2,

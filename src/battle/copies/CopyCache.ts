@@ -128,16 +128,16 @@ export class CopyCache extends CacheBase {
   private loadMap(copy: CopyRow, mapId: number, params: unknown, isBack = false): void {
     LoadingMgr.copyType = copy.type;
     const arrive = (): void => {
-      // what was fought here goes on behind
+      // the previous battle continues in the background
       if (this.copyId !== copy.id) this.cancelCopy();
       this.background = false;
       this.copyId = copy.id;
       this.copyIds.set(copy.id, { copyType: copy.type, mapId, params, isBehind: false });
       const fight = Fights.ins.of(copy.type);
       if (fight) FightLogic.ins.show(fight);
-      // whoever pressed twice while the map was loading pays one entry
+      // pressing twice while the map was loading must not cost two entries
       else if (this.asked.has(copy.id)) return;
-      // it was over before its map was there
+      // the battle ended before the map had loaded
       else if (isBack) this.giveUp(copy.id);
       else this.request(copy, params, false);
     };
@@ -146,7 +146,7 @@ export class CopyCache extends CacheBase {
       this.leadBack(copy.id);
     };
     const isClimbing = copy.type === CopyType.Trail && this.copyId === copy.id && FightLogic.ins.fight;
-    // the party of a climb stays on the field from floor to floor
+    // between floors of a climb the party stays on the field
     if (isClimbing && G.sceneManager.sceneId === mapId) arrive();
     else G.sceneManager.loadSceneById(mapId, arrive, true, FightPreload.ins.mode === PreloadMode.Off, fail);
   }
@@ -167,18 +167,18 @@ export class CopyCache extends CacheBase {
         const fight = Fights.ins.of(copy.type);
         if (fight && fight !== before) Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.tCopy, params);
         else if (!isBehind && this.copyId === copy.id) this.giveUp(copy.id);
-        // settled without a battle: nobody could come back into it
+        // settled without a battle, so there is nothing to return to
         else if (!fight) this.removeCopyId(copy.id);
       },
     );
   }
-  /** Refused, settled without a battle, or lost with the line. */
+  /** Called when the battle was refused, settled without a fight, or lost with the connection. */
   private giveUp(copyId: number): void {
     this.removeCopyId(copyId);
     if (this.copyId === copyId) this.copyId = 0;
     this.leadBack(copyId);
   }
-  /** Nobody stays on an empty field. */
+  /** Leads back from a map without a battle. */
   private leadBack(copyId: number): void {
     Dispatcher.raise(LocalEventName.ExitCopy, copyId, CopyConfig.getCfg(copyId)?.type ?? 0);
     if (ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, true);
@@ -200,11 +200,11 @@ export class CopyCache extends CacheBase {
     for (const [copyId, progress] of this.copyIds) if (progress.copyType === copyType) return copyId;
     return -1;
   }
-  /** Whether its battle isn't to take the screen. */
+  /** Whether its battle runs in the background. */
   isBehind(copyId: number): boolean {
     return !!this.copyIds.get(copyId)?.isBehind;
   }
-  /** Found again after its page had gone. */
+  /** Restores a copy whose battle was left by an earlier page. */
   resumeCopyId(copyId: number): void {
     const copy = CopyConfig.getCfg(copyId);
     if (!copy) return;
@@ -216,7 +216,7 @@ export class CopyCache extends CacheBase {
   removeCopyIdByType(copyType: number): void {
     this.removeCopyId(this.getCopyIdByType(copyType));
   }
-  /** The battle leaves the screen: it goes on by itself, or ends here and now without an outcome. */
+  /** Takes the battle off the screen: it continues in the background, or ends without an outcome if `cancel` is set. */
   cancelCopy(cancel = false): void {
     if (!this.copyId) return;
     if (cancel) this.removeCopyId(this.copyId);
@@ -264,7 +264,7 @@ export class CopyCache extends CacheBase {
     return Math.max(0, copy.freeEntries + payNum - enterNum);
   }
 
-  /** What so many further entries cost today, how many are for sale, and why they can't be had. */
+  /** The price of further entries today, how many are for sale, and why they can't be bought. */
   offerOf(copy: CopyRow, num = 1): { price: number; left: number; refusal: string } {
     const tier = CopyConfig.getBuyTier(copy, Cache.role.vipLevel);
     const left = Math.max(0, (tier?.most ?? 0) - this.getPlayerCopyDataByGroup(copy.group).payNum);

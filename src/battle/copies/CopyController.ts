@@ -15,12 +15,12 @@ import { Fights, type RunningFight } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
-/** Whoever comes back finds the home screen; a result that came sooner would be closed with what was open. */
+/** Milliseconds after the home screen has opened. It closes all screens, so results must come later. */
 const SCREENS_CLOSE = 2000;
 
-/** Tells battles on the screen from those behind it, and asks for the outcome of each. */
+/** Shows battles or runs them in the background, and asks for the outcome of each. */
 export class CopyController extends BaseController {
-  /** Outcomes that were asked for and haven't come, by copy: a cut line swallows question and answer. */
+  /** Outcomes that were asked for and haven't arrived, by copy. They are asked for again after a lost connection. */
   private readonly unsettled = new Map<number, () => void>();
 
   override initView(): CopyModule {
@@ -54,21 +54,21 @@ export class CopyController extends BaseController {
       this.unsettled.delete(copyId);
       if (isSeen) Dispatcher.raise(LocalEventName.ExitCopy, copyId, info.copyType);
     };
-    // without an outcome nobody would lead the player away from the field
+    // without an outcome the player would stay on the field
     const refused = (code: number, text: string): void => {
       left();
       if (this.isShow && isSeen) Dispatcher.raise(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
     NetProxy.copy.async_finishCopy(this, left, refused, copyId);
-    // the server may have settled it before the line was cut: then its refusal says nothing new
+    // the server may have settled it before the connection was lost: then a refusal means nothing
     this.unsettled.set(copyId, () => NetProxy.copy.async_finishCopy(this, left, left, copyId));
   }
 
-  /** Battles that an earlier page left behind go on, or bring what they brought. */
+  /** Continues battles that an earlier page has left, or asks for their outcome. */
   private resumeKept(): void {
     const { running, ended } = takeKeptFights();
-    // those of this page only lost their line for a while
+    // battles of this page are still running
     Fights.ins.keep();
     const unsettled = [...this.unsettled.values()];
     for (const copyId of ended)

@@ -12,7 +12,7 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** The controller of a feature that fights: hears of the battles of its copy type. */
+/** Base of controllers whose feature has battles: called when one of its copy type begins or ends. */
 export abstract class CopyControllerBase extends BaseController {
   abstract readonly copyType: number;
   private completCall?: (record: SCompleteCopy) => void;
@@ -22,7 +22,7 @@ export abstract class CopyControllerBase extends BaseController {
     const own =
       (hook: (copyId: number, copyType: number) => void) =>
       (copyId: number, copyType: number): void => {
-        // a replay is nobody's fight
+        // a replay isn't the player's battle
         if (copyType === this.copyType && !FightLogic.ins.fight?.video) hook.call(this, copyId, copyType);
       };
     Dispatcher.on(LocalEventName.EnterCopy, this, own(this.onEnter));
@@ -38,10 +38,10 @@ export abstract class CopyControllerBase extends BaseController {
     this.addMsg(command, (record) => Dispatcher.raise(LocalEventName.CopyComplete, record, this.copyType));
   }
 
-  /** A battle of this kind is on the screen. */
+  /** Called when a battle of this kind appears on the screen. */
   onEnter(_copyId: number, _copyType: number): void {}
-  /** It has left the screen. */
+  /** Called when it leaves the screen. */
   onExit(_copyId: number, _copyType: number): void {}
-  /** The battle screen is gone, whatever was fought there. */
+  /** Called when the battle screen was closed, whatever was fought. */
   onCopyViewHided(): void {}
 }

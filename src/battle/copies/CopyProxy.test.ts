@@ -12,7 +12,7 @@ import { openWidgets } from '../../../test/openWidgets';
 import { CopyCache } from './CopyCache';
 import { CopyProxy } from './CopyProxy';
 
-/** All that the player read, and what was sent, in order. */
+/** All texts shown to the player and all requests, in order. */
 let told: string[];
 let answer: (() => void) | undefined;
 
@@ -37,7 +37,7 @@ beforeEach(() => {
 
 test.each([
   { vip: 0, diamonds: 49, bought: 0, reads: [`short of ${MoneyId.diamond}`] },
-  // nobody buys diamonds for what isn't for sale
+  // no diamonds are offered when entries aren't for sale
   { vip: 0, diamonds: 0, bought: 1, reads: ['今日可购次数已用完，请明日再来'] },
   { vip: 3, diamonds: 50, bought: 1, reads: [expect.stringMatching(/50购买1次？\n剩余可购买次数：1$/), 'sent'] },
 ])('VIP $vip with $diamonds diamonds, after $bought entries', ({ vip, diamonds, bought, reads }) => {

@@ -20,7 +20,7 @@ export class CopyProxy {
     const question = Lang.get('是否消耗{0}购买{1}次？\n剩余可购买次数：{2}', MoneyUtil.getPriceText(price), num, left);
     buyEntry({ price, refusal, question, buy: () => this.payCopyNum(copy, num) });
   }
-  /** For whoever has seen the price. */
+  /** Buys entries at a price that the player has already seen. */
   payCopyNum({ code }: CopyRow, num: number): void {
     NetProxy.copy.async_buyCopyNum(this, () => notices.roll(Lang.get('购买次数成功')), null, code, num);
   }

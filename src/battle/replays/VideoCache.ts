@@ -30,11 +30,11 @@ declare module '#core/cache/Cache' {
 export class VideoCache extends CacheBase {
   readonly maxLikeNum = LIKES_A_DAY;
   readonly maxFavotiteNum = MOST_COLLECTED;
-  /** The browser was opened since the page began. */
+  /** The video browser was opened since the page was loaded. */
   isClicked = false;
   videoData?: VideoData;
   private info?: SPlayerVideoInfo;
-  /** The screen from which the player went to watch. */
+  /** The full screen from which the player opened the replay. */
   private ground?: ModuleType;
 
   get optInfo(): SPlayerVideoInfo | undefined {
@@ -74,7 +74,7 @@ export class VideoCache extends CacheBase {
   get isPlayingVideo(): boolean {
     return !!FightLogic.ins.fight?.video;
   }
-  /** Plays a replay. Afterwards the named screen opens; without one, that from which the player came. */
+  /** Plays a replay. Afterwards the named screen opens, or the one from which the player came. */
   startVideo(
     fightInfo: SFightInfo,
     actions: SFightAction[],
@@ -87,7 +87,7 @@ export class VideoCache extends CacheBase {
     const video = Object.assign(new VideoData(fightInfo, actions), exit);
     if (!this.isPlayingVideo) this.ground = ViewManager.ground as ModuleType | undefined;
     this.videoData = video;
-    // a fight of the player's own goes on behind
+    // a running battle continues in the background
     Cache.copy.cancelCopy();
     LoadingMgr.copyType = video.copyType;
     const begin = (): void => {
@@ -102,7 +102,7 @@ export class VideoCache extends CacheBase {
     };
     G.sceneManager.loadSceneById(video.mapId, begin, true, FightPreload.ins.mode === PreloadMode.Off, giveUp);
   }
-  /** Ends the replay here and now, and leads back. */
+  /** Ends the replay and leads back. */
   stopVideo(): void {
     const { videoData } = this;
     if (!videoData || !this.isPlayingVideo) return;
@@ -111,13 +111,13 @@ export class VideoCache extends CacheBase {
     if (!videoData.isScreen) this.showGround();
     videoData.doExit();
   }
-  /** Windows lie on a full screen. */
+  /** Opens the full screen below a window. */
   private showGround(): void {
     const { ground } = this;
     if (ground === ModuleType.Handup) Dispatcher.raise(LocalEventName.EnterHandUp, true);
     else ViewManager.showView(ground && ground !== ModuleType.Copy ? ground : ModuleType.Home);
   }
-  /** The player went elsewhere meanwhile: nothing opens afterwards. */
+  /** The player has gone elsewhere: no screen opens after the replay. */
   leaveVideo(): void {
     this.videoData = undefined;
     if (this.isPlayingVideo) FightLogic.ins.stopCurFight();

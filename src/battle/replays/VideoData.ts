@@ -40,7 +40,7 @@ export class VideoData {
     this.exitHandler?.();
     const { exitGotoModuleType: module, exitGotoPanelType: panel, exitGotoParam: data } = this;
     if (!module) return;
-    // a window that a link in the chat has opened doesn't come back
+    // a window opened by a link in the chat isn't opened again
     if (module === ModuleType.Video && panel === PanelType.VideoDetailWindow) ViewManager.showView(ModuleType.Home);
     else ViewManager.showView(module, panel ?? null, data);
   }

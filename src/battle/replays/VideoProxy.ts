@@ -11,7 +11,7 @@ type Done<T extends unknown[]> = (...answer: T) => void;
 type Videos = Done<[videos: SFightVideoBaseInfo[]]>;
 const ignore = (): void => {};
 
-/** Requests about recorded fights. Whoever asks decides what an answer does. */
+/** Requests about recorded fights. Callers handle the answers themselves. */
 export class VideoProxy {
   /** The public list of a kind; 1000: what many watch. */
   getVideoPlaybackList(type: number, done: Videos): void {

@@ -21,7 +21,7 @@ interface Row {
 }
 const FILL_TIME = 400;
 
-/** What one hero of each side has done, as bars against the best of their side. */
+/** What one hero has done, as bars compared with the best of the same side. */
 export class DamageHeroCell extends ListRenderer<Row, CellFields> {
   override setData(row: Row, index = 0): void {
     super.setData(row);

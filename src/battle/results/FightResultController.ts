@@ -11,7 +11,7 @@ type WindowClass = new () => BaseWindow;
 export const successClasses = new Map<number, WindowClass>();
 export const usualClasses: { won?: WindowClass; lost?: WindowClass } = {};
 
-/** Shows how a battle ended, in the window that its kind asks for. */
+/** Shows the result of a battle in the window for its kind. */
 export class FightResultController extends BaseController {
   private readonly windows = new Map<WindowClass, BaseWindow>();
 
@@ -28,7 +28,7 @@ export class FightResultController extends BaseController {
     const result = given instanceof FightResultInfo ? given : new FightResultInfo().initBySCompleteCopy(given);
     const won = successClasses.get(result.copyType) ?? usualClasses.won;
     const next = this.windowOf(result.isSuccess ? won : usualClasses.lost);
-    // the first one may never have been open
+    // the previous window may not have been open
     if (next !== this.view && this.view?.isShow) this.view.hide();
     this.view = next;
     const shown: Shown = { ...data, result };

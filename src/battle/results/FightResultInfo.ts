@@ -35,7 +35,7 @@ export class FightResultInfo {
   /** For the family's own window. */
   extData?: unknown;
 
-  /** Some records hold their rewards under a name of their own; some families list them themselves. */
+  /** Reads the server's record. Some kinds name their rewards differently; some families list them themselves. */
   initBySCompleteCopy(record: SCompleteCopy, rewardField = '', showsRewards = true): this {
     const maps = record as SCompleteCopy & Partial<Record<string, Record<number, number>>>;
     const rewards = maps[rewardField] ?? maps.reward;

@@ -68,7 +68,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
 
   constructor(pkg: PackNameEnum, component: string, module: ModuleType = ModuleType.FightResult) {
     super(pkg, component, module);
-    // the fight goes on being shown behind it
+    // the field stays visible behind it
     this.modalAlpha = 0.78;
   }
   protected get parts(): ResultParts {
@@ -91,7 +91,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     list_item.animateAlphaTime = FADE_TIME;
     this.view.on('click', this, this.onGroundClick);
   }
-  /** Players see it hundreds of times: a press anywhere closes it, but on what does something itself. */
+  /** A press anywhere closes it, except on buttons and the like. */
   private onGroundClick({ target }: { target: unknown }): void {
     let pressed = target as GObject | null;
     while (pressed && pressed !== this.view) {
@@ -115,7 +115,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     this.startCountDown();
     Dispatcher.event(LocalEventName.FightResultOpen);
   }
-  /** The family's own part. Everything common is filled by then, and `isAutoClose` may still change. */
+  /** The family's own part, called when the rest is filled in. It may change `isAutoClose`. */
   updateSpecial(_record: SCompleteCopy): void {}
   /** Runs when the result is confirmed, before the window closes. */
   clickGet(): void {}
@@ -123,7 +123,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   private get isCheckpoint(): boolean {
     return this.resultInfo.copyCode === CHECKPOINT;
   }
-  /** The checkpoint that was just won tells the end of its chapter. */
+  /** Whether the checkpoint that was just won ends a chapter of the story. */
   private get isPlotDue(): boolean {
     const isTold = !!ControllerManager.getController(ModuleType.HeroPlot);
     return (
@@ -133,7 +133,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   private get copyName(): string {
     const { copyCode, isSuccess } = this.resultInfo;
     if (!this.isCheckpoint) return copyTable.get(copyCode)?.name ?? '';
-    // a victory has already led to the next checkpoint
+    // after a victory the cache already names the next checkpoint
     return CopyConfig.getCheckpointName(Cache.handup.id - Number(isSuccess));
   }
 
@@ -152,7 +152,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     const { c_mvp, heroModel, txt_name, txt_damage, btn_hurt } = this.parts;
     if (c_mvp) c_mvp.selectedIndex = mvpName ? 1 : 0;
     heroModel?.wear(mvpHeroId, Cache.player.skinOf(mvpHeroId));
-    // nobody poses after a defeat
+    // after a defeat the hero is grey
     if (heroModel) heroModel.grayed = !this.resultInfo.isSuccess;
     if (txt_name) txt_name.text = mvpName;
     if (txt_damage) txt_damage.text = mvpName ? mvpDamage(this.resultInfo) : '';
@@ -164,7 +164,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     if (txt_time) txt_time.text = DateUtil.formatTime(Math.round(fightTime));
     if (txt_level) txt_level.text = `Lv.${roleLevel}`;
     if (!bar_exp) return;
-    // a new level begins with an empty bar
+    // after a level-up the bar starts empty
     if (roleExpMax > bar_exp.max) bar_exp.value = 0;
     bar_exp.max = roleExpMax;
     bar_exp.tweenValue(roleExp, FILL_TIME);
@@ -188,7 +188,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   }
 
   onHurt(): void {
-    // whoever reads has time
+    // the player is reading, so the window stays open
     this.stopCountDown();
     ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.resultInfo.forceStatistics);
   }

@@ -70,7 +70,7 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     bar_grade.setValue(value, max, 0);
     txt_exp.text = next ? String(value) : '';
   }
-  /** Whoever gained nothing by a victory, and stands in no series, has just been promoted. */
+  /** A victory without points outside of a series means that the player was promoted. */
   private askPromotion(): void {
     GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo(({ isGradeUpMatch }) => {
       const { view } = this;

@@ -71,7 +71,7 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
   }
 }
 
-/** A floor of Valhalla: a lost fight waits until the player takes the result or tries once more. */
+/** A floor of Valhalla. After a defeat the player accepts the result or tries again. */
 export class FightResultSpiritGodTempleWindow extends FightResultWindow<ValhallaFields> {
   constructor() {
     super(PackNameEnum.FightResult, 'FightResultSpiritGodTempleWindow');

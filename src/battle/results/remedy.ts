@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 
-/** What would help at once after a defeat, the nearest first: only what the player already has. */
+/** The first thing that would help after a defeat, with what the player already has. */
 export function remedy(): string {
   const { formation, player, hero, handup } = Cache;
   const party = [...formation.getMainRoles().values()];

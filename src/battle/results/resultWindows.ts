@@ -70,7 +70,7 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
       notices.roll(`${level}${Lang.get('级开启')}`);
     }
   }
-  /** Gifts lie over the home screen; what is still locked says so, and the window stays. */
+  /** Opens a screen that makes the player stronger. If it is locked, it says so and the window stays. */
   private lead(module: ModuleType, panel: PanelType | null = null, isScreen = false): void {
     if (isScreen && !ModuleUtil.isModuleOpen(module, panel)) return;
     this.close();

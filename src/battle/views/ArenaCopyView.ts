@@ -19,16 +19,16 @@ function showPlayer(item: ArenaCopyPlayerItem, { icon, name }: Rival): void {
   item.txt_name.text = name;
 }
 
-/** Who fights whom, told over the field before the first blow. The arena and all ladders across servers use it. */
+/** Announces both players before the first blow, in the arena and all ladders. */
 export class ArenaCopyView extends CopyBaseView<Fields> {
   constructor() {
     super(PackNameEnum.Arena, 'ArenaCopyView');
   }
   override initOptUI(): void {
-    // presses are meant for the battle beneath
+    // presses go to the battle below
     this.touchable = false;
   }
-  /** Without a rival, as in a battle that is seen again, nothing is announced. */
+  /** Without a rival, as in a resumed battle, nothing is announced. */
   announce(rival?: Rival): void {
     if (rival) this.show({ rival });
   }
@@ -43,7 +43,7 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
   }
   override onHide(): void {
     timer.clear(this, this.hide);
-    // hidden before it was ever shown, it has no content yet
+    // without a showing there is no content yet
     this.view?.t0.stop();
     super.onHide();
   }

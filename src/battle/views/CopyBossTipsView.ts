@@ -11,7 +11,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** A boss is announced, with a word on how to beat it. */
+/** Introduces a boss, with advice on how to beat it. */
 export class CopyBossTipsView extends BaseWindow<CopyBossTipView> {
   constructor() {
     super(PackNameEnum.Copy, 'CopyBossTipView');

@@ -14,10 +14,10 @@ import { SOON } from './CopyFlyTextMgr';
 const BELOW_HEAD = 100;
 const SMALL = 0.58;
 const HEIGHT = 24;
-/** More names than this at once would hide the fighter; the signs over the head tell of all. */
+/** More names at once would hide the fighter; all buffs are shown as icons over the head. */
 const AT_ONCE = 2;
 
-/** Buffs of one group say the same: one of them is enough. */
+/** Buffs of one group have the same meaning, so one name is enough. */
 function isSameGroup(a: BuffRow, b: BuffRow): boolean {
   const first = ({ group }: BuffRow): number => Number.parseInt(group, 10);
   return a.id === b.id || first(a) === b.id || first(b) === a.id;
@@ -41,7 +41,7 @@ export class CopyBufferFlyTipsMgr {
   }
   private onBuffUpdate(isAdded: boolean, buff: SFightBuff | undefined, owner: HeadObject): void {
     const row = buff && buffTable.get(buff.buffId);
-    // what a battle brought before the player looked is no news
+    // buffs from before the player watched aren't announced
     if (!isAdded || !row || row.noTip || !FightLogic.ins.isStart) return;
     const { x, y } = owner.getHeadScreenPos();
     const before = this.last.get(owner.entityId.sign);

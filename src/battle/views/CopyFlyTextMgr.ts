@@ -9,10 +9,10 @@ import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { FightLogic } from '../FightLogic';
 
-/** Texts of one fighter that come so soon after each other stand above one another. */
+/** Texts of a fighter within so many milliseconds are placed above one another. */
 export const SOON = 100;
 const LINE = 23;
-/** From over the head to the side and up: the first that is free, else one after the other. */
+/** Places over and beside the head: the first free one is used, else they take turns. */
 const PLACES = [
   [-44, 0],
   [44, 0],
@@ -23,12 +23,12 @@ const PLACES = [
 ] as const;
 /** Half of a sign on a text of full size. */
 const SIGN = { x: 14, y: 18 };
-/** Older numbers below a new one leave so many times faster. */
+/** Older numbers below a new one disappear so many times faster. */
 const HASTE = 3;
-/** What the own side suffers is seen on its cards, too. */
+/** Damage to own fighters is smaller, since their cards show it, too. */
 const OWN = 0.7;
 
-/** The numbers over fighters, also while the camera moves. */
+/** Shows the numbers over fighters, and keeps them there when the camera moves. */
 export class CopyFlyTextMgr {
   private readonly last = new Map<string, { time: number; y: number }>();
   private readonly places = new Map<FlyingText, { place: Vector3; aside: number }>();
@@ -65,7 +65,7 @@ export class CopyFlyTextMgr {
     for (const way of this.below(shown, shown.x, shown.y)) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
     this.places.set(shown, { place, aside });
   }
-  /** What moves the older texts that a new one would cover at a place. */
+  /** The older texts that a new one at this place would cover. */
   private below(shown: FlyingText, x: number, y: number): Transition[] {
     const half = ({ txt, scaleX }: FlyingText): number => txt.text.length * SIGN.x * scaleX;
     const isBelow = (text: FlyingText): boolean =>

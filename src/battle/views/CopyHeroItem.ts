@@ -10,13 +10,13 @@ import { FightLogic } from '../FightLogic';
 
 const BURST = { x: -65, y: -7 };
 
-/** How far the great skill is charged, from 0 to 1. */
+/** How far the special skill is charged, from 0 to 1. */
 function chargeOf({ skillTime, skillCDStartClock, isDead }: HeadObject, clock: number): number {
   if (isDead || skillTime <= 0) return 0;
   return Math.min(1, Math.max(0, (clock - skillCDStartClock) / skillTime));
 }
 
-/** One of the player's fighters: face, life, and how far its great skill is charged. */
+/** One of the player's fighters: face, life and charge of the special skill. */
 export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
   private burst?: UIMovieClip;
   private isFull = false;

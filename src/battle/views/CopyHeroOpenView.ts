@@ -18,7 +18,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** A hero joins the battle, which waits until the player has met her. */
+/** Introduces a hero who joins; the battle is paused meanwhile. */
 export class CopyHeroOpenView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Copy, 'CopyHeroOpenView');

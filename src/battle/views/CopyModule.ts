@@ -40,7 +40,7 @@ const BOSS_TIME = 2300;
 const EFFECT_TIME = 1500;
 /** From the middle of the screen to the air over the field. */
 const ABOVE = -270;
-/** Whoever looks later has seen the start. */
+/** In later milliseconds of a battle its start isn't announced any more. */
 const JUST_BEGUN = 100;
 const REFRESH = 100;
 const ARENA_SKIP = 30;
@@ -144,7 +144,7 @@ export class CopyModule extends BaseModule<Main> {
         sumOf(members, ({ maxHp }) => maxHp),
       );
     const own = ins.membersOf(true);
-    // somebody has joined
+    // a hero has joined
     if (own.length !== view.heroList.data?.length) view.heroList.data = own;
     view.tbarl.scaleX = share(own);
     view.tbarr.scaleX = share(ins.membersOf(false));

@@ -61,7 +61,7 @@ export class CopySkillTipsMgr {
     tip.show.timeScale = FightLogic.ins.timeSpeed;
     tip.show.play(() => this.remove(tip));
   }
-  /** The light goes with its words. */
+  /** The light behind a name disappears with it. */
   private remove(tip: GComponent & CopyFightSkillTips): void {
     const shown = this.living.get(tip);
     if (!shown) return;

@@ -44,15 +44,15 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
     if (!next) return;
     this.from = FightLogic.ins.clock;
     this.until = next;
-    // the same robots keep their marks
+    // the same robots keep their state
     if (String(skills) !== String(this.skills))
       this.slots.forEach((slot, i) => slot.setData(skills[i] ? new SkillInfo(skills[i]) : undefined));
     this.skills = skills;
-    // that clock stands still in a pause
+    // that clock stops during a pause
     FightTimer.timer.frameLoop(1, this, this.tick);
     this.tick();
   }
-  /** A dark disc that uncovers the ship from twelve o'clock on. */
+  /** A dark disc over the ship that shrinks clockwise until the next salvo. */
   private tick(): void {
     const left = this.until - FightLogic.ins.clock;
     const isWaiting = left > 0;

@@ -40,7 +40,7 @@ declare module '#core/events/Dispatcher' {
 
 const activeOf = (fighter: HeadObject): SFightBuff[] =>
   fighter.isDead ? [] : fighter.buffers.active(FightLogic.ins.clock);
-/** Foes with a figure of their own show their own face. */
+/** Foes with a figure of their own have a face of their own. */
 function showFace(face: HeroItem, { attr: { heroId, level, star, monsterId } }: HeadObject): void {
   face.setData(record(TPlayerRole, { heroId, level, star }));
   if (monsterId) face.view.loader_icon.url = lookOf(monsterId).icon;
@@ -97,7 +97,7 @@ export class CopyBuffView extends BaseWindow<BuffView> {
     this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, this.later);
     this.addAutoLocalEvent(LocalEventName.ExitCopy, this, this.later);
   }
-  /** One blow may change many buffs. */
+  /** Waits until the end of the frame, since one blow may change many buffs. */
   private later(): void {
     timer.callLater(this, this.updateAll);
   }

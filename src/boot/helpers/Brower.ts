@@ -35,7 +35,7 @@ export class Brower {
     return pieces.find((piece) => piece.startsWith(`${name}=`))?.slice(name.length + 1);
   }
 
-  /** From the first handler on, function keys belong to the game instead of the browser. */
+  /** Once a handler is set, function keys work in the game and not in the browser. */
   static addKeyDown(handler: KeyHandler): void {
     if (!Brower.handlers.length) document.addEventListener('keydown', Brower.onKey);
     Brower.handlers.push(handler);
@@ -47,7 +47,7 @@ export class Brower {
     event.preventDefault();
   }
 
-  /** With a text the browser asks before the player leaves; without one it lets them go. */
+  /** With a text, the browser asks before the player leaves the page. */
   static confirmClose(text = ''): void {
     Brower.question = text;
     removeEventListener('beforeunload', Brower.onLeave);
@@ -58,7 +58,7 @@ export class Brower {
     event.returnValue = Brower.question;
   }
 
-  /** Keeps the wheel from moving the page, or one part of it. */
+  /** Stops the mouse wheel from scrolling the page or a part of it. */
   static disableScroll(id?: string): void {
     const part = id ? document.getElementById(id) : document;
     part?.addEventListener('wheel', (event) => event.preventDefault(), { passive: false });

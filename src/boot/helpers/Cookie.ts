@@ -1,6 +1,6 @@
 const DAY = 86_400_000;
 
-/** Cookies of the page. A longer name that ends like the wanted one is another cookie. */
+/** Cookies of the page. */
 export class Cookie {
   /** `expires` counts days from now; a cookie without them ends with the visit. */
   static set(key: string, value: string, domain = '', path = '/', expires?: number): void {

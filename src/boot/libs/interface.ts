@@ -2,5 +2,5 @@
 import { root } from '#engine/interface/GRoot';
 import '#engine/interface/library';
 
-// tools and tests look at the screen from outside
+// tools and tests use this
 Object.assign(globalThis, { root });

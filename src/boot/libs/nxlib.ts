@@ -7,7 +7,7 @@ import { AnimationClipParser04 } from '#engine/world/animation/AnimationClipPars
 import { Shader3D } from '#engine/world/drawing/Shader3D';
 import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
 
-// in debug runs single files can be looked into from the console
+// lets developers use these files in the console
 if (Paramas.isDebug) {
   Object.assign(globalThis, { ParseJsonByte, AnimationClipParser04 });
   Shader3D.compiled = [];

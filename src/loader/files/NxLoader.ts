@@ -7,14 +7,14 @@ import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 
 export interface GroupItem {
   url: string;
-  /** Our own scripts are modules; a script is somebody else's. */
+  /** 'module' is one of our scripts, 'script' a foreign one. */
   type: LoadKind | 'module' | 'script';
   tips?: string;
 }
 export interface Group {
   /** Taken from the end: the last one comes first. */
   list: GroupItem[];
-  /** Runs once with the data of the item that came last. */
+  /** Called once, with the data of the item that arrived last. */
   caller?: (data?: unknown) => void;
   /** Runs when the group's turn comes, and may still add items. */
   addFn?: (group: Group) => void;
@@ -23,7 +23,7 @@ export interface Group {
   tips?: string;
 }
 
-/** Takes the start's files one after another, group by group, and tells the loading screen how far it is. */
+/** Loads the start's files group by group, and reports the progress to the loading screen. */
 export class NxLoader {
   static readonly instance = new NxLoader();
   private loadList: Group[] = [];
@@ -44,7 +44,10 @@ export class NxLoader {
     this.curLoadedCount = 0;
     this.isLoading = false;
   }
-  /** A file that travels beside the groups, from the moment on that the answer is called; it counts like one of them. */
+  /**
+   * Loads a file besides the groups; it counts for the progress like one of them. Starts when the returned function is
+   * called.
+   */
   accompany(url: string, type: LoadKind): () => void {
     this.maxCount++;
     return () => {
@@ -52,7 +55,7 @@ export class NxLoader {
       void loader.load(url, type, 0, count).then(() => count(1));
     };
   }
-  /** A last step that nothing measures: from the moment of the call on, the bar comes nearer to its end, ever slower. */
+  /** A last step without a measurable end: the bar approaches its end more and more slowly. */
   approach(): () => void {
     this.maxCount++;
     return () => {
@@ -64,7 +67,7 @@ export class NxLoader {
       });
     };
   }
-  /** Goes on after this frame, so that a step can finish its own work first. */
+  /** Continues after this frame, so that a step can finish first. */
   restart(): void {
     timer.callLater(this, this.next);
   }
@@ -96,7 +99,7 @@ export class NxLoader {
     this.tell(group.tips);
     group.addFn?.(group);
     this.arriving = new Map(group.list.map((item) => [item, this.counter(1 / group.list.length)]));
-    // files travel side by side, though each waits for its turn
+    // all files of the group are requested at once, though handled in order
     for (const [{ url, type }, count] of this.arriving) {
       if (type !== 'module' && type !== 'script') void loader.load(url, type, 0, count);
     }
@@ -115,19 +118,19 @@ export class NxLoader {
     }
   }
 
-  /** Builds under review don't say what they load. */
+  /** Builds under review don't show what they load. */
   private tell(tips = ''): void {
     loaderEvents.event(LoaderEvent.Tips, Paramas.isIOSAudit ? '' : tips);
   }
-  /** Counts something as it arrives, up to its weight. */
+  /** Counts the progress of something, up to its weight. */
   private counter(weight: number): (share: number) => void {
     let counted = 0;
     return (share) => {
-      // a file that begins anew doesn't take back what was told
+      // a file that is loaded again doesn't lower the progress
       if (share <= counted) return;
       this.curLoadedCount += (share - counted) * weight;
       counted = share;
-      // thirds and sevenths don't add up to one
+      // the last step completes it, since fractions may not add up to 1
       loaderEvents.event(LoaderEvent.Progress, Number(this.curLoadedCount.toFixed(6)), this.maxCount);
     };
   }

@@ -24,8 +24,8 @@ export function assetAddress(url: string, files = versions.map): string {
 }
 
 /**
- * Scripts come from beside the page, whichever server's content is played: they share parts with those that run
- * already, and from another folder these parts would run a second time.
+ * Scripts are loaded from beside the page, whichever server is chosen. They share parts with running scripts, which
+ * would run a second time from another folder.
  */
 export function scriptAddress(url: string): string {
   return Paramas.get('isNative') ? url : `${url}?v=${Paramas.text('fileVersion')}`;

@@ -5,12 +5,12 @@ import { loader } from '#engine/stage/Loader';
 
 /** New players need no tables of higher levels at the start; those follow once the game has been entered. */
 const FIRST_LEVELS = 15;
-/** What came damaged may come whole the next time. */
+/** How often a damaged file is loaded. */
 const TRIES = 2;
 
 export const dataAddress = (name: string): string => `${Paramas.dataFoler}${name}.data`;
 
-/** Hands a data file to the reader of tables, loading it where that has not happened; false where it is of no use. */
+/** Loads a data file if needed and gives it to the reader of tables; false when it is damaged. */
 export async function openData(name: string): Promise<boolean> {
   const url = dataAddress(name);
   for (let tries = 0; tries < TRIES; tries++) {

@@ -12,7 +12,7 @@ interface BuiltTheme {
   surfaceInks: typeof theme.surfaceInks;
 }
 
-/** What every panel is drawn with: typefaces, inks, gradients. Answers whether it could be had. */
+/** Loads fonts, colours and gradients, which every panel needs; false when that fails. */
 export async function loadTheme(): Promise<boolean> {
   const [built] = await Promise.all([
     loader.load<BuiltTheme>('assets/fui/theme.json', 'json', 0),
@@ -31,7 +31,7 @@ async function loadFont(name: string, part = ''): Promise<void> {
   await face.load().catch(() => {});
 }
 
-/** The signs of the sign-in screen come at once, those of the game's first screens next, rare ones in the game. */
+/** Loads fonts in parts: characters of the sign-in screen first, then those of the first screens, rare ones later. */
 export async function loadSigns(part: 'first' | 'rest'): Promise<void> {
   const [signs] = await Promise.all([
     loader.load<string>(`assets/font/${part}.txt`, 'text'),

@@ -4,21 +4,21 @@ import { Paramas } from '#core/run/Paramas';
 import { assetAddress, versionsAddress } from './assetAddress';
 
 /**
- * Beginnings of the files between the press on "enter" and the home screen. First those of which each is found only
- * when another has been read; the largest sheet would take as long as all of them.
+ * Names of the files that are loaded between the press on "enter" and the home screen. First come files that name
+ * others.
  */
 const WANTED: [folder: string, ...files: string[]][] = [
   ['assets/data/zip/', 'preloadData', 'clientCfg', 'dataLevel15'],
   ['assets/fui/ui/', 'Loading', 'Num', 'FightNum', 'ReConnect', 'Navbar', 'Home', 'Common'],
   ['assets/module/Home/', 'bg'],
   ['assets/audioBg/ui/', 'dating'],
-  // newcomers do without these
+  // new players don't need these
   ['assets/data/zip/', 'dataLevel'],
 ];
 
 /**
- * Has the content of the first screens in the browser's cache before it is asked for. One file travels after another,
- * so that what the player waits for has the line nearly for itself.
+ * Loads the content of the first screens into the browser's cache, one file at a time, so that other downloads aren't
+ * slowed down.
  */
 export async function preloadContent(signal: AbortSignal): Promise<void> {
   const get = async (address: string): Promise<ArrayBuffer> =>
@@ -38,6 +38,6 @@ export async function preloadContent(signal: AbortSignal): Promise<void> {
       await get(assetAddress(file, files));
     }
   } catch {
-    // the game asks again and tells what is wrong
+    // the game will request it again and report the error
   }
 }

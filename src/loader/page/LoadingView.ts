@@ -29,7 +29,7 @@ export class LoadingView {
     this.view.visible = visible;
     if (!visible) patience.end();
   }
-  /** Above the layers that the game has opened meanwhile. */
+  /** Puts it above layers that the game has added. */
   toFront(): void {
     this.view.parent?.addChild(this.view);
   }

@@ -4,16 +4,16 @@ import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { wasContained } from '#engine/stage/contain';
 import { askToReload } from './recover';
 
-/** Errors of the browser, of its plug-ins and of hosts, on which we have no hold. */
+/** Errors of the browser, its extensions and host pages, which we can't fix. */
 const FOREIGN = ['v.src', 'Script error', 'vel_on_pause', 'vel_on_resume', 'system.onmessage', 'ResizeObserver'];
-/** The game's own script and the session: after these nothing can be relied on. */
+/** Errors in the game's main script or its connection: the game can't go on reliably. */
 const VITAL = /chunks\/game-|network/i;
 const MOST_ERRORS = 5;
 const MOST_REPORTS = 2;
 
-/** Errors of release runs go to the operator; one that breaks the game offers to start it anew. */
+/** Reports errors of release runs to the operator, and offers a restart after serious ones. */
 export class Utils {
-  /** The first screen stands. Before it any error may mean that it never comes. */
+  /** The first screen has opened. Before that, any error may prevent it. */
   static isPlaying = false;
   private static erralert = 0;
   private static sendErrorNum = 0;
@@ -35,7 +35,7 @@ export class Utils {
     if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) askToReload();
   }
 
-  /** Takes one of the errors that the game has collected. */
+  /** Reports one of the errors that the game has collected. */
   static sendPhpError(): void {
     const text = Framework.reports.shift();
     if (text === undefined) return;

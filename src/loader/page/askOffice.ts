@@ -3,14 +3,14 @@ const PAUSE = 1000;
 /** Milliseconds that an answer may take. */
 const SILENCE = 10_000;
 
-/** Asks the operator's back end. Nothing comes back where it doesn't answer: the player should hear of that soon. */
+/** Asks the operator's back end; null when it doesn't answer in time, so that the player can be told soon. */
 export async function askOffice<T>(address: string, read: (answer: Response) => Promise<T>): Promise<T | null> {
   for (let left = TRIES; left > 0; left--) {
     try {
       const answer = await fetch(address, { cache: 'no-store', signal: AbortSignal.timeout(SILENCE) });
       if (answer.ok) return await read(answer);
     } catch {
-      // the line is down, or what came is no answer
+      // no connection, or not a valid answer
     }
     if (left > 1) await new Promise((wait) => setTimeout(wait, PAUSE));
   }

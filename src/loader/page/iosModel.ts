@@ -1,4 +1,4 @@
-/** iOS doesn't tell the model: graphics chip and screen width give it away, as far as they do. The first that fits wins. */
+/** iOS doesn't tell the model, so it is guessed by graphics chip and screen width. The first match counts. */
 const BY_CHIP: Record<string, string> = {
   'Apple GPU': 'Apple GPU ?',
   unknown: 'Apple GPU ?',
@@ -34,7 +34,7 @@ export function graphicsChip(): string {
   const context = document.createElement('canvas').getContext('webgl');
   const info = context?.getExtension('WEBGL_debug_renderer_info');
   const chip = info ? String(context!.getParameter(info.UNMASKED_RENDERER_WEBGL)) : 'unknown';
-  // a device has only a few of them
+  // a device has only a few contexts
   context?.getExtension('WEBGL_lose_context')?.loseContext();
   return chip;
 }

@@ -18,7 +18,7 @@ const HINTS = [
 ];
 const EVERY = 2000;
 
-/** Advice that changes while the game loads. Builds under review promise nothing. */
+/** Changing advice while the game loads. Builds under review show none. */
 export const loadingHints = {
   next: 0,
 

@@ -1,4 +1,4 @@
-/** The lists are broken into lines, some names among them. */
+/** Splits the lists, whose names are broken over lines. */
 const names = (list: string): string[] => list.replace(/\s+/g, ' ').split(', ');
 
 /** Phones whose screen has a notch, by the height in stage pixels that it takes. */

@@ -8,14 +8,14 @@ import { DeviceUtil } from './DeviceUtil';
 
 export type Panel<Fields> = GComponent & Fields;
 
-/** A panel in the middle of the screen, above everything there is; a shade keeps presses from what lies beneath. */
+/** Opens a panel in the middle of the screen, above everything else, over a shade that takes presses. */
 export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
   const panel = UIPackage.createObject(pkg, name) as Panel<Fields>;
   const shade = new GGraph();
   shade.color = '#000000';
   shade.alpha = 0.5;
   panel.addChildAt(shade, 0);
-  // these close by their buttons alone
+  // these are closed by their buttons only
   const hint = panel.getChild<GComponent>('frame')?.getChild('txt_closeTip');
   if (hint) hint.visible = false;
   root.addChild(panel);

@@ -2,12 +2,12 @@ import { CommonUtil } from '#core/device/CommonUtil';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 
-/** Milliseconds without any progress after which nobody should have to wait on. */
+/** After so many milliseconds without progress the player is offered a restart. */
 const LONG = 20_000;
 
-/** Where the start stands still, the player may begin anew with a press; it may still go on by itself. */
+/** Offers a restart when loading has stopped. It may still go on by itself. */
 export const patience = {
-  /** Something has happened, and the next thing is awaited. */
+  /** Called at each progress; `tell` makes the offer when the next one takes too long. */
   begin(tell: () => void): void {
     patience.end();
     timer.once(LONG, patience, patience.offer, [tell]);

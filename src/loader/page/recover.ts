@@ -1,11 +1,11 @@
 import { page } from '#core/run/globals';
 
-/** Where this visit keeps the moments at which the page restarted by itself. */
+/** Key under which the times of automatic restarts are stored. */
 const RESTARTS = 'restarts';
 const MOST = 3;
 const WITHIN = 120_000;
 
-/** After an error that leaves nothing to play: starts the page anew, but not for ever. */
+/** Restarts the page after an error that makes the game unplayable, but only a few times. */
 export function recover(): void {
   if (mayRestart()) location.reload();
   else askToReload();
@@ -19,7 +19,7 @@ function mayRestart(): boolean {
     sessionStorage.setItem(RESTARTS, JSON.stringify([...recent, Date.now()]));
     return true;
   } catch {
-    // without storage nothing could end the restarts
+    // without storage the page might restart for ever
     return false;
   }
 }
@@ -34,7 +34,7 @@ const BUTTON =
 
 const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
 
-/** Stands on the page itself, once: the game's own drawing may be what broke. */
+/** Offers a restart on the page itself, since the game's own drawing may have failed. */
 export function askToReload(why = USUAL): void {
   if (document.getElementById('reloadView')) return;
   const box = document.createElement('div');

@@ -35,13 +35,13 @@ const REFUSALS: Record<number, string> = {
 const refuseChild = (): void =>
   issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.reloadJS);
 
-/** The limits stand in the game's tables, which a player who has just signed in has not loaded yet. */
+/** Text about the limits for minors. It is needed before the game's tables have loaded. */
 function minorsNotice(): string {
   const limits = dailyLimit(true) ? limitsInWords() : '游戏时长受国家规定限制';
   return `根据您的实名认证信息，您未满18周岁，将被纳入防沉迷机制，请合理安排游戏时间！！<br/><span style='color:#ff0000'>未满18周岁用户，${limits}</span>`;
 }
 
-/** Finds out where the player stands in the national real-name scheme before the game loads. */
+/** Checks the player's real-name status before the game loads. */
 export class IssmController {
   private static instance?: IssmController;
   static get ins(): IssmController {
@@ -55,7 +55,7 @@ export class IssmController {
     loaderEvents.on(LoaderEvent.RealName, this, this.sendNameAndIdToServer);
     loaderEvents.on(LoaderEvent.RealNameClosed, this, this.closeIssmNameView);
     loaderEvents.on(LoaderEvent.CertificationChange, this, this.sdkCallBack);
-    // the game watches the time by itself
+    // from then on the game watches the time
     loaderEvents.on(LoaderEvent.LoadGame, this, () => timer.clear(this, this.checkAlertAgain));
   }
 
@@ -92,7 +92,7 @@ export class IssmController {
       IssmCache.authorByPlatformSdk = true;
       this.getStatusScessus({ code: -8 });
     }
-    // a publisher who can't certify leaves it to the operator
+    // the publisher can't certify players, so the operator is asked
     else void this.getStatusByPhp();
   }
 
@@ -114,7 +114,7 @@ export class IssmController {
     if (answer) this.getStatusScessus(answer);
     else this.cutOff('无法连接防沉迷系统！！！');
   }
-  /** The way in is closed for now, but the player may press the button again. */
+  /** Tells why the player can't enter now; the button can be pressed again. */
   private cutOff(text: string): void {
     issmAlert(text);
     loaderEvents.event(LoaderEvent.EnableLogin, true);

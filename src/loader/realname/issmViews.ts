@@ -35,7 +35,7 @@ const FORM = [
 
 let form: Panel<IssmNameView> | undefined;
 
-/** The registration form: one, though sign-in and game may ask for it at the same moment. */
+/** The registration form. Sign-in and game may ask for it at the same time: it opens once. */
 export function issmNameView(): void {
   if (form && !form.isDisposed) return;
   const view = openPanel<IssmNameView>('IssmNameView', 'Issm');
@@ -54,7 +54,7 @@ export function issmNameView(): void {
   });
 }
 
-/** Offers to register now, or an hour of play as a visitor. */
+/** Offers to register now, or to play for an hour as a visitor. */
 export function issmAlertView(): void {
   const view = openPanel<IssmAlertView>('IssmAlertView', 'Issm');
   const channel = Paramas.text('qn_game_channel_id');

@@ -21,7 +21,7 @@ const linked = (text: string): string =>
     .replace(/<LINK="([^"]*)">(.*?)<\/LINK>/gs, "<span style='color:#0000ff' href='$1'>$2</span>")
     .replace(/<a href="([^"]*)"[^>]*>(.*?)<\/a>/gs, "<span style='color:#0000ff' href='$1'>$2</span>");
 
-/** Titles and contents follow each other; a title without a content ends the list. */
+/** Titles and texts alternate; a title without a text ends the list. */
 function readNotices(text: string): { notices: Notice[]; complete: boolean } {
   const parts = text.split('^^');
   const notices: Notice[] = [];

@@ -13,7 +13,7 @@ import { type Role, readRole } from './readRole';
 const NEW_ROLE = -1;
 const TICKET_EXPIRED = 619;
 const RECONNECT = 500;
-/** Errors in a row, and milliseconds without an answer, after which the player should hear of it. */
+/** After so many errors, or milliseconds without an answer, the player is told. */
 const MOST_ERRORS = 10;
 const LONGEST = 20_000;
 
@@ -27,7 +27,7 @@ export class LoginProxy {
   private fail?: () => void;
   private autoRelogin = false;
   private errors = 0;
-  /** Accounts and servers for which a role was asked for: its answer may have been lost. */
+  /** Accounts and servers for which a role was already requested, even if the answer was lost. */
   private readonly created = new Set<string>();
   private again?: ReturnType<typeof setTimeout>;
   private late?: ReturnType<typeof setTimeout>;
@@ -73,7 +73,7 @@ export class LoginProxy {
     this.disconnect();
     this.failed();
   }
-  /** Each attempt ends once. */
+  /** Each attempt fails only once. */
   private failed(): void {
     const { fail } = this;
     this.fail = undefined;

@@ -19,7 +19,7 @@ export class LoginView {
   readonly view = openScreen<Fields>('LoginView');
   private readonly invitation = this.view.loginBtn.title;
   private chooser?: ServerListView;
-  /** Whoever chooses a server lets go of the attempt at the last one. */
+  /** The number of the present attempt: choosing another server cancels the last one. */
   private attempt = 0;
 
   constructor() {

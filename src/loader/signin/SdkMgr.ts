@@ -15,7 +15,7 @@ const FIRST_VISIT = 'deviceIsFirst';
 
 const tell = (text: string): boolean => loaderEvents.event(LoaderEvent.Tips, text);
 
-/** Signs the player in through the publisher's runtime. Every failure ends in a fresh page. */
+/** Signs the player in through the publisher's runtime. After any failure the page is reloaded. */
 export class SdkMgr {
   static readonly instance = new SdkMgr();
   private overtime?: ReturnType<typeof setTimeout>;
@@ -29,7 +29,7 @@ export class SdkMgr {
     }
     const sdk = runtime();
     if (!sdk?.quarn_init) {
-      // a debug run without a publisher types its account on the test form
+      // in a debug run without a publisher the account is typed into the test form
       if (Paramas.isDebug || !Paramas.text('VA_VUD_URL')) loaderEvents.event(LoaderEvent.SignedIn);
       else this.refleshWeb();
       return;
@@ -54,7 +54,7 @@ export class SdkMgr {
     });
   }
 
-  /** One operator wants to know at once why somebody new got no further. */
+  /** One operator wants to know at once why a new player failed. */
   private static isFirstVisit(): boolean {
     if (Paramas.text('kolt_pid') !== TELLS_FIRST_VISIT) return false;
     try {

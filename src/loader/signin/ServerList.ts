@@ -47,7 +47,7 @@ export const statusOf = ({ state = 3 }: ServerEntry): number => Math.max(0, Numb
 
 /** The servers that the account may enter, as the operator lists them. */
 export class ServerList {
-  /** Asks for a group; none where the answer can't be had. */
+  /** Loads a group; undefined when that fails. */
   static fetchGroup(type: string): Promise<ServerAnswer | null> {
     const first = type === 'rec' ? [] : ['r'];
     const more = type === 'current' ? ['kolt_verify', 'pf', 'kolt_pid'] : [];
@@ -57,7 +57,7 @@ export class ServerList {
     return askOffice(`${Paramas.text('serverList')}?type=${type}&${values.join('&')}`, asJson<ServerAnswer>);
   }
 
-  /** Answers once there is a list with at least one server. */
+  /** Calls back when there is a list with at least one server. */
   static async startGetPhp(): Promise<ServerAnswer | null> {
     loaderEvents.event(LoaderEvent.Tips, '正在请求开服列表');
     if (Paramas.text('host')) {
@@ -93,7 +93,7 @@ export class ServerList {
     PhpPoint.send(Point.sendError, `fileVersion:${Paramas.text('gameVersion')},${what}:${Paramas.text('serverList')}`);
   }
 
-  /** A page for one fixed server asks nobody. */
+  /** The answer for pages with one fixed server, without asking anybody. */
   private static ofHost(host: string): ServerAnswer {
     const [loginIP = '', loginPort = ''] = host.split(':');
     const entry: ServerEntry = {

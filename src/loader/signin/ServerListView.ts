@@ -15,7 +15,7 @@ export class ServerListView {
   constructor() {
     const { serverListL, serverListR, closeBtn } = this.view;
     const groups = ServerList.groupsOf(ChosenServer.list);
-    // a new player has no servers of their own yet
+    // a new player has no servers of his own yet
     const first = Paramas.number('isFirstLogin') ? 1 : 0;
     fill(serverListL, groups, (item, group) => {
       item.title = group.content;
@@ -35,7 +35,7 @@ export class ServerListView {
   private async showGroup({ type }: ServerGroup): Promise<void> {
     this.shown = type;
     const answer = await ServerList.fetchGroup(type);
-    // another group may have been chosen meanwhile
+    // the player may have chosen another group meanwhile
     if (!answer || this.view.isDisposed || this.shown !== type) return;
     const servers = answer.data ?? [];
     this.view.txt_none.visible = !servers.length;

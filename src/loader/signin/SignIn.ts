@@ -27,7 +27,7 @@ export class SignIn {
     korvaSdk()?.loadingProgress?.(100);
     const list = await ServerList.startGetPhp();
     if (!list) {
-      // nothing but the loading screen is there yet
+      // there is only the loading screen so far
       patience.end();
       loaderEvents.event(LoaderEvent.Hint, '点击屏幕重试');
       root.once('click', this, () => {
@@ -43,7 +43,7 @@ export class SignIn {
     this.ready();
   }
 
-  /** Review and test builds let any account be typed. */
+  /** In review and test builds any account can be typed in. */
   private get asksAccount(): boolean {
     return !!settings.test && !!(Paramas.get('isBanShu') || Paramas.get('gameIsTest') || !Paramas.text('accid'));
   }

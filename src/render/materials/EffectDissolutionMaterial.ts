@@ -45,7 +45,7 @@ void main() {
 export class EffectDissolutionMaterial extends EffectMaterial {
   declare texture: Texture2D | undefined;
   declare maskTexture: Texture2D | undefined;
-  /** What the mask shows up to this value is there. */
+  /** Parts whose mask value is below this are visible. */
   declare mask: number;
   /** Strength and width of the glowing edge. */
   declare qd: number;

@@ -58,7 +58,7 @@ vec4 EffectMask(float backFace) {
     vec2 maskUV = turned(v_Texcoord0, u_MaskRotateUV) + u_MaskUV * u_Time;
     mask = texture2D(u_MaskTex, transformUV(maskUV, u_TilingOffsetMask));
   #endif
-  // meshes without colours have black ones
+  // meshes without vertex colours have black ones
   bool isPainted = v_Color.r + v_Color.g + v_Color.b > 0.0;
   vec3 tint = isPainted ? v_Color.rgb * v_Color.a : vec3(1.0);
   float away = max(1.0 - max(0.0, dot(normal, v_ViewDir)), 0.0001);
@@ -122,13 +122,13 @@ export class EffectMaskMaterial extends EffectMaterial {
     this.uv = this.speed.setY(value);
   }
 
-  /** The back faces are drawn like the front faces, after them. */
+  /** Draws the back faces after the front faces, in the same way. */
   protected override applyType(states: States): void {
     super.applyType({ ...states, cull: RenderState.CULL_BACK });
     this.setSecondStates({ ...states, cull: RenderState.CULL_FRONT });
   }
 
-  /** Vertex colours are used whenever the mesh has some. */
+  /** Ignored: vertex colours are always used when the mesh has some. */
   set vertexColor(_value: unknown) {}
 }
 const UV = Shader3D.propertyNameToID('u_UV');

@@ -35,7 +35,7 @@ export abstract class EffectMaterial extends StateMaterial {
     });
   }
 
-  /** Files of effects carry one too; it says nothing here. */
+  /** Ignored: effect files set it without need. */
   set renderMode(_value: number) {}
 
   protected applyType(states: States): void {

@@ -1,6 +1,6 @@
 import { Material } from '#engine/world/materials/Material';
 
-/** A material whose render states belong to its passes: the mode that files carry changes nothing. */
+/** A material whose render states are fixed in its passes: the mode in files is ignored. */
 export abstract class FixedMaterial extends Material {
   constructor(shader: string) {
     super();

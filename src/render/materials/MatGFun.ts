@@ -17,7 +17,7 @@ export class MatGFun {
 const sameNames = (names: string): Record<string, string> =>
   Object.fromEntries(names.split(/\s+/).map((name) => [name, name]));
 
-/** Pictures that can only be set: once there was one, its variant of the shader stays. */
+/** Textures that can only be set: their shader variant stays on even when they are removed. */
 export function defineLastingTextures(type: MaterialClass, defines: Readonly<Record<string, string>>): void {
   for (const name in defines) {
     const id = Shader3D.propertyNameToID(name);

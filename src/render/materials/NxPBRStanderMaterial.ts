@@ -179,7 +179,7 @@ export class NxPBRStanderMaterial extends PBRStandardMaterial {
   declare lightDir: Vector3;
   declare lightColor: Vector3;
   declare lightIntensity: number;
-  /** The higher, the more only metal gets of it. */
+  /** The higher the value, the more the light is limited to metal. */
   declare lightPower: number;
 
   constructor() {
@@ -189,7 +189,7 @@ export class NxPBRStanderMaterial extends PBRStandardMaterial {
   }
 
   static __init__(): void {
-    // phones that only know the first WebGL are the weak ones
+    // phones with WebGL 1 only are slow
     if (!device.isWebGL2) Scene3D.defaults.addDefine(CHEAP);
     registerShader('PBRStander', { vertex: PBRStanderVS, fragment: PBRStanderFS, states: MAIN_STATES });
   }

@@ -57,7 +57,7 @@ export class NxRimMaterial extends SceneMaterial {
     this.renderMode = NxRimMaterial.RENDERMODE_CUTOUT;
   }
 
-  /** It never only adds light. */
+  /** It is never drawn additively. */
   protected override get modes() {
     return WITHOUT_ADDING;
   }

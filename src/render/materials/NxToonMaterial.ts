@@ -115,7 +115,7 @@ export class NxToonMaterial extends SceneMaterial {
     this.color = new Vector3(1, 1, 1);
     this.outlineWidth = 0.0042;
     this.lightDir = new Vector3(...TO_SUN);
-    // body and outline have fixed states: these are the shadow's
+    // only the shadow's states can be set; body and outline have fixed ones
     Object.assign(this, SHADOW, { cull: RenderState.CULL_BACK });
     this.setStencilTest(ONCE);
   }

@@ -4,7 +4,7 @@ import { defineValues } from '#engine/world/materials/shaderValues';
 import { GLASS } from '../shaders/fixedStates';
 import { FixedMaterial } from './FixedMaterial';
 
-/** The flakes stay where they are while the party moves on: whoever leaves the box comes in again on the other side. */
+/** Flakes stay in place while the party moves: those that leave the box come in again on its other side. */
 const vertex = /* glsl */ `
 attribute vec4 a_Position;
 attribute vec2 a_Texcoord;

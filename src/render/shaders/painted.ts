@@ -21,7 +21,7 @@ uniform mat4 u_ViewProjection;
 void main() {
   v_Color = vec4(a_Color.rgb * a_Color.rgb, a_Color.a); // stored as roots: finer steps in the dark
   v_Rest = a_Position;
-  // four faces share the picture: calm, eyes shut, shouting, in pain; surfaces without drawing stay in their white corner
+  // the picture has four faces: calm, eyes shut, shouting, in pain; other surfaces use its white corner
   float blink = step(0.965, fract(u_Time * 0.23 + dot(WORLD[3].xz, vec2(0.37, 0.61))));
   float mood = max(u_FigureState.w, blink);
   vec2 cell = vec2(mod(mood, 2.0), floor(mood * 0.5)) * step(0.03, max(a_Texcoord.x, a_Texcoord.y));
@@ -31,13 +31,13 @@ void main() {
   v_Normal = normalize(mat3(place) * a_Normal);
   #ifdef OUTLINE
     float far = clamp((u_ViewProjection * vec4(world, 1.0)).w * 0.16, 0.55, 3.0);
-    // what glows has none: its hull hides inside of it
+    // glowing parts have no outline: it is hidden inside them
     world += v_Normal * u_OutlineWidth * far * (a_Color.a < 0.3 ? -1.0 : 1.0);
-    // a little further away, or the inner side of thin cloth would show through its outer side
+    // moved away from the camera: otherwise the inner side of thin cloth would show through
     world += normalize(world - u_CameraPos) * 0.014 * far;
   #endif
   v_World = world;
-  // clothes and thin hair lie close on bodies that are not quite round: skin goes back a little, away from the eye
+  // skin is moved back a little, since clothes and thin hair lie close to bodies that aren't quite round
   if (a_Color.a > 0.85 && a_Color.a < 0.95) world += normalize(world - u_CameraPos) * 0.015;
   gl_Position = remapGLPositionZ(u_ViewProjection * vec4(world, 1.0));
   v_Far = gl_Position.w;
@@ -117,7 +117,7 @@ interface Programs {
 }
 const choose = (painted: string, plain: string): string => `#ifdef PAINTED\n${painted}\n#else\n${plain}\n#endif\n`;
 
-/** Programs that draw painted meshes in their own look and all others as they always did. */
+/** Draws painted meshes in their own look, and all others as before. */
 export const withPainted = (vertex: string, fragment: string): Programs => ({
   vertex: choose(PAINTED_VERTEX, vertex),
   fragment: choose(PAINTED_FRAGMENT, fragment),

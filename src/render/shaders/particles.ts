@@ -242,7 +242,7 @@ vec3 facingEye(vec3 scale) {
   corner = turned2(corner, start.x + added);
   return scale * (corner.x * side + corner.y * up);
 }
-/** Drawn out along the way it flies, behind its centre. */
+/** Stretched along its direction of flight, behind its centre. */
 vec3 stretched(Motion m, vec3 scale) {
   float speed = length(m.speed);
   vec3 up = speed > 0.0 ? m.speed / speed : vec3(0.0, 1.0, 0.0);

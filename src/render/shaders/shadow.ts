@@ -1,4 +1,4 @@
-/** Where the light comes from that throws all shadows. Whatever else lights a figure should agree with it. */
+/** The direction towards the light that throws all shadows. Other lights on a figure should agree with it. */
 export const TO_SUN = [-0.39, 0.83, -0.56] as const;
 
 /** A flat shadow: every vertex slides along the light down to the plane through the object's foot. */

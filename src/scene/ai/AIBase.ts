@@ -6,7 +6,7 @@ export enum AIType {
   Attack,
 }
 
-/** One timed action of a fighter. It completes by stopping. */
+/** One timed action of a fighter. It is over when it is stopped. */
 export class AIBase<Target = AIObject> {
   isStop = true;
   target?: Target;

@@ -13,7 +13,7 @@ import { MoveForwardAI } from './MoveForwardAI';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** Where a foe has left something. */
+    /** Where a defeated monster has left something. */
     [LocalEventName.HandupFlyItems]: [at: Vector3];
   }
 }
@@ -23,7 +23,7 @@ const FALL_TIME = 280;
 const EFFECT_TIME = 1200;
 const BREAST = 1;
 
-/** Marches and cuts down who comes along. */
+/** Marches on, and strikes monsters that come near. */
 export class AIHandup extends MoveForwardAI<HeadObject> {
   skillId = 0;
   private readonly atkTargetMap = new Map<HeadObject, { due: number }>();

@@ -1,7 +1,7 @@
 import { ObjectBase } from '#scene/models/ObjectBase';
 import type { AIBase } from './AIBase';
 
-/** A figure that acts: some actions follow one another, others run beside them. */
+/** A figure with actions: some are queued, others run at the same time. */
 export class AIObject extends ObjectBase {
   aiList: AIBase[] = [];
   curAI?: AIBase;
@@ -22,7 +22,7 @@ export class AIObject extends ObjectBase {
       ai.dispose();
     };
     this.runtime.add(ai);
-    // who acts already feels it at its own time, not after the queue
+    // these run beside the queue
     if (!this.isAIStop) ai.start();
   }
 

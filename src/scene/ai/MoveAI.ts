@@ -19,7 +19,7 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
   time = 0;
   gridPos?: GridPoint;
   startZ = 0;
-  /** Metres beside the place, so that whoever is struck can still be seen. */
+  /** Metres beside the place, so that the target stays visible. */
   aside = 0;
   private readonly end = new Vector3();
   private readonly way = new Vector3();
@@ -46,7 +46,7 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
     target.play(Action.Run);
     if (this.way.lengthSq()) target.lookAtPoint(target.transform.position.clone().add(this.way));
   }
-  /** Whoever stops to act stands beside those who are in the cell already. */
+  /** Finds a free place beside fighters who are already in the cell. */
   private findPlace(target: AIObject & OnGrid): void {
     const [next] = target.aiList;
     if (!this.gridPos || !next || next.aiType === AIType.Move) return;

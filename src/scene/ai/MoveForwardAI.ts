@@ -4,7 +4,7 @@ import { heightOfPath } from '../map/heightOfPath';
 import { AIBase, AIType } from './AIBase';
 import type { AIObject } from './AIObject';
 
-/** Walks on and on, over hill and dale, until somebody stops it. */
+/** Walks forward along the ground until it is stopped. */
 export class MoveForwardAI<Target extends AIObject = AIObject> extends AIBase<Target> {
   override readonly aiType = AIType.Forward;
   /** Metres a millisecond. */

@@ -6,7 +6,7 @@ import type { Format } from '#scene/fighters/Format';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 
 const USUAL_SHAPE = 1280 / 720;
-/** Wings and weapons of whoever walks at the edge belong into the picture, too. */
+/** Extra room at the sides for wings and weapons. */
 const ROOM = 1.12;
 /** The camera never closes in further than to this share of its usual view. */
 const CLOSEST = 0.61;
@@ -15,13 +15,13 @@ const ASIDE = 0.74;
 const UPRIGHT = 0.56;
 /** Share of the way that the lens goes in a second. */
 const PACE = 1.2;
-/** A great blow draws the eye in by this share; it comes back by itself. */
+/** Heavy blows zoom in by this share for a moment. */
 const PUNCH = 0.045;
 const PUNCH_PAUSE = 500;
 
 const point = new Vector3();
 
-/** How much the scene's camera sees: the whole field, or in a fight no more than those who still stand. */
+/** Sets the field of view: the whole field, or during a fight only as much as the remaining fighters need. */
 export class CameraLens {
   private angle = 60;
   private share = 1;
@@ -37,7 +37,7 @@ export class CameraLens {
     this.open();
   }
 
-  /** Closes in on a fight slowly, and opens again for whoever would be cut off. Without fighters all is seen. */
+  /** Zooms in slowly on the fighters, and out when one would be cut off. Without fighters the whole field is shown. */
   follow(sides: Iterable<Pick<Format, 'members'>>): void {
     let needed: number | undefined;
     for (const { members } of sides) {
@@ -63,13 +63,16 @@ export class CameraLens {
     return 2 * this.share * Math.max(aside / ASIDE, Math.abs(y - 0.5) / UPRIGHT);
   }
 
-  /** Opens at once: a march begins with all who take part in it. */
+  /** Zooms out at once, for the beginning of a march. */
   open(): void {
     this.share = 1;
     this.fit();
   }
 
-  /** Half of what is seen one metre ahead. A taller screen would cut off who stands aside, so it sees more. */
+  /**
+   * Half the width that is visible at a distance of one metre. Taller screens get a wider view, so that nobody at the
+   * side is cut off.
+   */
   private get whole(): number {
     const taller = Math.max(1, stage.height / stage.width / USUAL_SHAPE);
     return Math.tan((this.angle * Math.PI) / 360) * taller * ROOM;

@@ -14,7 +14,7 @@ import { CameraMoveScript } from './CameraMoveScript';
 export const WALK_POSITION = new Vector3(10.07678, 5.865875, -0.1610489);
 export const WALK_ROTATION = new Quaternion(-0.07797166, 0.7027948, 0.07797159, 0.7027947);
 
-/** The one camera of all maps, and the glow of what shines. */
+/** The camera of all maps, with its bloom effect. */
 export class GameCamera {
   readonly sceneCamera = new Camera(0, 0.3, 5000);
   private effect?: BloomEffect;
@@ -41,7 +41,7 @@ export class GameCamera {
     this.effect = bloom;
     this.sceneCamera.postProcess?.addEffect(bloom);
   }
-  /** Slow devices do without for the rest of the run. */
+  /** Turns effects off for the rest of the run, on slow devices. */
   removePostProcess(): void {
     this.effect?.dispose();
     this.sceneCamera.postProcess?.destroy();

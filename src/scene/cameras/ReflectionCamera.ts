@@ -9,7 +9,7 @@ import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
 const SIZE = 1024;
 const FAR = 200;
 
-/** Draws what a polished floor mirrors, and hands the picture to the floor. */
+/** Draws the reflection for a polished floor. */
 export class ReflectionCamera extends Script3D {
   readonly mirrorCamera = new Camera();
   mainCamera?: Camera;

@@ -2,7 +2,7 @@ import { timer as pageTimer, type Timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Pool3D } from '#scene/models/Pool3D';
 
-/** An effect in a 3D scene: it starts anew with every `play`, and ends by itself where it has a time. */
+/** An effect in a 3D scene. `play` restarts it; if it has a duration, it ends by itself. */
 export class Effect3DBase extends Sprite3D {
   isDispose = false;
   /** Milliseconds from the start; 0 for no end. */
@@ -11,7 +11,7 @@ export class Effect3DBase extends Sprite3D {
   private model?: Sprite3D;
   private awaited = false;
 
-  /** Battles bring a clock of their own. */
+  /** battles have a clock of their own */
   constructor(protected readonly timer: Timer = pageTimer) {
     super('Effect3DBase');
     this.active = false;
@@ -39,7 +39,7 @@ export class Effect3DBase extends Sprite3D {
     this.awaited = !this.model;
     if (!this.model) return;
     this.active = true;
-    // particles and moves begin at their beginning
+    // switched off first, so that particles and movements start again
     this.model.active = false;
     this.model.active = true;
     if (this.time) this.timer.once(this.time, this, this.complete);

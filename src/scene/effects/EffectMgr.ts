@@ -7,10 +7,10 @@ import { MoveEffect } from './MoveEffect';
 
 /** Makes effects of fights. Those without a parent stand free in the scene. */
 export class EffectMgr {
-  /** Goes along from map to map. */
+  /** Kept when the map changes. */
   static readonly holder = new Sprite3D('effect');
 
-  /** Those of a close-up go on while the battle stands still: they have the other clock. */
+  /** Creates an effect. Those of a close-up use the clock that goes on while the battle is paused. */
   static createEffect3DBase(
     name: string,
     x: number,

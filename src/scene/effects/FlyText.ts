@@ -19,9 +19,9 @@ interface Look {
   word?: string;
   font?: FontType;
   way?: 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
-  /** Beside the numbers of usual blows. */
+  /** Size compared to the numbers of usual blows. */
   size?: number;
-  /** The word says it all. */
+  /** Only the word is shown, without a number. */
   isAlone?: boolean;
 }
 const DODGED = 101;
@@ -43,10 +43,10 @@ const LOOKS: Record<number, Look> = {
 };
 export type FlyingText = GComponent & CopyFlyText;
 
-/** Numbers that rise from fighters. Finished ones serve again. */
+/** Numbers that rise from fighters. Finished ones are used again. */
 export const FlyText = {
   idle: [] as FlyingText[],
-  /** With what moves them. */
+  /** The shown texts, each with its movement. */
   flying: new Map<FlyingText, Transition>(),
 
   show(amount: string, { x, y }: { x: number; y: number }, hurtType = 1, speed = 1, scale = 1): FlyingText | undefined {

@@ -7,7 +7,7 @@ export class MoveEffect extends Effect3DBase {
     this.time = time;
     Tween.clearAll(this.transform);
     const end = { localPositionX: x, localPositionY: y, localPositionZ: z };
-    // at double speed it must be there before its time is over
+    // at double speed it must arrive before its time is over
     Tween.to(this.transform, end, time, 'linear', undefined, delay).timeScale = this.timer.scale || 1;
     if (delay) this.delay = delay;
     else this.play();

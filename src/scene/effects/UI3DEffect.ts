@@ -24,13 +24,13 @@ interface Entry {
 }
 
 const FIELD_OF_VIEW = 22;
-/** Metres that the place of a model shows, from its foot to its top. */
+/** Metres that fit into the anchor's height. */
 const TALL = 2.25;
 const MIDDLE = 0.94;
-/** Shadows, swords and leaps reach so far beyond that place on every side, as a share of it. */
+/** Extra room on every side for shadows, swords and jumps, as a share of the anchor. */
 const MARGIN = 0.3;
 const TURN_BY_PIXEL = 0.4;
-/** Figures stand a little aside, with their faces to the viewer. */
+/** Degrees by which figures are turned to the side. */
 const ASIDE = 17;
 
 /** 3D models and effects of one object of the interface. Effects stand over their anchors, in design units. */
@@ -128,13 +128,13 @@ export class UI3DEffect implements UI3DHost {
     );
   }
 
-  /** The same effect on the same anchor starts anew; with `repeat` another one joins it. */
+  /** Shows an effect on an anchor. The same one restarts there, or is added again with `repeat`. */
   addEffect3d(name: string, anchor: GObject, time = 0, offsetX = 0, offsetY = 0, repeat = false): Effect3DBase {
     const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY });
     this.start(entry, time);
     return entry.effect;
   }
-  /** On something in a row of a list; it goes when the row shows another element. */
+  /** Shows an effect in a row of a list. It is removed when the row shows another element. */
   addEffect3d2(name: string, anchor: GObject, item: ListRenderer, time = 0, offsetX = 0, offsetY = 0): Effect3DBase {
     const known = this.entryOf(name, item);
     if (known?.row === item.itemIndex) return known.effect;
@@ -147,7 +147,7 @@ export class UI3DEffect implements UI3DHost {
     entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));
     this.effects.push(entry);
     this.scene.addChild(entry.effect);
-    // anchors scroll, shrink under a press and grow with their window
+    // anchors move and change their size while they are visible
     timer.frameLoop(1, this, this.refresh);
     return entry;
   }
@@ -187,7 +187,7 @@ export class UI3DEffect implements UI3DHost {
   clearAllEffect(): void {
     for (const entry of this.effects) this.remove(entry);
   }
-  /** What would end by itself does not wait for the next showing. */
+  /** Effects that end by themselves aren't kept for the next showing. */
   private onClose(): void {
     for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
   }

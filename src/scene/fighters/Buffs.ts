@@ -22,7 +22,7 @@ const ROUND = 2000;
 /** What works on one fighter: signs over the head and lights around the body. */
 export class Buffs {
   private readonly held = new Map<number, SFightBuff>();
-  /** One for each kind, however often the fighter has it. */
+  /** One effect for each kind of buff, however often the fighter has it. */
   private readonly looks = new Map<number, Effect3DBase>();
 
   constructor(private readonly owner: HeadObject) {}
@@ -43,7 +43,7 @@ export class Buffs {
     this.showSigns();
     if (buff) Dispatcher.raise(LocalEventName.FightBufferUpdate, false, undefined, this.owner);
   }
-  /** Those that work at a moment of the battle, in the order of their codes. */
+  /** Buffs that are active at a time of the battle, by code. */
   active(clock: number): SFightBuff[] {
     const isActive = ({ endTime }: SFightBuff): boolean => endTime === -1 || clock < endTime;
     return [...this.held.values()].filter(isActive).sort((a, b) => a.code - b.code);
@@ -54,7 +54,7 @@ export class Buffs {
     this.showSigns();
   }
 
-  /** A flash at first, then a light that stays. */
+  /** A buff's effect: a flash when it begins, and a light that stays. */
   private look(buffId: number): Effect3DBase | undefined {
     const names = buffTable.get(buffId)?.effectsList ?? [];
     const [lasting, first] = names.reverse();

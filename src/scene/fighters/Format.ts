@@ -10,14 +10,14 @@ import type { HeadObject } from './HeadObject';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** The march goes on from another fighter. */
+    /** The camera follows another fighter of the march. */
     [LocalEventName.SetFollowZ]: [distance: number];
   }
 }
 
 type Signed = { readonly sign: string };
 
-/** Ranged heroes and healers: the camera likes to follow from behind. */
+/** The camera prefers to follow ranged heroes and healers, who stand at the back. */
 const BEHIND = [2, 8];
 
 /** One side on the scene: the player's own, or an enemy. */
@@ -65,7 +65,7 @@ export class Format {
     this.followed = this.find((each) => !each.isDead);
     if (this.followed) Dispatcher.raise(LocalEventName.SetFollowZ, this.followed.transform.localPositionZ - z);
   }
-  /** A dead member's figure goes. The camera stays where it was, whoever is followed next. */
+  /** Removes a dead member's figure. The camera doesn't jump when it follows another one. */
   private removeMemberModel(member: HeadObject): void {
     const before = this.followed?.transform.localPositionZ ?? 0;
     member.disposeModel();
@@ -118,7 +118,7 @@ export class Format {
     for (const member of this.of(id)) member.start();
     for (const action of [...this.actions]) action.start();
   }
-  /** All hold still but the one who acts. */
+  /** Pauses everybody except the one who acts. */
   puase(owner?: Signed, pauseAni = true): void {
     for (const member of this.members.values()) member.pause(pauseAni && member !== this.getMember(owner));
   }
@@ -129,14 +129,14 @@ export class Format {
     for (const member of this.members.values()) member.timeSpeed = speed;
   }
 
-  /** An action of the side itself, such as a hero who joins. */
+  /** An action of the whole side, such as a hero who joins. */
   addFormatAI(action: AIBase<unknown>): void {
     this.actions.add(action);
     action.target = this;
     action.completeHandler = () => this.actions.delete(action);
   }
 
-  /** Everybody back to their cells, counted from whom the camera follows. */
+  /** Sends everybody back to their cells, relative to the fighter whom the camera follows. */
   resetPosition(): void {
     const start = this.follow?.transform.localPositionZ;
     if (start === undefined) return;

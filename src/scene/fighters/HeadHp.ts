@@ -6,17 +6,17 @@ import type { FightHeroBar } from '#ui/fields/Common';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { sceneLayers } from '../sceneLayers';
 
-/** Bars lie at least so far apart. */
+/** The smallest horizontal distance between two bars. */
 const ACROSS = 130;
 const BAR = 11;
 const NAME = 32;
-/** Between what is said and the edge of the screen, where the march has its columns of icons. */
+/** Keeps speech bubbles away from the screen's edge, where icons are during the march. */
 const EDGE = 100;
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
   private readonly view: (GComponent & FightHeroBar) | null;
-  /** Where the bar belongs, and by how much it makes way. */
+  /** The bar's place over the head, before it makes room for others. */
   private wish = { x: 0, y: 0, scale: 1 };
   private raised = 0;
   private static readonly shown = new Set<HeadHp>();
@@ -43,12 +43,12 @@ export class HeadHp {
     view.setScale(scale, scale);
     view.setXY(Math.floor(x), Math.floor(y - this.raised));
     if (!view.talk.visible) return;
-    // whoever walks at the edge can be read all the same
+    // keeps speech bubbles of fighters at the edge on the screen
     const reach = (view.talk.width / 2 + EDGE) * scale;
     const inside = Math.min(Math.max(x, reach), stage.width - reach);
     view.talk.x = (view.width - view.talk.width) / 2 + (inside - x) / scale;
   }
-  /** Who stands further back is seen above those before it: so is its bar. */
+  /** Moves the bar up if a fighter in front has one at the same place. */
   private wayFor(): number {
     const { x, y, scale } = this.wish;
     const before = [...HeadHp.shown]
@@ -96,7 +96,7 @@ export class HeadHp {
 
   set buffIcons(urls: string[]) {
     if (!this.view) return;
-    // an empty list costs a drawing, too
+    // an empty list would still cost a draw call
     this.view.buffList.visible = urls.length > 0;
     this.view.buffList.data = urls;
   }

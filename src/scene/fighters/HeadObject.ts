@@ -20,18 +20,18 @@ import { Buffs } from './Buffs';
 import { HeadHp } from './HeadHp';
 import { Impression } from './Impression';
 
-/** Fighters are larger than their grid would have them: on a phone they must be told apart. */
+/** Fighters are drawn larger than their cells, so that they can be told apart on a phone. */
 const STATURE = 1.22;
 const BOSS_BAR = 1.35;
 const USUAL_BAR = 0.8;
-/** Whoever is further ahead is still in the haze. */
+/** Fighters further ahead than this are hidden by fog. */
 const SEEN = 24;
 export const CRITICAL = 2;
 const REMOVE_DELAY = 1000;
 const HURT_TIME = 100;
-/** By race; monsters of no race leave like people. */
+/** Effects of a death by race; monsters without a race have that of humans. */
 const DEATHS = ['death_human', 'death_human', 'death_psionic', 'death_machine', 'death_god', 'death_demon'];
-/** Kinds of hurt that only change the life. */
+/** Kinds of damage that change the life without any effect. */
 const SILENT = [102, 106];
 
 /** A fighter with a life, and what shows it over the head. */
@@ -41,7 +41,7 @@ export class HeadObject extends AIObject {
   readonly headPos = new Vector3();
   readonly headScreenPos = new Vector3();
   self = false;
-  /** Stands for a warship or a mech, which nobody sees. */
+  /** True for the invisible fighter that stands for a ship or robot. */
   isHide = false;
   isZhanjian = false;
   isRobot = false;
@@ -84,7 +84,7 @@ export class HeadObject extends AIObject {
     });
   }
 
-  /** The effect goes where the bone goes; where the model has no such bone it stays as it is. */
+  /** Attaches an effect to a bone; without such a bone it stays where it is. */
   addEffectToBones(effect: Effect3DBase, boneName: string): void {
     const { animator } = this.animatorCtr;
     this.bonesEffects = [...this.bonesEffects.filter((each) => !each.isDispose), effect];
@@ -99,12 +99,12 @@ export class HeadObject extends AIObject {
     effect.transform.localPosition = new Vector3();
     bone.addChild(effect);
   }
-  /** Others who get the same model must not get its effects. */
+  /** Removes effects from the bones, since the model will be used for others. */
   private clearBonesEffect(): void {
     for (const effect of this.bonesEffects.splice(0)) effect.dispose();
   }
 
-  /** The bar over the head rises with the figure. */
+  /** Scales the figure, and raises the bar over its head. */
   grow(scale: number): void {
     const size = scale * STATURE;
     this.transform.localScale = new Vector3(size, size, size);
@@ -115,7 +115,7 @@ export class HeadObject extends AIObject {
     super.attach(model);
   }
 
-  /** Another figure stands in, one of the same race where there is one. */
+  /** The model can't be loaded: another one of the same race takes its place. */
   protected override missed(): void {
     const { url } = this;
     const others = heroTable.all().filter(({ model }) => URLManager.getHeroUrl(model) !== url);
@@ -155,7 +155,7 @@ export class HeadObject extends AIObject {
   }
   initHp(hp: number, maxHp: number): void {
     this.most = maxHp;
-    // who fell in an earlier battle doesn't fall again
+    // fighters who died in an earlier battle don't fall again
     if (hp > 0) this.hp = hp;
     else Object.assign(this, { life: 0, isDead: true, objVisible: false });
     this.updateLife(hp, maxHp);
@@ -190,7 +190,7 @@ export class HeadObject extends AIObject {
     this.active = true;
     this.isDead = false;
   }
-  /** Its side takes the figure away, unless it came back meanwhile. */
+  /** Removes the figure later, unless the fighter was revived. */
   private laterRemove(): void {
     if (this.isDead) this.event(String(LocalEventName.RemoveFormatMember), this);
   }
@@ -222,7 +222,7 @@ export class HeadObject extends AIObject {
     this.impression.pass(FightTimer.timer.delta);
     FightTimer.timer.callLater(this, this.updateHpAndName);
   }
-  /** Bars of fighters further ahead are smaller. */
+  /** Bars of fighters further away are smaller. */
   updateHpAndName(): void {
     if (this.isDead || this.isDispose || !(this.isHpShown || this.isNameShown)) return;
     const { x, y } = this.getHeadScreenPos();
@@ -237,7 +237,7 @@ export class HeadObject extends AIObject {
     return PosUtil.worldToScreen(this.headPos, this.headScreenPos);
   }
 
-  /** The figure goes, the fighter stays known. */
+  /** Removes the figure but keeps the fighter. */
   disposeModel(): void {
     GridMgr.clearPos(this.gridpos, this.gridPosTy);
     this.buffers.clear();

@@ -11,13 +11,13 @@ const RIMS = { own: [0.1, 0.16, 0.3], foe: [0.75, 0.16, 0.05], boss: [1.1, 0.4, 
 /** Milliseconds in which a blow is seen, and how far it throws its target back, in metres. */
 const BLOW = 240;
 const RECOIL = 0.35;
-/** What is so large isn't moved by every blow, and would otherwise shine all the time. */
+/** Large figures are moved and lit less by blows. */
 const CALM = 0.35;
-/** Who has fallen crumbles away after so long, for so long. */
+/** When a dead fighter begins to dissolve, and how long that takes. */
 const CRUMBLES = 450;
 const CRUMBLING = 550;
 
-/** What a figure shows of its own: whose side it is on, that it was hit, and that it falls. */
+/** Effects on the figure itself: a rim in its side's colour, a flash when it is hit, dissolving when it dies. */
 export class Impression {
   private model?: Sprite3D;
   private readonly state = new Vector4();
@@ -28,7 +28,7 @@ export class Impression {
   private fallen = -1;
   private calm = 1;
 
-  /** A model from the pool may have been somebody else's. */
+  /** Applies the side's colour; a reused model may have another one. */
   wear(model: Sprite3D, side: keyof typeof RIMS): void {
     this.model = model;
     this.rim = new Vector3(...RIMS[side]);
@@ -60,7 +60,7 @@ export class Impression {
     const share = this.blow / BLOW;
     const gone = Math.min(1, Math.max(0, (this.fallen - CRUMBLES) / CRUMBLING));
     state.set(share ** 2 * (0.2 + 0.3 * this.force) * this.calm, gone, 0, share > 0 ? 3 : 0);
-    // back at once, and slowly forward again
+    // thrown back at once, returning slowly
     model.transform.localPosition = this.place.set(
       0,
       0,

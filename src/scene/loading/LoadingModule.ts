@@ -69,7 +69,7 @@ export class LoadingModule extends BaseModule<Main> {
     this.view.protxt.text = `${this.tip}${this.progress.value.toFixed(2)}%`;
   }
 
-  /** The bar runs to its end, then the map is seen. */
+  /** Fills the bar, then shows the map. */
   finish(): void {
     if (this.isShow) this.run(100, END, () => this.hide());
   }

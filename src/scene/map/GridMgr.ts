@@ -10,7 +10,7 @@ const PLACES = [
   [0.75, -1.5],
 ];
 
-/** Who stands where within the cells of the battle grid. */
+/** Finds places for several fighters in one cell of the battle grid. */
 export class GridMgr {
   private static cells = new Map<string, boolean[]>();
 
@@ -26,14 +26,14 @@ export class GridMgr {
     const cell = GridMgr.cells.get(key) ?? [];
     cell[place] = true;
     GridMgr.cells.set(key, cell);
-    // late arrivals share the places
+    // further fighters share these places
     const [x, z] = PLACES[place % PLACES.length]!;
     return AIUtils.sgposToCpos(gridPos, startZ).add(new Vector3(x, 0, z));
   }
   static isUse(gridPos: GridPoint, place: number): boolean {
     return !!GridMgr.cells.get(GridMgr.keyOf(gridPos))?.[place];
   }
-  /** The first place that nobody has taken yet in this battle. */
+  /** The first free place in the cell. */
   static canUse(gridPos: GridPoint): number {
     return GridMgr.cells.get(GridMgr.keyOf(gridPos))?.length ?? 0;
   }

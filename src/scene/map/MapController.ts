@@ -4,7 +4,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { G } from '../G';
 import { MapMove } from './MapMove';
 
-/** Tells the ground what happens on it. */
+/** Passes events of battles on to the map. */
 export class MapController extends BaseController {
   override addListenerOnInit(): void {
     MapMove.addListener();

@@ -11,7 +11,7 @@ const TILES = 3;
 const FOLLOW = 5;
 const CHECK_PAUSE = 1000;
 
-/** Lays the ground under the marching party, and keeps what carries the camera behind it. */
+/** Moves the ground tiles along with the marching party, and the camera's carrier behind it. */
 export class MapMove {
   static tileZ = 100;
   /** How far the camera's carrier stays behind whom it follows. */
@@ -91,11 +91,11 @@ export class MapMove {
       tile.transform.localPositionZ = MapMove.orgZ + (n + i) * MapMove.tileZ;
     });
   }
-  /** What would stand in the way of a fight. */
+  /** Hides things that would stand in the way of a fight. */
   static set fightObjVisible(isVisible: boolean) {
     for (const hide of MapMove.hides) hide.active = isVisible;
   }
-  /** A slow device gets less to draw. */
+  /** Rebuilds the ground with fewer details for slow devices. */
   static resetMapTile(): void {
     if (!MapMove.isCanMove || MapMove.tiles.length < TILES) return;
     const last = MapMove.tiles.pop()!;

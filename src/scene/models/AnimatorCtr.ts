@@ -54,7 +54,7 @@ export class AnimatorCtr extends EventDispatcher {
     const clip = this.clipOf(action);
     if (clip) this.animator.crossFade(clip, crossTime, 0, 0);
   }
-  /** A figure that lacks a clip does something like it. */
+  /** The clip for an action, or a similar one if the figure doesn't have it. */
   private clipOf(action: Action): string | undefined {
     const has = (name: string): boolean => !!this.animator?.getControllerLayer(0)?.getAnimatorState(name);
     const near = action >= Action.Standby01 ? ['show', 'idle'] : action === Action.MobileAttack ? ['attack'] : ['idle'];

@@ -19,7 +19,7 @@ export class ObjectBase extends Sprite3D {
   private wanted?: Action;
   private layerOfChildren?: number;
   private swinging?: AnimatorBone;
-  /** Runs once the model is there or can't be had, though never before whoever asked for it has gone on. */
+  /** Called once when the model has loaded or failed, but never before the caller has returned. */
   onLoaded?: () => void;
 
   constructor(name = 'ObjectBase') {
@@ -32,7 +32,7 @@ export class ObjectBase extends Sprite3D {
     const come = (model: Sprite3D): void => this.attach(model);
     Pool3D.get(url, isWanted, come, () => this.missed());
   }
-  /** Whoever waits for the figure must not wait for ever. */
+  /** Called when the model can't be loaded, so that nobody waits for ever. */
   protected missed(): void {
     FightTimer.timer.callLater(this, this.tellLoaded);
   }
@@ -53,7 +53,7 @@ export class ObjectBase extends Sprite3D {
     if (!this.isDispose) this.onLoaded?.();
   }
 
-  /** Hair and capes that swing; a model from the pool may still have those of others. */
+  /** Swinging hair and capes. A reused model may still have those of another figure. */
   get springs(): AnimatorBone | undefined {
     return this.swinging;
   }

@@ -13,13 +13,13 @@ interface Template {
   original: Sprite3D;
   idle: Idle[];
   copies: number;
-  /** How long it waits for its first copy. */
+  /** How long the file is kept without a copy. */
   until: number;
 }
 
 const CHECK_FRAMES = 5;
 
-/** Copies of 3D models and effects. Those that nobody needs wait for a while; then they go, one at a time. */
+/** Copies of 3D models and effects. Unused ones are kept for a while, then freed one at a time. */
 export class Pool3D {
   static readonly destroyTime = Paramas.isIOS ? 10_000 : 30_000;
   private static readonly templates = new Map<string, Template>();
@@ -29,8 +29,8 @@ export class Pool3D {
   }
 
   /**
-   * Answers at once when the file is there. `wanted` tells whether somebody still waits for the copy; `failed` runs where
-   * there is none to be had.
+   * Returns a copy through the callback, at once if the file has loaded. `wanted` tells whether it is still needed;
+   * `failed` is called when there is none.
    */
   static get(url: string, wanted: () => boolean, done: (model: Sprite3D) => void, failed?: () => void): void {
     const known = Pool3D.templates.get(url);
@@ -66,7 +66,7 @@ export class Pool3D {
     else model.destroy();
   }
 
-  /** The oldest idle copy goes first; with the last copy goes the file, also one that came when nobody waited any more. */
+  /** Frees the oldest unused copy, and the file with its last copy. */
   static check(): void {
     const now = performance.now();
     for (const [url, template] of Pool3D.templates) {

@@ -1,7 +1,7 @@
 import { buffTable } from '#core/tables/t_buff';
 import { PreloadBase, PreloadMode } from './PreloadBase';
 
-/** What the battle on the screen will show. Models wait in their pool long enough, so nothing is loaded ahead today. */
+/** Files of the battle on the screen. Models stay in their pool long enough, so nothing is loaded in advance today. */
 export class FightPreload extends PreloadBase {
   static readonly ins = new FightPreload(PreloadMode.Off);
   /** The battle that begins once all is there. */

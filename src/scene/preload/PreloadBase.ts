@@ -10,15 +10,15 @@ import { G } from '../G';
 import { LoadingMgr } from '../loading/LoadingMgr';
 
 export enum PreloadMode {
-  /** Everything comes when it is first seen. */
+  /** Files load when they are first needed. */
   Off,
-  /** All that was collected comes behind the loading screen, as the second half of its bar. */
+  /** All collected files load behind the loading screen, as the second half of its bar. */
   On,
 }
 
 /** Collects what a fight will show, and tells when it may begin. */
 export class PreloadBase {
-  /** What any preload brought in and none has given back. */
+  /** Files that any preload has loaded and not yet released. */
   private static readonly loadedMap = new Set<string>();
   private resources = new Set<string>();
   finishHandler?: () => void;
@@ -33,7 +33,7 @@ export class PreloadBase {
   protected addEffects(names: readonly string[]): void {
     for (const name of names) if (name) this.addRes(URLManager.getEffect3dUrl(name));
   }
-  /** What a skill shows on the field. */
+  /** Collects the effects of a skill. */
   addSkillRes(skillId: number): void {
     const look = skillModelTable.get(skillTable.get(skillId)?.modelId ?? 0);
     if (!look) return;
@@ -42,7 +42,7 @@ export class PreloadBase {
     if (look.warshipModel) this.addRes(URLManager.getZhanJian3dUrl(look.warshipModel));
   }
 
-  /** Without anything to load it is done at once. */
+  /** Loads the collected files; without any it is done at once. */
   startLoad(): void {
     const urls = [...this.resources];
     if (urls.length) void this.load(urls).then(() => this.complete());
@@ -54,10 +54,10 @@ export class PreloadBase {
     this.release();
     let done = 0;
     const step = (): void => {
-      // the map filled the first half
+      // the map has filled the first half of the bar
       Dispatcher.raise(LocalEventName.SceneProgress, 0.5 + (0.5 * ++done) / urls.length);
     };
-    // what is missing is missed by nobody but the eye
+    // the battle can begin without missing files
     await Promise.all(urls.map((url) => WorldLoader.load(url).then(step, step)));
   }
   private complete(): void {
@@ -66,7 +66,7 @@ export class PreloadBase {
     this.finishHandler?.();
     if (this.mode === PreloadMode.On) LoadingMgr.hide();
   }
-  /** What earlier fights needed and this one doesn't. */
+  /** Releases files of earlier fights that this one doesn't need. */
   private release(): void {
     for (const url of PreloadBase.loadedMap) {
       if (this.resources.has(url)) continue;

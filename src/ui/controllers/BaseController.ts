@@ -30,7 +30,9 @@ export type ModuleData = {
   callBack?: () => void;
 };
 
-/** One of these runs each feature for the whole game: its pushes, its red dots, and its module view. */
+/**
+ * Base of feature controllers, of which one runs for the whole game: handles pushes, red dots and the module's view.
+ */
 export class BaseController extends Controller {
   readonly eventListener = new EventListener();
   /** Red dots of the feature: who judges each, and after which events. */
@@ -45,7 +47,7 @@ export class BaseController extends Controller {
     super();
     this.level = usualLevel;
   }
-  /** Runs once, when every field of the feature's own class has its first value. */
+  /** Called once when all fields of the subclass are set. */
   start(): void {
     this.addListenerOnInit();
     this.addRedOnInit();
@@ -58,7 +60,7 @@ export class BaseController extends Controller {
   addListenerOnInit(): void {}
   addRedOnInit(): void {}
   onHomeInitComplete(): void {}
-  /** Makes the module view. */
+  /** Creates the module's view. */
   initView(): BaseGUIView | null {
     return moduleViews.make(this.moduleType);
   }
@@ -129,7 +131,7 @@ export class BaseController extends Controller {
   removeLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
     this.eventListener.remove(type, caller, listener);
   }
-  /** The next showing makes a new view. */
+  /** Drops the view; the next showing creates a new one. */
   destroy(): void {
     this.view = null;
   }

@@ -2,7 +2,7 @@ import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
 import type { Command } from '#net/records';
 
-/** Ties the server's pushes to a feature. */
+/** Handles the server's pushes for a feature. */
 export class Controller {
   /** Set once the first data have come. */
   msgsInited?: boolean;
@@ -16,7 +16,7 @@ export class Controller {
   addMsg<R>(command: Command<R>, handler: (record: R) => void): void {
     Network.addMessageHandler<R>(command, (record) => handler.call(this, record));
   }
-  /** The same for data that must be asked for after every login. */
+  /** Like `addMsg`, for data that must be asked for after every login. */
   addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {
     this.addMsg(command, handler);
     NetManager.registerCmd(command, this);

@@ -18,11 +18,11 @@ export type ControllerClass = new (moduleType: ModuleType) => BaseController;
 
 const NO_MODULE = 0 as ModuleType;
 
-/** Brings the features' controllers to life and leads every request for a screen to the right one. */
+/** Starts the controllers, and passes requests for screens to the right one. */
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
-  /** Asked for while their code is on its way. */
+  /** Screens that were requested while their code is loading. */
   private static readonly awaited = new Set<number>();
   private static readonly screenless = new Set<ControllerClass>();
 
@@ -41,7 +41,7 @@ export class ControllerManager {
       const cls = ControllerManager.classes.get(module);
       if (cls) ControllerManager.bring(cls, module);
     }
-    // they live through what they subscribe to
+    // nothing else refers to them
     for (const cls of ControllerManager.screenless) ControllerManager.bring(cls, NO_MODULE);
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);

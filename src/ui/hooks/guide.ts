@@ -1,16 +1,16 @@
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 
-/** What the interface asks of the tutorial; its family brings the answers. */
+/** Functions of the tutorial that the interface calls; its family sets them. */
 export const guide = {
   /** A tutorial step is waiting for the player. */
   isRunning: (): boolean => false,
-  /** Plots or lessons are waiting for the player: offers come later. */
+  /** Whether a plot or lesson is waiting for the player, so that offers must come later. */
   isLeading: (): boolean => false,
-  /** Developers try a guide out; 0 ends that. */
+  /** Lets developers try a guide; 0 ends it. */
   jump(_guideId: number): void {},
-  /** A view has opened: controls that the tutorial names can be found on it. */
+  /** Called when a view has opened, so that the tutorial can find controls in it. */
   viewOpened(_view: BaseGUIView): void {},
-  /** A list item has been built; answers whether the tutorial names controls of its class. */
+  /** Called for each new list item; returns whether the tutorial uses controls of its class. */
   itemBuilt: (_item: ListRenderer): boolean => false,
 };

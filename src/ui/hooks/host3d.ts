@@ -1,7 +1,7 @@
 import type { GObject } from '#engine/interface/GObject';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 
-/** 3D models and effects over the objects of one component. The game scene brings the real one. */
+/** Shows 3D models and effects over the parts of a component. The game scene sets the real one. */
 export interface UI3DHost {
   addModel3d(url: string, parent: GObject, scale?: number, offsetX?: number, offsetY?: number): unknown;
   clearModel3d(): void;
@@ -28,7 +28,7 @@ export interface UI3DHost {
   showEffect3d(name?: string, place?: GObject): void;
   resetEffect3dParent(name: string, parent: GObject, offsetX?: number, offsetY?: number): void;
   clearAllEffect(): void;
-  /** Puts the effects where their anchors are now. */
+  /** Moves the effects to their anchors. */
   refresh(): void;
   dispose(): void;
 }

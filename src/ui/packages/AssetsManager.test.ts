@@ -25,7 +25,7 @@ test('a picture goes half a minute after its last user', () => {
     AssetsManager.putImage(url, false);
   }
   AssetsManager.putImage('a.png', true);
-  // more releases than uses count for nothing
+  // releasing more often than using has no effect
   AssetsManager.putImage('c.png', false);
   expect(wait(30_000)).toEqual([]);
   expect(wait(1)).toEqual(['b.png']);

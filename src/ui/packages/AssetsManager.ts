@@ -6,13 +6,13 @@ import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { PackageManager } from './PackageManager';
 
-/** How often something is used, and when that was last told. */
+/** How often something is in use, and when that last changed. */
 interface Use {
   count: number;
   time: number;
 }
 
-/** Counts the uses of one kind of asset and frees what nobody has used for a while. */
+/** Counts the users of one kind of asset, and frees assets that were unused for a while. */
 class Collector<T> {
   private readonly uses = new Map<T, Use>();
 
@@ -40,19 +40,19 @@ class Collector<T> {
       this.free(asset);
     }
   }
-  /** Makes everything unused old enough to go at the next look. */
+  /** Lets everything unused be freed at the next check. */
   expire(): void {
     for (const use of this.uses.values()) if (!use.count) use.time = Number.NEGATIVE_INFINITY;
   }
 }
 
-/** Frames of items by quality: small, and on every second screen. */
+/** Frames of items: small, and needed on every second screen, so they are kept. */
 const KEPT = 'assets/module/Common/itemColor';
 
-/** Frees packages and pictures some time after their last use, so that memory stays bounded however long one plays. */
+/** Frees packages and pictures some time after their last use, so that memory doesn't grow. */
 export class AssetsManager {
   private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => PackageManager.destroyPackage(pkg));
-  /** Moving figures show some of the same pictures. */
+  /** Moving figures use some of the same pictures. */
   private static readonly images = new Collector<string>(
     30_000,
     (url) => loader.letGo(url),
@@ -71,7 +71,7 @@ export class AssetsManager {
   static putImage(url: string, isVisit: boolean): void {
     if (url && !url.startsWith('ui://') && !url.includes(KEPT)) AssetsManager.images.put(url, isVisit);
   }
-  /** Above what the device bears, whatever nobody uses goes at once. */
+  /** Above the device's limit, everything unused is freed at once. */
   static check(): void {
     const isFull = AssetsManager.megabytes() > AssetsManager.most;
     for (const collector of [AssetsManager.packages, AssetsManager.images]) {
@@ -85,7 +85,7 @@ export class AssetsManager {
   }
   /** Memory that the interface's pictures take on the graphics card. */
   private static megabytes(): number {
-    // destroyed ones leave gaps in the list
+    // the list has gaps where textures were destroyed
     const textures: readonly (TextureSource | null)[] = screen.renderer?.texture.managedTextures ?? [];
     const pixels = textures.reduce((sum, each) => sum + (each ? each.pixelWidth * each.pixelHeight : 0), 0);
     return (pixels * 4) / 2 ** 20;

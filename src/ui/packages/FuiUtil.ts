@@ -34,7 +34,7 @@ export class FuiUtil {
     return clip;
   }
 
-  /** The component's lists know their package, and the view knows its lists. */
+  /** Finds a component's lists, and tells them their package. */
   private static findLists(component: GComponent & Bound, pkg: PackNameEnum): void {
     component.glists = [...component.members()].filter((child) => child instanceof LibraryList) as GList[];
     for (const list of component.glists) list.pkg = pkg;

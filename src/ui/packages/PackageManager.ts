@@ -16,20 +16,20 @@ declare module '#core/events/Dispatcher' {
 
 const P = PackNameEnum;
 
-/** Packages that stay for the whole run; the last two are needed when nothing can be loaded. */
+/** Packages that are never freed; the last two are needed when nothing can be loaded. */
 const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
 const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
 
-/** Loads the files of interface packages with what they depend on, and lets their pictures go again. */
+/** Loads interface packages with their dependencies, and frees their pictures. */
 export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
-  /** Ends the pause before a further try. */
+  /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
 
-  /** Answers whether the package is there now; failed loads go on trying for a while, at once when asked again. */
+  /** Loads a package; returns whether it is there. Failed loads are retried for a while, at once if asked again. */
   static load(pkg: PackNameEnum): Promise<boolean> {
     PackageManager.hurry.get(pkg)?.();
     let loading = PackageManager.loading.get(pkg);
@@ -55,7 +55,7 @@ export class PackageManager {
     return P[pkg].startsWith('MC');
   }
 
-  /** Frees the pictures of a package; what was built of it shows them again after the next load. */
+  /** Frees the pictures of a package. Existing objects get them back with the next load. */
   static destroyPackage(pkg: PackNameEnum): void {
     if (!PackageManager.loaded.delete(pkg)) return;
     const known = UIPackage.getByName(P[pkg]);

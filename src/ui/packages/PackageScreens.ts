@@ -9,7 +9,7 @@ const [THERE, GONE] = [200, 404];
 /** Files that contribute views, each by the interface package that its views are built from. */
 export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<unknown>>>;
 
-/** The code of views. It comes with the first load of their package; what pushes need is there from the start. */
+/** The code of views, which is loaded with their package. Code for pushes is there from the start. */
 export class PackageScreens {
   private static readonly waiting = new Map<PackNameEnum, (() => Promise<unknown>)[]>();
   private static readonly failures = new Map<PackNameEnum, number>();
@@ -18,7 +18,7 @@ export class PackageScreens {
   static offer(modules: readonly string[], screens: Screens): void {
     const packages = Object.entries(screens).map(([name, load]) => {
       const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
-      // families may share a package
+      // several families may share a package
       PackageScreens.waiting.set(pkg, [...(PackageScreens.waiting.get(pkg) ?? []), load]);
       return pkg;
     });
@@ -38,7 +38,7 @@ export class PackageScreens {
     const file = fileOf(load);
     const tries = PackageScreens.failures.get(pkg) ?? 0;
     try {
-      // browsers may remember that a script failed: a further try needs another address
+      // browsers may remember that a script failed, so a retry uses another address
       await (tries && file ? import(/* @vite-ignore */ `${file}?${tries}`) : load());
       const left = PackageScreens.waiting.get(pkg)?.filter((each) => each !== load) ?? [];
       if (left.length) PackageScreens.waiting.set(pkg, left);
@@ -48,7 +48,7 @@ export class PackageScreens {
       PackageScreens.failures.set(pkg, tries + 1);
       const status = file && (await statusOf(file));
       if (status === GONE) offerRestart('游戏已更新，重新进入后即可继续。');
-      // it is there, but the browser may remember that a part of it failed
+      // the file exists, but the browser may remember that a part of it failed
       else if (status === THERE && tries) offerRestart('加载失败，重新进入后即可继续。');
       return false;
     }
@@ -60,13 +60,13 @@ function fileOf(load: () => Promise<unknown>): string | undefined {
   const path = /import\(([`"'])(.+?)\1\)/.exec(String(load))?.[2];
   return path && new URL(path, import.meta.url).href;
 }
-/** A server without the script was brought up to date while this page stayed open. Nothing when the line is cut. */
+/** Asks whether the server still has the script: after an update it may be gone. Undefined without a connection. */
 async function statusOf(file: string): Promise<number | undefined> {
   const answer = await fetch(file, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   return answer?.status;
 }
 let isOffered = false;
-/** Asked once: whoever plays on nevertheless knows. */
+/** Offers a restart once. */
 export function offerRestart(why: string): void {
   if (isOffered) return;
   isOffered = true;

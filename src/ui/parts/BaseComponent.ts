@@ -23,7 +23,7 @@ export class BaseComponent<Fields extends object = object> extends GComponent {
     const loader = this.getChild<GLoader>(loaderName);
     if (loader) loader.url = URLManager.getImgUrl(name, pkg);
   }
-  /** As long as the component lives. */
+  /** Listens as long as the component exists. */
   addNetEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.listener ??= new EventListener();
     this.listener.add(type, caller, listener);

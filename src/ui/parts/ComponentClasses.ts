@@ -40,7 +40,7 @@ export class ComponentClasses {
     for (const cls of ComponentClasses.byPackage.get(pkg) ?? []) {
       const url = URLManager.getPkgResUrl(pkg, cls.name);
       UIObjectFactory.setPackageItemExtension(url, cls);
-      // a base of others has none, a misspelt one should have
+      // a base class has no component; any other name without one is misspelt
       if (isKnown && !UIPackage.getItemURL(PackNameEnum[pkg], cls.name))
         Framework.log(Lang.get('注册自定义组件失败：'), url);
     }

@@ -23,7 +23,7 @@ test('what is dragged from a cell reaches the nearest object that takes drops', 
   Drag.enable(source);
   source.on('dragStart', source, (press) => {
     manager.startDrag(source, picture, 'hero', press);
-    // a second one is ignored
+    // a second drag at the same time is ignored
     manager.startDrag(board, new GComponent(), 'other', press);
   });
   board.on(DROP, board, (from, data) => heard.push(from === source, data));

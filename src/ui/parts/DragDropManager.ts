@@ -28,7 +28,7 @@ export class DragDropManager {
   }
   private constructor() {
     const { dragAgent } = this;
-    // what lies beneath it is to be hit
+    // so that presses reach what lies below it
     dragAgent.touchable = false;
     dragAgent.setSize(SIZE, SIZE);
     dragAgent.setPivot(0.5, 0.5, true);
@@ -40,7 +40,7 @@ export class DragDropManager {
     return this.dragAgent.parent !== null;
   }
 
-  /** The carried picture stays the source's own: it is given back when the drag is over. */
+  /** The picture is returned to its source when the drag is over. */
   startDrag(source: GObject, carried: GObject, data: unknown, press: { stageX: number; stageY: number }): void {
     if (this.dragging) return;
     this.source = source;
@@ -49,7 +49,7 @@ export class DragDropManager {
     root.addChild(this.dragAgent);
     const { x, y } = root.globalToLocal(press.stageX, press.stageY);
     this.dragAgent.setXY(x, y);
-    // takes the place of the source's own drag
+    // replaces the source's own drag
     Drag.start(this.dragAgent, press);
   }
   /** Ends a drag without a drop. */

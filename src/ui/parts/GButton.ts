@@ -26,7 +26,7 @@ const SOUND_BY_NAME: Record<string, string> = {
   btn_story: 'click_hero_story',
 };
 
-/** The client's button: it sounds, and listeners added with `onClick` are spared double taps. */
+/** The client's button: plays a sound, and ignores double taps for listeners added with `onClick`. */
 export class GButton extends LibraryButton {
   /** Clicks this soon after the last one count as the same, in milliseconds. */
   clickDelay = 200;
@@ -45,7 +45,7 @@ export class GButton extends LibraryButton {
     if (!this.listeners.length) this.off('click', this, this.onRealClick);
   }
 
-  /** A press would be lost: what the last one asked for has yet to come. */
+  /** Whether a press is ignored, because requests of the last one aren't answered yet. */
   get isDeaf(): boolean {
     return isLocked(this);
   }

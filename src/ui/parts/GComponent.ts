@@ -9,7 +9,7 @@ export class GComponent extends LibraryComponent {
     this.host ??= host3d.create(this.effectOwner);
     return this.host;
   }
-  /** Whose child `scene`, where there is one, has the effects at its place among the others. */
+  /** If it has a child named `scene`, effects are drawn at that child's depth. */
   protected get effectOwner(): LibraryComponent {
     return this;
   }

@@ -23,7 +23,7 @@ export enum ListAnimation {
   FadeIn = 5,
 }
 
-/** The client's list: given data, it makes an item for each element. */
+/** The client's list: creates an item for each element of its data. */
 export class GList extends LibraryList {
   /** Handed to every item as its last argument. */
   extData?: unknown;
@@ -31,7 +31,7 @@ export class GList extends LibraryList {
   itemUrls?: string[] | null;
   /** The package in which item classes are looked up first. */
   pkg?: PackNameEnum;
-  /** Hears of each row that has been filled, however it came into view. */
+  /** Called for each row after it was filled. */
   onFill?: (item: ListRenderer) => void;
   animateType = ListAnimation.None;
   animateCenterTime = 30;
@@ -43,7 +43,7 @@ export class GList extends LibraryList {
   private words = '';
   private label?: GTextField;
 
-  /** Said in the middle of a list that holds nothing: why, and what to do about it. */
+  /** Text in the middle of an empty list: why it is empty, and what to do. */
   override get text(): string {
     return this.words;
   }
@@ -51,7 +51,7 @@ export class GList extends LibraryList {
     this.words = words;
     this.tellEmpty();
   }
-  /** The label is no row, so it lies beside them. */
+  /** The text isn't a row, so it lies beside them. */
   private tellEmpty(): void {
     const isEmpty = !!this.words && this.elements?.length === 0;
     if (this.label) this.label.visible = isEmpty;
@@ -79,7 +79,7 @@ export class GList extends LibraryList {
   override get data(): unknown[] | undefined {
     return this.elements;
   }
-  /** Fills the list anew: every item first goes back to the pool. */
+  /** Fills the list again; all items are returned to the pool first. */
   override set data(elements: readonly unknown[] | null | undefined) {
     this.elements = elements ? (elements as unknown[]) : undefined;
     if (this.isVirtual) this.setVirtual(false);
@@ -90,14 +90,14 @@ export class GList extends LibraryList {
     this.tellEmpty();
   }
 
-  /** Fills the list with objects only for the elements in view. */
+  /** Fills the list, with objects for visible elements only. */
   setVirtualData(
     elements: readonly unknown[] | null,
     renderer?: GList['itemRenderer'],
     provider?: GList['itemProvider'],
     isLoop = false,
   ): void {
-    // what was chosen among others means nothing here
+    // the old selection means nothing for new data
     if (elements !== this.elements) this.setSelectedIndex(-1);
     this.elements = elements ? (elements as unknown[]) : undefined;
     this.itemRenderer = renderer ?? ((index, item) => this.fill(item, this.elements?.[index], index));
@@ -108,12 +108,12 @@ export class GList extends LibraryList {
     this.tellEmpty();
   }
 
-  /** Fills the rows again where they are; the choice stays, and nobody hears of it. */
+  /** Updates all rows in place. The selection stays, and no event is raised. */
   redraw(): void {
     if (this.isVirtual) this.refreshVirtualList();
     else this.children.forEach((item, i) => this.fill(item, this.elements?.[i], i));
   }
-  /** Makes the rows anew and presses the chosen one once more. `redraw` presses nothing. */
+  /** Creates the rows again and selects the chosen one again, with its event. `redraw` does that silently. */
   refresh(): void {
     if (this.isVirtual) {
       this.setVirtualData(this.elements ?? null, this.itemRenderer, undefined, this.looping);
@@ -129,7 +129,7 @@ export class GList extends LibraryList {
     this.fill(this.addItemFromPool(), element, this.elements.length - 1);
     this.tellEmpty();
   }
-  /** Takes a row and its element away; what was chosen stays chosen, unless it is what went. */
+  /** Removes a row and its element. The selection stays, unless that row was selected. */
   removeItem(index: number, slides = false, toLeft = true): void {
     const item = this.getChildAt(index);
     if (!item) return;
@@ -158,7 +158,7 @@ export class GList extends LibraryList {
     for (const item of this.children) (item as unknown as Record<string, (...args: unknown[]) => void>)[name]!(...args);
   }
 
-  /** Selecting in code counts as a tap on the item, which comes into view; `setSelectedIndex` is silent. */
+  /** Setting it counts as a tap on the item, and scrolls to it; `setSelectedIndex` does neither. */
   override get selectedIndex(): number {
     return super.selectedIndex;
   }
@@ -199,7 +199,7 @@ export class GList extends LibraryList {
     }
     return item;
   }
-  /** A row that comes to show something else isn't the marked one any more. */
+  /** A row that now shows another element loses its mark. */
   override renderItem(index: number, item: GObject): void {
     if (item instanceof ListRenderer && item.isMarked && index !== this.selectedIndex) item.btnSelected = false;
     super.renderItem(index, item);
@@ -210,7 +210,7 @@ export class GList extends LibraryList {
         item.isShow = false;
         item.onHide();
       }
-      // whoever takes the item next has not been chosen yet
+      // the next element isn't selected
       if (item.selected || item.isMarked) item.btnSelected = false;
     }
     super.returnToPool(item);
@@ -262,7 +262,7 @@ export class GList extends LibraryList {
 
   private fill(item: GObject, element: unknown, index: number): void {
     if (!(item instanceof ListRenderer)) {
-      // else the panel's sample texts would pass for data
+      // otherwise sample texts of the panel would look like data
       const { pkg, name } = item.packageItem ?? {};
       Framework.logError(Lang.get('注册自定义组件失败：') + pkg, '-', name);
       return;

@@ -14,13 +14,13 @@ const RETRIES = [6000, 6000, 15_000];
 const isFile = (url: string): boolean => !!url && !url.startsWith('ui://');
 
 /**
- * The client's picture: it loads the package that an address names and tries failed files again. A file counts as used
- * exactly while a loader shows it on the stage, so the collector never takes what is seen.
+ * The client's picture: loads the package of its address, and retries failed files. A file counts as used while a
+ * loader shows it on the stage, so that visible pictures are never freed.
  */
 export class GLoader extends LibraryLoader {
   /** Margins of pictures that keep their corners: top, bottom, left, right. */
   scale9Grid?: string;
-  /** The file whose use has been told. */
+  /** The file that is counted as used. */
   private used = '';
   private retries = 0;
 
@@ -43,7 +43,7 @@ export class GLoader extends LibraryLoader {
     const url = this.url;
     const kept = loader.getRes<Texture>(url);
     if (kept) {
-      // a promise would leave the place empty for a frame
+      // at once, since a promise would leave a gap for a frame
       this.onExternalLoadSuccess(kept);
       return;
     }
@@ -71,7 +71,7 @@ export class GLoader extends LibraryLoader {
     const delay = RETRIES[this.retries++];
     if (delay === undefined) {
       Framework.logError('GLoader加载图片出错', url);
-      // set again later, the same address gets a new chance
+      // so that setting the same address again retries it
       this.url = '';
       return;
     }
@@ -90,7 +90,7 @@ export class GLoader extends LibraryLoader {
     super.dispose();
   }
 
-  /** Nobody showed the picture for a while, so its file has gone; another may have taken its place on a sheet. */
+  /** Whether the picture was freed while nobody showed it. */
   private get isFreed(): boolean {
     return isFile(this.url) && this.content instanceof GImage && this.content.skin?.texture !== loader.getRes(this.url);
   }
@@ -101,7 +101,7 @@ export class GLoader extends LibraryLoader {
     this.used = file;
     if (file) AssetsManager.putImage(file, true);
   }
-  /** A picture that came for nobody to see is freed in its time. */
+  /** Counts a picture as used for a moment, so that it is freed later if nobody shows it. */
   private touch(): void {
     AssetsManager.putImage(this.url, true);
     AssetsManager.putImage(this.url, false);

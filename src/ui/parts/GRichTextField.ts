@@ -21,7 +21,7 @@ interface Line {
   height: number;
 }
 
-/** A text with colours, sizes, pictures and links. A press on a link raises "link" with what it stands for. */
+/** A text with colours, sizes, pictures and links. Pressing a link raises "link" with its target. */
 export class GRichTextField extends GTextField {
   override touchable = true;
   private pictures: GLoader[] = [];
@@ -60,7 +60,7 @@ export class GRichTextField extends GTextField {
   }
 
   protected override hitLocal(x: number, y: number) {
-    // only links take presses; what lies beneath a plain text gets its own
+    // only links take presses
     return this.linkAt(x, y) === undefined ? null : this;
   }
 
@@ -124,7 +124,7 @@ export class GRichTextField extends GTextField {
     this.pictures.push(picture);
     this.display.addChild(picture.display);
     if (this.onStage) picture.stageChanged(true);
-    // one that has yet to come moves what stands behind it
+    // a picture that is still loading may move what follows it
     if (picture.autoSize) picture.on('sizeChanged', this, this.render);
     return picture;
   }

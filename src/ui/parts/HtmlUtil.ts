@@ -1,7 +1,7 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ItemData } from '#rules/items/ItemData';
 
-/** In this order: what one step writes must not be escaped by the next. */
+/** In this order, so that no step escapes what an earlier one has written. */
 const ESCAPES: [RegExp, string][] = [
   [/&/g, '&amp;'],
   [/</g, '&lt;'],
@@ -21,7 +21,7 @@ const inAttribute = (value: string): string =>
 
 const LINK_COLOR = '#25703c';
 
-/** Writes the markup of rich texts. Whatever players wrote goes through `toHtml` first. */
+/** Writes markup for rich texts. Texts of players must go through `toHtml` first. */
 export class HtmlUtil {
   static toHtml(text: string): string {
     return ESCAPES.reduce((escaped, [sign, entity]) => escaped.replace(sign, entity), text);

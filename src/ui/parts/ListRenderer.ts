@@ -30,7 +30,7 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
   }
   /** Wires the item's parts, once. */
   initOptUI(): void {}
-  /** Taken into use, and given back. */
+  /** Called when a list begins to use the item, and when it stops. */
   onShow(): void {}
   onHide(): void {}
 
@@ -45,7 +45,7 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
     this.setData(this.element, this.itemIndex);
   }
   isMarked = false;
-  /** A marked item takes no further tap. */
+  /** A marked item ignores further taps. */
   set btnSelected(value: boolean) {
     this.isMarked = value;
     this.selected = value;

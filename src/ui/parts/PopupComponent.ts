@@ -1,7 +1,7 @@
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { BaseComponent } from './BaseComponent';
 
-/** A part of a view that opens like a small menu: letting go anywhere else closes it. */
+/** A part of a view that opens like a menu, and closes when the player presses elsewhere. */
 export class PopupComponent<Fields extends object = object> extends BaseComponent<Fields> {
   updateAll(_data?: unknown): void {}
 

@@ -7,7 +7,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 
 type Settings = Parameters<GMovieClip['setPlaySettings']>;
 
-/** A frame animation that may be used before its package is there: what was set is applied when it comes. */
+/** A frame animation that can be used before its package has loaded: settings are applied then. */
 export class UIMovieClip extends GComponent {
   private static readonly idle = new Map<string, UIMovieClip[]>();
   private movie?: GMovieClip | null;
@@ -15,7 +15,7 @@ export class UIMovieClip extends GComponent {
   private runs = true;
   private at = 0;
 
-  /** An idle clip, or a new one. Clips are named after their package unless told otherwise. */
+  /** Returns an unused clip or a new one. Clips are named after their package unless told otherwise. */
   static take(pkg: PackNameEnum, name = PackNameEnum[pkg]): UIMovieClip {
     const clip = UIMovieClip.idle.get(`${pkg}/${name}`)?.pop() ?? new UIMovieClip(pkg, name);
     clip.frame = 0;
@@ -56,12 +56,12 @@ export class UIMovieClip extends GComponent {
     this.playing = true;
     this.visible = true;
   }
-  /** Plays once and takes itself off the screen. */
+  /** Plays once, then removes itself. */
   playOnce(): void {
     this.setPlaySettings(0, -1, 1, -1, () => this.giveBack());
   }
 
-  /** Ready for the next user. */
+  /** Makes it available again. */
   giveBack(): void {
     this.removeFromParent();
     Object.assign(this, { playing: false, visible: true, grayed: false, alpha: 1, rotation: 0 });
@@ -74,7 +74,7 @@ export class UIMovieClip extends GComponent {
   override stageChanged(entered: boolean): void {
     super.stageChanged(entered);
     AssetsManager.putPkg(this.pkg, entered);
-    // an idle clip doesn't keep its pictures
+    // unused clips don't keep their pictures in memory
     if (entered && !PackageManager.isPackageLoaded(this.pkg)) void PackageManager.load(this.pkg);
   }
 

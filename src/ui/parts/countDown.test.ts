@@ -23,7 +23,7 @@ test('a count-down goes by the clock, ends with the showing, and the next one ta
     (left) => seen.push(left),
     () => seen.push('over'),
   );
-  // the page was hidden: one tick, five minutes
+  // the page was hidden: one tick after five minutes
   pass(300);
   pass(100);
   pass(1);

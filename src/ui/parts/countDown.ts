@@ -5,15 +5,15 @@ import { timer } from '#engine/stage/Timer';
 const counts = new WeakMap<GObject, () => void>();
 
 /**
- * Tells the seconds left until a moment of the server, at once and then each second while the object is on the screen.
- * An object has one count, the last: let the text that shows the time own it.
+ * Calls back with the seconds left until a moment of the server, at once and then every second while the object is on
+ * the stage. An object has one countdown: a new one replaces the old.
  */
 export function countDown(owner: GObject, end: number, tick: (left: number) => void, done?: () => void): void {
   stopCount(owner);
   const step = (): void => {
     const left = ClockManager.inst.getIntervalTimer(end);
     tick(left);
-    // the tick may have begun another one
+    // the callback may have started another one
     if (left || counts.get(owner) !== step) return;
     stopCount(owner);
     done?.();

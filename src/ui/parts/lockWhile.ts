@@ -1,7 +1,7 @@
 import type { GObject } from '#engine/interface/GObject';
 import { whenAnswered } from '#net/calls';
 
-/** Milliseconds without a press after which a button can be pressed that has begun to cost something. */
+/** When a button begins to cost something, it can only be pressed after so many milliseconds without a press. */
 const REST = 1000;
 
 const asking = new WeakSet<GObject>();
@@ -12,14 +12,14 @@ const rest = (pressed: GObject): unknown => restsUntil.set(pressed, performance.
 const isResting = (pressed: GObject): boolean => (restsUntil.get(pressed) ?? 0) > performance.now();
 
 export const isLocked = (pressed: GObject): boolean => asking.has(pressed) || isResting(pressed);
-/** Takes no further press until all that `run` asks the server for is answered, refused or lost with the line. */
+/** Ignores presses until all requests made by `run` are answered, refused or lost. */
 export function lockWhile(pressed: GObject, run: () => void): void {
   if (isResting(pressed)) rest(pressed);
   if (isLocked(pressed)) return;
   asking.add(pressed);
   whenAnswered(run, () => asking.delete(pressed));
 }
-/** Notes whether a press costs diamonds now. Nobody pays by tapping on where it was free a moment ago. */
+/** Notes whether a press costs diamonds now, so that nobody pays by tapping on where it was free before. */
 export function notePrice(pressed: GObject, isPaid: boolean): void {
   if (isPaid && !paid.has(pressed)) rest(pressed);
   if (isPaid) paid.add(pressed);

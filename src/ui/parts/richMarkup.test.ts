@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { HtmlUtil } from './HtmlUtil';
 import { type Run, readMarkup } from './richMarkup';
 
-/** Runs in short: words with what sets them apart, pictures in brackets, breaks as a slash. */
+/** Writes runs in short: text with what sets it apart, pictures in brackets, line breaks as a slash. */
 const inShort = (markup: string): string =>
   readMarkup(markup)
     .map((run: Run) => {
@@ -23,7 +23,7 @@ test.each([
   ['a<br>b<br/>c\nd\\ne\\r\\nf', 'a / b / c / d / e / f'],
   ["a <font color='#ff0000'>red</font> one", 'a  red:#ff0000  one'],
   ["<span style='color:#00ff00;font-size:30'>big</span>", 'big:#00ff00:30'],
-  // words that merely hold the letters of a tag
+  // words that contain the letters of a tag
   ['the imgur library is brilliant', 'the imgur library is brilliant'],
   ["<img src='ui://Common/coin'/>12", '[ui://Common/coin] 12'],
   ["<img src='a.png' width='0' height='20'/>", '[a.png,0,20]'],

@@ -17,7 +17,7 @@ const ENTITIES: [RegExp, string][] = [
   [/&quot;/g, '"'],
   [/&apos;/g, "'"],
   [/&nbsp;/g, ' '],
-  // last, so that what the others wrote is not read again
+  // last, so that the results of the others aren't decoded again
   [/&amp;/g, '&'],
 ];
 
@@ -26,7 +26,7 @@ function plain(markup: string): string {
   return ENTITIES.reduce((shown, [entity, sign]) => shown.replace(entity, sign), text);
 }
 
-/** Of all tags in a piece: elements don't nest, the last word counts. */
+/** The attributes of all tags in a piece. Tags don't nest, so later values win. */
 function attributesOf(piece: string): Record<string, string> {
   const tags = piece.match(/<[^<>]*>/g)?.join(' ') ?? '';
   return Object.fromEntries([...tags.matchAll(ATTRIBUTE)].map(([, name, , value]) => [name!.toLowerCase(), value!]));
@@ -41,7 +41,7 @@ function pictureOf(tag: string): Run {
   const { src = '', width, height } = attributesOf(tag);
   return {
     kind: 'picture',
-    // moving ones may be marked as such
+    // animated ones may have this ending
     url: plain(src).replace(/\.mc$/, ''),
     width: width ? Number(width) : undefined,
     height: height ? Number(height) : undefined,

@@ -36,7 +36,7 @@ export interface AlertOptions {
   isPopup?: boolean;
   titleName?: string;
   parent?: GComponent;
-  /** The session is over: nothing may take the place of these words. */
+  /** The session is over: no other message may replace this one. */
   isFinal?: boolean;
 }
 
@@ -52,10 +52,10 @@ interface Fields {
   c3: Controller;
 }
 
-/** The one dialog by which the game asks and tells. A new one takes the place of the one that is open. */
+/** The game's dialog for questions and messages. A new one replaces the open one. */
 export class Alert extends BaseWindow<Fields> {
   static instance?: Alert;
-  /** Called with what a pressed link stands for. */
+  /** Called with the target of a pressed link. */
   static onLink: (target: string) => void = () => {};
   private message: AlertMessage = { alertStr: '' };
   private options: AlertOptions = {};
@@ -65,7 +65,7 @@ export class Alert extends BaseWindow<Fields> {
     super(PackNameEnum.Common, 'Alert', null, LayerManager.UI_Tips);
   }
 
-  /** Answers the dialog; nothing where the player has silenced it for today, which counts as a yes. */
+  /** Shows the dialog; null if the player has silenced it for today, which counts as a yes. */
   static show(message: string | AlertMessage, options: AlertOptions = {}): Alert | undefined {
     if (options.noAlertType && !LocalStorageUtil.isAlertExpire(options.noAlertType)) {
       options.callBack?.(AlertType.YES);

@@ -35,7 +35,7 @@ import { PopupManager } from './PopupManager';
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.ViewClosed]: [module: ModuleType | null, panel: number | null];
-    /** The name of its class; rows of lists tell of themselves, too. */
+    /** The name of its class; list rows raise it, too. */
     [LocalEventName.ViewOpenComplete]: [name: string, view?: BaseGUIView];
     [LocalEventName.ViewCloseComplete]: [name: string, view: BaseGUIView];
   }
@@ -57,13 +57,13 @@ export interface ShowData {
 export type ShowCall = (() => void) | null;
 
 /**
- * The base of every view: its package is loaded at the first show, its content is built once, and what it subscribed
- * while shown ends when it hides. `Fields` are the named parts of its content, read through `view`.
+ * The base of every view. Its package loads and its content is created when it is first shown; subscriptions for a
+ * showing end when it hides. `Fields` are the named parts of its content, read through `view`.
  */
 export class BaseGUIView<Fields extends object = object> extends GComponent {
   packageName?: PackNameEnum;
   viewName = '';
-  /** The content; there once the view has been shown. */
+  /** The content. It exists once the view has been shown. */
   view!: LibraryComponent & Fields & Bound;
   modal = false;
   modalColor = '#000000';
@@ -139,7 +139,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   addListenerOnShow(): void {}
   updateAll(_data?: unknown): void {}
   addGuide(): void {}
-  /** What the tutorial lights in place of the part that it names; null when there is nothing left to do with it. */
+  /** The part that the tutorial points at, if it isn't the named one; null when nothing is left to do. */
   guideTarget(_step: GuideRow): GObject | null | undefined {
     return undefined;
   }
@@ -151,11 +151,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   // ---- showing and hiding
 
   show(asked?: ShowData | null, callBack: ShowCall = null): void {
-    // without data a view takes its own defaults, which null would pass by
+    // null would override a view's default values
     const data = asked ?? undefined;
     this.awaited = true;
     if (this.loading) {
-      // the first request stands; asking again shortens the wait for the next try
+      // the first request counts; asking again only shortens the wait for a retry
       void PackageManager.load(this.packageName!);
       return;
     }
@@ -166,7 +166,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     }
     const pkg = this.packageName;
     if (this.shown) {
-      // it subscribes anew, and arrow functions are new each time
+      // it subscribes again, and arrow functions differ each time
       this.eventListener.removeOnHide();
       this.onShow(data);
       callBack?.();
@@ -178,10 +178,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
         this.loading = false;
         if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
         if (there) return;
-        // without these there is nothing to go back to
+        // a resident view must always work
         if (PackageManager.isResident(pkg)) offerRestart('加载失败，重新进入后即可继续。');
         else if (this.awaited) notices.roll(Lang.get('界面加载失败，请检查网络后重试'));
-        // others may wait for it to close
+        // views that wait for it to close are shown now
         if (this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
       });
     }
@@ -191,7 +191,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.setXY(x, y);
     this.show();
   }
-  /** A package that arrives later shows nothing. */
+  /** Cancels a showing whose package is still loading. */
   killShowCall(): void {
     this.awaited = false;
   }
@@ -218,7 +218,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.forgetPopup();
       BaseGUIView.popups.push(this);
     }
-    // nobody should stand before a window that came half and can't be closed
+    // if an error stops it halfway, it is closed again: the player couldn't
     this.opening = true;
     const isWhole = contain(() => this.onShow(data));
     this.opening = false;
@@ -230,7 +230,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.addListenerOnShow();
     if (this.isCenter) this.center();
     this.ignoreOutside();
-    // the press that opened the pop-up must not close it
+    // otherwise the press that opened the pop-up would close it
     if (this.isPopup) timer.once(100, this, this.listenForOutside);
     stage.on('resize', this, this.onStageResize);
     if (this.isAnimateShow) this.animateIn();
@@ -253,7 +253,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (this.isCenter) this.center();
     this.spreadShade();
   }
-  /** On wide pages it covers what lies beside the interface, too. */
+  /** On wide pages the shade also covers the room beside the interface. */
   private spreadShade(): void {
     const beside = Math.ceil((root.width * Math.max(0, stage.reach - 1)) / 2);
     this.shade?.setXY(-beside, 0);
@@ -264,8 +264,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
 
   /**
-   * Pictures of a package are freed some time after nobody shows it. Once for each showing, however often the view is
-   * told to show: the count would never come back to nothing.
+   * Counts the package as used, once for each showing, so that its pictures aren't freed. Without care for repeated
+   * calls the count would never return to 0.
    */
   private usePackage(uses: boolean): void {
     if (uses === this.usesPackage || this.packageName === undefined) return;
@@ -313,7 +313,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   private shrinkAway(): void {
     Tween.clearAll(this);
-    // the next press is meant for what lies beneath
+    // presses go to what lies below while it closes
     if (this.view) this.view.touchable = false;
     this.setPivot(0.5, 0.5);
     Tween.to<GObject>(this, { scaleX: 0, scaleY: 0 }, 200, 'linear', () => {
@@ -332,7 +332,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (at >= 0) BaseGUIView.popups.splice(at, 1);
   }
 
-  /** Tells the tutorial and whoever waits that the view can be used. */
+  /** Raises the event that the view can be used now. */
   protected opened(): void {
     setTimeout(() => {
       if (this.isDisposed) return;
@@ -354,7 +354,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private onLayerClick(event: PointerEvent2D): void {
     let pressed = event.target as GObject | null;
     while (pressed && pressed !== this.watched && pressed.parent !== this.watched) pressed = pressed.parent;
-    // a press on another view is none outside this one, even if it has just closed the other
+    // a press on another view doesn't count, even if that view was closed by it
     if (!pressed || (pressed instanceof BaseGUIView && pressed !== (this as BaseGUIView))) return;
     if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
   }
@@ -369,7 +369,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   getGCtrl(name: string): Controller | null {
     return this.view?.getController(name) ?? null;
   }
-  /** Selects a page of the content; page 0 raises the change even when it is on. */
+  /** Selects a page of the content. Page 0 raises a change even if it is already selected. */
   gotoTab(index: number, name = 'c1'): void {
     const pages = this.getGCtrl(name);
     if (!pages) return;
@@ -387,7 +387,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   addAutoLocalEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
   }
-  /** Takes a push over from its controller, and asks for its data. */
+  /** Handles a push instead of its controller, and asks for its data. */
   addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {
     Network.delMessageHandler(command);
     Network.addMessageHandler<R>(command, (record) => handler.call(this, record));

@@ -62,7 +62,7 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
   }
   onClickCloseObj(event: PointerEvent2D): void {
     event.stopped = true;
-    // a panel that stands alone closes by itself and leaves its module open
+    // a panel that was opened alone only closes itself
     if (this.uuid === undefined) Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType!);
     else Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);
   }

@@ -80,8 +80,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
 
   /**
-   * The tab that was asked for, if it is open; else the first that is, unless one has been chosen already. A screen without
-   * an open tab closes again before it is seen.
+   * Opens the requested tab if it is available, else the last one or the first available. Without any tab the screen
+   * closes at once.
    */
   openTab(data: TabData | null): void {
     const first = (): PanelType | undefined => this.tabs.types.find((type) => this.isOpenPanelType(type));
@@ -89,13 +89,13 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     const type = asked ?? this.curType ?? first();
     if (type) this.setIndex(type, data);
     else if (this.moduleType !== undefined && this.tabs.types.length) {
-      // a closed one that was asked for has said so itself
+      // if a locked tab was requested, the player has been told already
       const [closed] = this.tabs.types;
       if (!data?.tabType) notices.roll(ModuleUtil.getModuleOpenDesc(this.moduleType, closed) || Lang.get('功能未开启'));
       ViewManager.hideView(this.moduleType);
     }
   }
-  /** Chooses a tab; a closed one says why and leaves things as they are. */
+  /** Selects a tab. A locked one tells why, and nothing changes. */
   setIndex(type: PanelType, data: TabData | null = null): void {
     if (type === this.tabs.curType && !data?.isForceTab) return;
     const isOpen = this.isOpenPanelType(type, true);
@@ -120,7 +120,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     const type = this.tabs.types[this.tabs.buttons.selectedIndex];
     if (type !== undefined) this.setIndex(type, this.tabData);
   }
-  /** What a pressed tab shows: as a rule that with which the module was opened. */
+  /** The data for a pressed tab: usually what the module was opened with. */
   protected get tabData(): TabData | null {
     return this.lastData;
   }
@@ -141,7 +141,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   getOpenKey(type: PanelType): string {
     return PanelType[type];
   }
-  /** The feature's own rule for a tab. */
+  /** The feature's own condition for a tab. */
   isOpenBySelf(type: PanelType): boolean {
     return ModuleUtil.ownRules.get(type)?.() ?? true;
   }
@@ -166,21 +166,21 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     if (page) page.isOpen = isOpen;
   }
 
-  /** Light around the tab that is on. */
+  /** Highlights the selected tab. */
   protected lightChosenTab(y = 0): void {
     const { curTabBtn } = this;
     const { ui3dEffect } = this.tabs.buttons as GList;
     ui3dEffect.removeEffect3d(CHOSEN);
     if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, y);
   }
-  /** What runs has changed: a page that is over says so and gives way to the first that is left. */
+  /** Leaves a tab whose activity has ended: tells the player, and opens the first one left. */
   protected leaveEndedTab(): void {
     this.updateTabVisible();
     if (this.curType === null || this.isOpenPanelType(this.curType)) return;
     notices.roll(Lang.get('该活动已结束！'));
     const next = this.tabs.types.find((type) => this.isOpenPanelType(type));
     if (next) this.setIndex(next);
-    // it may be told in the midst of its own opening
+    // not while it is still opening
     else timer.callLater(this, () => ViewManager.hideView(this.moduleType!));
   }
 

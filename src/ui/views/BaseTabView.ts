@@ -10,7 +10,7 @@ import { helpOf, showHelp } from './help';
 import { ModuleUtil } from './ModuleUtil';
 import { type TabPage, TabPages } from './TabPages';
 
-/** The page of a tab: it lives in its host's container. It may hold tabs of its own. */
+/** The page of a tab, inside the host's container. It may have tabs of its own. */
 export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fields> {
   tabType?: PanelType;
   tabIndex = -1;
@@ -56,7 +56,7 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     return [];
   }
   updateSubView(): void {}
-  /** Finds the help text of the page, unless it has no button to ask for it. */
+  /** Looks for a help text if the page has a help button. */
   checkDescBtn(): void {
     const module = this.helpButton && this.tabType !== undefined ? ModuleUtil.getModuleType(this.tabType) : -1;
     this.helpCfg = module === -1 ? undefined : helpOf(module, this.tabType);
@@ -73,13 +73,13 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     this.tabs.types = this.getTabTypes();
     this.tabs.buttons.data = this.tabs.types;
     for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
-    // the buttons are new, the page that is on stays
+    // the buttons are new, but the open page stays
     this.tabs.mark(this.tabs.curType, true);
   }
   get curType(): PanelType | null {
     return this.tabs?.curType ?? null;
   }
-  /** Leaves the inner tab: its list may change now. */
+  /** Closes the inner tab, so that the list of tabs may change. */
   hideAll(): void {
     this.tabs?.leave();
   }

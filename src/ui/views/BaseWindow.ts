@@ -10,7 +10,7 @@ import { timer } from '#engine/stage/Timer';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { LayerManager } from './LayerManager';
 
-/** A pop-up window: centred over a shade, it grows in and closes on a press outside it. */
+/** A pop-up window in the middle of the screen over a shade. It closes when the player presses beside it. */
 export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fields> {
   isShowCloseObj = true;
   /** Seconds after which the window closes by itself; -1 never. */
@@ -66,7 +66,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
 
   override onShow(data?: unknown): void {
     this.updateAll(data);
-    // one that finds nothing to show has closed itself
+    // it may have closed itself because there was nothing to show
     if (!this.isShow) return;
     if (this.closeTip) this.closeTip.visible = this.isPopup;
     super.onShow(data);
@@ -79,7 +79,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     const wasShown = this.isShow;
     timer.clear(this, this.tick);
     super.hide(data, callBack);
-    // the module's controller hears of every way in which its window closes
+    // the module's controller must know, however the window was closed
     if (wasShown && this.moduleType !== undefined && this.uuid === undefined)
       Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType);
   }
@@ -87,7 +87,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   close(): void {
     this.onCloseHandler();
   }
-  /** Closes through whoever opened the window, so that its books stay right. */
+  /** Closes through the controller that opened the window, so that it knows. */
   onCloseHandler(): void {
     if (this.uuid !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);
     else if (this.moduleType !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType);

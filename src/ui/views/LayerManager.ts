@@ -5,7 +5,7 @@ import { stage } from '#engine/stage/Stage';
 import { GComponent } from '#ui/parts/GComponent';
 import { LockLayer } from './LockLayer';
 
-/** The layers from bottom to top. Within one the view added last is above; between them the order alone decides. */
+/** The layers from bottom to top. Within a layer the view added last is on top. */
 const ORDER = [
   'Game_Mask',
   'UI_Home',
@@ -24,7 +24,7 @@ const ORDER = [
   'UI_Special',
   'UI_Guide',
 ] as const;
-/** Presses fall through these to what lies beneath. */
+/** Layers that don't take presses. */
 const UNTOUCHABLE = ['Game_Mask', 'UI_SecenEffect', 'UI_XP_SKILL_DOWN', 'UI_XP_SKILL_UP', 'UI_DanMu'];
 
 type LayerName = (typeof ORDER)[number];
@@ -64,7 +64,7 @@ export const LayerManager = {
   isOverScreens(layer: GObject | null): boolean {
     return !!layer && root.getChildIndex(layer) > root.getChildIndex(LayerManager.UI_Main);
   },
-  /** On these a view counts as an open pop-up. */
+  /** Views on these layers count as open pop-ups. */
   isPopupLayer(layer: unknown): boolean {
     return layer === LayerManager.UI_Popup || layer === LayerManager.UI_Special || layer === LayerManager.UI_Special2;
   },

@@ -6,7 +6,7 @@ import { GComponent } from '#ui/parts/GComponent';
 
 const EFFECT = 'UI_dianji_01';
 
-/** The topmost layer that takes input; it answers every release on the screen with a small effect. */
+/** The topmost layer that takes input. Shows a small effect wherever the player presses. */
 export class LockLayer extends GComponent {
   private readonly anchor = this.addChild(new GGraph());
 
@@ -17,7 +17,10 @@ export class LockLayer extends GComponent {
     stage.on('up', this, this.onRelease);
     Dispatcher.on(LocalEventName.HomeInitComplete, this, this.prepare);
   }
-  /** Plays out of sight, so that the first touch shows it at once. Its programs take long: the home screen comes first. */
+  /**
+   * Plays the effect once out of sight, so that the first press shows it without delay. This takes a while, so it waits
+   * for the home screen.
+   */
   private prepare(): void {
     Dispatcher.off(LocalEventName.HomeInitComplete, this, this.prepare);
     this.anchor.setXY(-10_000, -10_000);

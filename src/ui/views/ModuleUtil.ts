@@ -12,9 +12,9 @@ import { ViewTable } from './ViewTable';
 
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
 
-/** To which module a panel belongs, whether the player may open it yet, and where a link leads. */
+/** The module of a panel, whether a screen is open to the player, and the targets of links. */
 export class ModuleUtil {
-  /** Rules of single modules and tabs beside the table, such as a running activity; their families add them. */
+  /** Conditions of modules and tabs beside the table, such as a running activity. Families add them. */
   static readonly ownRules = new Map<number, () => boolean>();
 
   static getModuleType(panel: PanelType): ModuleType | -1 {
@@ -45,7 +45,7 @@ export class ModuleUtil {
     return (key && OpenConfig.getByOpenKey(key)?.closedText) || '';
   }
 
-  /** Leads out of any window to a screen that is then seen. A closed one says why, and everything stays as it is. */
+  /** Opens a screen above everything else, from any window. If it is locked, it says why and nothing changes. */
   static goTo<M extends ModuleType | null, P extends PanelType | null = null>(
     module: M,
     panel?: P,
@@ -56,7 +56,7 @@ export class ModuleUtil {
     ViewManager.showView(module, panel, data);
     return true;
   }
-  /** Follows the link of an item's source. */
+  /** Opens the place where an item comes from. */
   static gotoByGetId(id: number): void {
     const [link] = itemGetTable.get(id)?.linkList ?? [];
     if (!link) return;

@@ -15,7 +15,7 @@ export class PopupManager {
     return true;
   }
 
-  /** Full-screen modules cover pop-ups like pop-ups do; a view that is shrinking away covers nothing. */
+  /** The topmost view of a layer. Views that are closing don't count. */
   private static topmost(children: unknown[]): unknown {
     return children.findLast((child) => {
       const { isShow, isPopup, isModule } = child as { isShow?: boolean; isPopup?: boolean; isModule?: boolean };

@@ -9,7 +9,7 @@ import type { BaseTabView } from './BaseTabView';
 /** The component and class that show a tab, and its package where it is another one. */
 export type TabPage = [component: string, cls: new () => BaseTabView, pkg?: PackNameEnum];
 
-/** The pages behind a row of tab buttons: made at their first choice, then kept. */
+/** The pages of a row of tabs. Each is created when it is first selected, then kept. */
 export class TabPages {
   types: PanelType[] = [];
   curType: PanelType | null = null;
@@ -33,13 +33,13 @@ export class TabPages {
     if (button) button.btnSelected = chosen;
   }
 
-  /** A tab that may not be chosen: the marks go back to where they were. */
+  /** Undoes the selection of a tab that isn't available. */
   refuse(type: PanelType): void {
     this.mark(type, false);
     this.buttons.setSelectedIndex(this.curType === null ? -1 : this.types.indexOf(this.curType));
     this.mark(this.curType, true);
   }
-  /** Puts the page of a tab in place of the one that is on. */
+  /** Replaces the open page by that of a tab. */
   choose(type: PanelType, isOpen: boolean, data: ShowData | null, shown: (page: BaseTabView) => void): void {
     this.leave();
     this.curType = type;

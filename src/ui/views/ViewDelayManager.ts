@@ -9,8 +9,8 @@ import { mannersOf } from './manners';
 import { ViewTable } from './ViewTable';
 
 /**
- * Holds a view back so that it doesn't open on top of another one, and shows it when that one closes: for what belongs to
- * the moment. News and offers take `whenFree`.
+ * Shows a view when another one closes, instead of on top of it. For things that belong to the moment; news and offers
+ * use `whenFree`.
  */
 export class ViewDelayManager {
   private static shared?: ViewDelayManager;
@@ -29,14 +29,14 @@ export class ViewDelayManager {
     if (mannersOf(key).waitsFor?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.push([key, data]);
     else ViewManager.showView(module, panel, data);
   }
-  /** One after another: whatever still waits comes when that one closes. */
+  /** Shows the next waiting view. */
   private onViewClosed(module: number | null, panel: number | null): void {
     const isInTheWay = (blocker: number): boolean =>
       blocker !== module && blocker !== panel && ViewManager.isShow(blocker);
     for (const [i, [key, data]] of this.waiting.entries()) {
       if (mannersOf(key).waitsFor?.some(isInTheWay)) continue;
       this.waiting.splice(i, 1);
-      // the closing one has still to leave the books, and may be the same
+      // later, since the closing view still counts as open, and may be the same one
       timer.once(1, {}, () => {
         if (ModuleType[key]) ViewManager.showView(key, null, data);
         else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key as PanelType, data);

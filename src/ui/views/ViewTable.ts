@@ -13,7 +13,7 @@ export class ViewTable {
     for (const [name, cls] of Object.entries(classes)) {
       const panel = PanelType[name as keyof typeof PanelType];
       ViewTable.classes.set(panel, cls);
-      // those that come later
+      // panels of families that load later
       if (ViewTable.modules.has(panel)) ViewManager.register(panel, cls, ViewIndex.Two);
     }
   }

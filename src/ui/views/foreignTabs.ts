@@ -11,7 +11,7 @@ export const foreignTabs = {
   offer(tabs: Partial<Record<keyof typeof PanelType, Offer>>): void {
     for (const [name, tab] of Object.entries(tabs)) offered.set(PanelType[name as keyof typeof PanelType], tab);
   },
-  /** The page of a tab, or nothing until its package has come. */
+  /** The page of a tab; undefined until its package has loaded. */
   find(type: PanelType, came: () => void): TabPage | undefined {
     const tab = offered.get(type);
     if (typeof tab !== 'string') return tab;

@@ -1,7 +1,7 @@
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
 
-/** What the player watches from its beginning to its end: nothing that comes by itself may cover it. */
+/** Screens that the player watches to the end: nothing may cover them by itself. */
 export const MOMENTS: readonly (M | P)[] = [
   M.CreateRole,
   M.Story,
@@ -21,15 +21,15 @@ export const MOMENTS: readonly (M | P)[] = [
 
 /** What is special about a screen. */
 export interface Manners {
-  /** Dropped while the tutorial runs: it would cover what that points at. */
+  /** Not opened during the tutorial, since it would cover what that points at. */
   inTutorial?: false;
-  /** A level-one view that opens doesn't close it. */
+  /** Stays open when a level-one view opens. */
   staysOpen?: true;
   /** Opens only when these are closed. */
   waitsFor?: readonly (M | P)[];
 }
 
-/** Screens whose families have yet to come; a family says it among the `manners` that it contributes. */
+/** Defaults for some screens; families contribute further `manners`. */
 const manners = new Map<number, Manners>([[P.GetItem, { inTutorial: false }]]);
 
 export const mannersOf = (screen?: number | null): Manners => manners.get(screen ?? 0) ?? {};

@@ -5,7 +5,7 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 
 type Changed = (value: number) => void;
 
-/** How many? By typing, by steps, or all at once. */
+/** Lets the player choose a number by typing, in steps, or the maximum at once. */
 export class NumberInput<More extends object = object> extends BaseComponent<Fields & More> {
   minTip = Lang.get('已经是最小数量');
   maxTip = Lang.get('已经是最大数量');
@@ -43,14 +43,14 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
   set showMaxButton(shown: boolean) {
     this.view.btn_max.visible = shown;
   }
-  /** Hears of what the player changes. */
+  /** Sets the function that is called when the player changes the number. */
   setChangeFun(caller: unknown, changed: Changed): void {
     this.changed = changed.bind(caller);
   }
   protected onUpdateMax(): void {}
   protected onUpdateValue(): void {}
 
-  /** A bound of minus one step is none. */
+  /** a bound one below the least means that there is none */
   private get bounds(): [least: number, most: number] {
     const off = -this.minusStep;
     return [this.min === off ? -Infinity : this.min, this.most === off ? Infinity : this.most];

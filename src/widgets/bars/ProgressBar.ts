@@ -45,7 +45,7 @@ export class ProgressBar extends GProgressBar {
     else if (this.sections && this.titleType === 'ratio') this.title = `${Math.round(this.raw)}/${this.max}`;
   }
 
-  /** Between two milestones the bar grows evenly. */
+  /** Between two milestones the bar grows in proportion. */
   private mapped(current: number, total: number): number {
     if (!this.sections) return current;
     const { values, widths } = this.sections;

@@ -24,14 +24,14 @@ export enum BarLabelType {
   Only_Current_Over,
 }
 
-/** A bar that is given its pictures by whoever uses it. */
+/** A bar whose pictures are set by its user. */
 export class UIProgressBar extends BaseComponent<Fields> {
   labelType = BarLabelType.None;
   /** Writes 10万 in place of 100000. */
   formatValue = false;
   private words: [before: string, after: string] = ['', ''];
   private isMasked = false;
-  /** As asked for, which may be more than the total. */
+  /** The requested value, which may be above the total. */
   private asked = -1;
   private most = 1;
   private fullWidth = 0;
@@ -109,7 +109,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
     this.refreshLabel();
   }
 
-  /** A picture that rides on the end of the fill. */
+  /** Shows a picture at the end of the fill. */
   showEffect(url: string, height: number, pivotX = 0.85): void {
     const { loader_effect } = this.view;
     loader_effect.visible = true;
@@ -118,7 +118,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
     loader_effect.url = url;
     this.fillTo(this.filled);
   }
-  /** A clip that plays within the fill. */
+  /** Plays a clip inside the fill. */
   setBarMc(pkg: PackNameEnum, x = 0, y = 0): void {
     this.movie ??= UIMovieClip.take(pkg);
     this.movie.setXY(x, y);
@@ -148,7 +148,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
     const current = write(Math.round(this.current));
     switch (this.labelType) {
       case BarLabelType.Percent:
-        // the quotient of two whole numbers may end a hair above the next percent
+        // rounding errors could raise the percentage by one
         return `${Math.min(100, Math.ceil(Number(((this.current / this.most) * 100).toFixed(6))))}%`;
       case BarLabelType.Current_Total:
       case BarLabelType.Current_Over_Total:

@@ -18,7 +18,7 @@ interface Options {
   isStopBubble?: boolean;
   enableToolTip?: boolean;
   toolTipSource?: ToolTipSouceEnum;
-  /** In a showcase everything shines. */
+  /** Shown with a shine, as in a showcase. */
   isShowpiece?: boolean;
 }
 
@@ -29,7 +29,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   /** Handed to the tool-tip. */
   extData?: unknown;
   isStopBubble = false;
-  /** Seconds that the item still lives. */
+  /** Seconds until the item expires. */
   toolTipOutTime = 0;
   isShowOneNum = false;
   private isShowpiece = false;

@@ -70,7 +70,7 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
     this.setGrayedIcon(false);
     this.setGrayedStarList(false);
   }
-  /** A foe with a face of its own. */
+  /** Shows a foe with a face of its own. */
   set monster(id: number) {
     this.view.loader_icon.url = lookOf(id).icon;
     this.phyle = 0;
@@ -161,7 +161,7 @@ export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
     txt_name.text = item ? item.name : Lang.get(this.face.hero?.name);
     this.isShowAdd = !data && !!options?.isShowAdd;
     this.select = this.selected;
-    // the look without items has no place for one
+    // this look has no place for items
     if (!c_type) return;
     c_type.selectedIndex = item ? 1 : 0;
     baseItem.itemData = item;

@@ -8,7 +8,7 @@ import { lookIn } from '#rules/heroes/skins';
 import type { HeroModel as Fields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
-/** A hero in full length: the moving figure, or the picture where there is none. */
+/** A hero in full length: the moving figure, or a picture if there is none. */
 export class HeroModel extends BaseComponent<Fields> {
   private figure?: SkeletonSprite;
 
@@ -26,7 +26,7 @@ export class HeroModel extends BaseComponent<Fields> {
     else if (skeleton) this.boneName = skeleton;
     else this.heroPicture = hero;
   }
-  /** A moving figure by its own name. */
+  /** Shows a moving figure by its name. */
   set boneName(name: string) {
     this.showFigure(name);
     this.view.loader_pic.url = '';
@@ -35,7 +35,7 @@ export class HeroModel extends BaseComponent<Fields> {
     this.showFigure('');
     this.view.loader_pic.url = HeroUtil.getPictureUrl(typeof hero === 'object' ? hero.id : hero);
   }
-  /** A picture by its address, such as a foe's own. */
+  /** Shows a picture by its address. */
   set picture(url: string) {
     this.showFigure('');
     this.view.loader_pic.url = url;
@@ -46,7 +46,7 @@ export class HeroModel extends BaseComponent<Fields> {
     this.view.loader_pic.scale = scale;
   }
 
-  /** Shows nobody, until there is another hero. */
+  /** Removes the hero, until another one is set. */
   destroy(): void {
     this.figure?.dispose();
     this.figure = undefined;

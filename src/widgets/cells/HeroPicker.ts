@@ -11,15 +11,15 @@ interface Choice {
   /** Props that stand in for heroes, each an entry of its own; they come first. */
   props?: readonly ItemData[];
   most: number;
-  /** Said to whoever picks more. Without it a single pick gives way to the next one. */
+  /** Told when more are picked than allowed. Without it, a single pick is replaced. */
   full?: string;
-  /** Why a hero can't be picked: it shows a lock, and says so when it is pressed. */
+  /** Why a hero can't be picked: shown as a lock, and told when it is pressed. */
   refuses?(role: TPlayerRole): string | undefined;
-  /** Offers to free a refused hero, after which `again` picks it; without this the reason is told. */
+  /** Offers to free a hero that can't be picked, and calls `again` afterwards. Without it the reason is told. */
   free?(role: TPlayerRole, again: () => void): void;
-  /** Why a free hero doesn't go with those that are picked. */
+  /** Why a hero can't be picked together with the present ones. */
   objects?(role: TPlayerRole, picked: readonly TPlayerRole[]): string | undefined;
-  /** Ends the list with a cell that leads to more heroes. */
+  /** Adds a last cell that leads to more heroes. */
   more?(): void;
   /** Hears of each change. */
   changed?(picked: readonly TPlayerRole[]): void;
@@ -28,7 +28,7 @@ interface Choice {
 /** Lets the player pick some heroes in a list of `HeroItem1`, by race. */
 export class HeroPicker {
   pickedProps: readonly ItemData[] = [];
-  /** The server may send a new record of a hero at any time. */
+  /** Ids and not records, since the server may replace a hero's record at any time. */
   private ids: readonly number[] = [];
 
   constructor(
@@ -37,7 +37,7 @@ export class HeroPicker {
     private readonly races?: PhyleIconList,
   ) {
     races?.setChangeHandler(this, this.refresh);
-    // a window that opens again brings a new picker
+    // when the window opens again, it creates a new picker
     list.offAll('clickItem');
     list.on('clickItem', this, ({ role, itemData }: HeroItem1) => {
       if (role) this.toggle(role);
@@ -54,7 +54,7 @@ export class HeroPicker {
   get count(): number {
     return this.ids.length + this.pickedProps.length;
   }
-  /** After heroes came or went. */
+  /** Updates the list after heroes were added or removed. */
   refresh(): void {
     const race = this.races?.selectedValue ?? 0;
     const { props = [], more } = this.choice;
@@ -88,7 +88,7 @@ export class HeroPicker {
     else if (full) notices.roll(full);
     else if (most === 1) this.pick(roles, props);
   }
-  /** Fills what is free: first props, then heroes in the order of `heroes`. */
+  /** Fills the free slots: first with props, then with heroes in the order of `heroes`. */
   fill(fits: (role: TPlayerRole) => boolean = () => true): void {
     const { choice, picked, pickedProps } = this;
     const props = (choice.props ?? []).filter((prop) => !pickedProps.includes(prop));
@@ -102,7 +102,7 @@ export class HeroPicker {
     this.mark();
     this.choice.changed?.(picked);
   }
-  /** After line-ups changed. */
+  /** Updates the marks after line-ups have changed. */
   mark(): void {
     for (const item of this.list.children as HeroItem1[]) this.markItem(item);
   }

@@ -13,7 +13,7 @@ interface Fields {
   heroModel?: HeroModel;
 }
 
-/** A hero as summonings advertise him: name, stars, and perhaps himself. A press leads to the book. */
+/** A hero as summoning screens advertise him. A press opens the collection book. */
 export class HeroShowItem extends BaseComponent<Fields> {
   private hero?: HeroRow;
 

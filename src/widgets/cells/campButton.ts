@@ -5,7 +5,7 @@ import type { FormationBuffButton } from '#ui/fields/Common';
 /** By race; the last is for all of them together. */
 const GLOWS = ['', 'UI_xzbg_lan', 'UI_xzbg_lv', 'UI_xzbg_hong', 'UI_xzbg', 'UI_xzbg_zi', 'UI_xzbg_lv'];
 
-/** What the races of a line-up bring each other, in one button. Answers with the glow that suits it, if any. */
+/** Shows the race bonuses of a line-up on a button. Returns the glow that fits, if any. */
 export function showCampBonus(button: FormationBuffButton, phyles: readonly number[]): string {
   const active = campBonuses(phyles).filter(({ isActive }) => isActive);
   const isFusion = active.some(({ phyle }) => phyle === FUSION);

@@ -70,7 +70,7 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   expect([ids(), changed.mock.calls.length]).toEqual([[4, 2], 2]);
   const marked = (): boolean[] => heroes.map((_, i) => (list.getItemByIndex(i) as HeroItem1).select);
   expect(marked()).toEqual([false, true, false, true]);
-  // the server sends new records of them at any time
+  // the server may replace records at any time
   heroes.splice(1, 3, record(TPlayerRole, { ...heroes[1]!, level: 9 }));
   picker.refresh();
   expect(picker.picked).toEqual([heroes[1]]);

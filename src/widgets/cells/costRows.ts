@@ -46,7 +46,7 @@ export class MoneyItem extends ListRenderer<MoneyCost, Fields> {
     this.fitTitle();
     if (width || height) this.setMoneyBgSize(width, height);
   }
-  /** Millions beside thousands shrink until they stand in one line. */
+  /** Shrinks long amounts until they fit into one line. */
   private fitTitle(): void {
     const title = this.getChild('title') as GTextField | null;
     if (!title) return;

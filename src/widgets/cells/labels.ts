@@ -17,7 +17,7 @@ export class ScollText extends BaseComponent {}
 
 /** A field of one line. */
 export class InputTextField extends BaseComponent {
-  /** Hears of every key. */
+  /** Called after every change. */
   valueChangeHandler?: (value: string) => void;
 
   override initOptUI(): void {

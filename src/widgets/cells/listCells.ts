@@ -25,7 +25,7 @@ export class EquipItem extends ListRenderer<ItemData | number | null, EquipField
     const item = typeof data === 'number' ? new ItemData(data) : data;
     const icon = this.view.baseItem;
     icon.itemData = item;
-    // the slot tells what belongs there
+    // the slot's own picture is enough
     icon.bgVisible = false;
     this.view.img_bg.visible = !item;
     this.view.c_type.selectedIndex = item ? item.type : index + 1;
@@ -107,7 +107,7 @@ export class PhyleIconList extends BaseComponent<PhyleListFields> {
   }
 }
 
-/** Hands data to items that a panel has placed itself. */
+/** Passes data to items that a panel has placed itself. */
 export class BoxList<T> {
   private items: ListRenderer<T>[];
 

@@ -4,7 +4,7 @@ import type { GObject } from '#engine/interface/GObject';
 import type { Identity } from '#net/Identity';
 import type { SMiniPlayer } from '#protocol/cards';
 
-/** A press on a face opens the card of whoever it belongs to then; the face of nobody opens none. */
+/** Lets a press on a face open the card of the player it belongs to at that moment. */
 export function opensCard(part: GObject, who: () => Identity | SMiniPlayer | null | undefined): void {
   part.on('click', part, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who()));
 }

@@ -14,7 +14,7 @@ interface Place {
   rank: number;
 }
 
-/** The rankings name their best in records of their own. */
+/** Reads the different records of rankings. */
 function placeOf(row: Ranked, index: number): Place {
   if (row instanceof TToplist) return { name: row.property1, detail: row.value + Lang.get('关'), rank: row.rank };
   if (row instanceof SPlayerTowerPass) return { name: row.name, detail: String(row.pass), rank: index + 1 };

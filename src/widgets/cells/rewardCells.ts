@@ -6,7 +6,7 @@ import { GList } from '#ui/parts/GList';
 
 export type RewardState = 'locked' | 'claimable' | 'claimed';
 
-/** Turns whichever pages of a row tell of its reward; panels name them alike and order them as they like. */
+/** Sets the controllers that show a reward's state. Panels use the same page names in different orders. */
 function showRewardState(row: GComponent, state: RewardState): void {
   const pages = row.controllers.find(({ pageNames }) => pageNames.includes(state));
   if (pages) pages.selectedPage = state;
@@ -18,7 +18,7 @@ export function showReward(row: GComponent, rewards: string | readonly ItemData[
   if (state) showRewardState(row, state);
 }
 
-/** Takes presses only while there is something to claim. */
+/** Can only be pressed while there is something to claim. */
 export class ClaimButton extends GButton {
   set rewardState(state: RewardState) {
     showRewardState(this, state);

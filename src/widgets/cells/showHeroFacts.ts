@@ -14,7 +14,7 @@ interface Fields extends Record<'txt_name' | 'txt_phyle' | 'txt_career' | 'txt_p
   c_cv: Controller;
 }
 
-/** What is true of a kind of hero, whoever owns it. */
+/** Shows the facts about a kind of hero that are the same for every owner. */
 export function showHeroFacts(view: Fields, hero: HeroRow): void {
   view.txt_name.text = hero.name;
   view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);

@@ -7,7 +7,7 @@ import { DressType } from '#rules/player/DressType';
 import { faceOf } from '#rules/ranks/rowOfCard';
 import type { HeroModel } from './HeroModel';
 
-/** Panels name the pages of a place; their order differs, and some show numbers as "other". */
+/** Pages for places. Panels have them in different orders, and some have one page for all numbers. */
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
 
 /** The last band of rewards has no end. */

@@ -30,7 +30,7 @@ export class TimerButton extends GButton {
       else this.title = left < Seconds.hour ? DateUtil.formatTime6(left) : DateUtil.formatTime(left);
     });
   }
-  /** A screen that was closed meanwhile shows the time as it is. */
+  /** When the screen is opened again, it shows the present time. */
   override stageChanged(entered: boolean): void {
     super.stageChanged(entered);
     if (entered && this.end) this.run();
@@ -39,7 +39,7 @@ export class TimerButton extends GButton {
 
 /** Counts the time down. */
 export class TimerText extends BaseComponent {
-  /** Hears after each second what is left after the next; -1 at the end. It may write a title of its own. */
+  /** Called every second with the time left after the next one; -1 at the end. It may set its own title. */
   handler?: (left: number) => void;
   completeHandler?: () => void;
   private end = 0;
@@ -76,7 +76,7 @@ export class TimerText extends BaseComponent {
 
 type Format = (seconds: number) => string;
 
-/** On the head of an activity's page: how long it still runs. `gone` hears when it is over, or doesn't run at all. */
+/** Shows in the head of an activity's page how long it runs. `gone` is called when it is over or not running. */
 export function showRunLeft(
   text: TimerText,
   run: SActiveTemplateInfo | undefined,
@@ -84,7 +84,7 @@ export function showRunLeft(
   format: Format = DateUtil.formatTime7,
 ): void {
   text.stop();
-  // without an end it runs for good
+  // an activity without an end isn't limited
   text.visible = run?.endDt !== 0;
   if (!run) gone?.();
   if (!run?.endDt) return;

@@ -9,7 +9,7 @@ const HIDDEN = 3;
 
 type Owner = Pick<Identity, 'type' | 'proxy' | 'server' | 'id'>;
 
-/** A hero of somebody in a list; rankings hide who some are, and list images of others. */
+/** Opens a hero of somebody in a list. Rankings hide who some players are, and list copies of others. */
 export function viewHero({ type, proxy, server, id }: Owner, roleId: number): void {
   if (type === HIDDEN) notices.roll(Lang.get('神秘人太高冷，不给查看'));
   else if (roleId)

@@ -15,7 +15,7 @@ const CHANNELS: Partial<Record<ToolTipOptEnum, ChatChannel>> = {
 
 /** Asks in which channel something is shared. */
 export class ChatSharePanel extends PopupComponent<Fields> {
-  /** Hears of the channel, once the player may speak there. */
+  /** Called with the channel, if the player may speak there. */
   selectedHandler?: (channel: ChatChannel) => void;
 
   override initOptUI(): void {

@@ -28,11 +28,11 @@ const isOpen = (module: ModuleType, tells = true): boolean => ModuleUtil.isModul
 const showVideo = (videoId: string, copyType: number): void =>
   open(ModuleType.Video, PanelType.VideoDetailWindow, { videoId: Number(videoId), copyType });
 
-/** A screen behind a link. Where an activity isn't running, some say so and leave the chat open. */
+/** A screen behind a link. If its activity isn't running, some tell so and leave the chat open. */
 interface Way {
   module: ModuleType;
   panel?: PanelType;
-  /** Asks the module's rule and tells it. */
+  /** Checks whether the module is open to the player, and tells if not. */
   asks?: boolean;
   activity?: number;
   staysOnRefusal?: boolean;
@@ -83,7 +83,7 @@ function openView(name: string): void {
   const isClosed = activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity));
   if (isClosed) notices.roll(Lang.get('活动未开启'));
   if (isClosed && staysOnRefusal) return;
-  // before the screen opens: it may be a stacked one itself
+  // before the screen opens, since that might be closed, too
   ViewManager.hideView(ModuleType.Chat);
   ViewManager.closeAll(ViewIndex.Two, ViewIndex.Two);
   if (isClosed) return;
@@ -137,7 +137,7 @@ const KINDS: Record<string, (...fields: string[]) => void> = {
   PLAYERPK: (videoId = '') => showVideo(videoId, CopyType.Duel),
   VIDEO: (videoId = '', copyType) => showVideo(videoId, Number(copyType)),
   TRANSCENDENCY: (sign = '', type) => {
-    // an open window shows the new record
+    // an open window must show the new record
     ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.PersonalFightWindow);
     const data = { entityId: Identity.parse(sign), type: Number(type) };
     open(ModuleType.TranscendencyGame, PanelType.PersonalFightWindow, data);
@@ -145,7 +145,7 @@ const KINDS: Record<string, (...fields: string[]) => void> = {
   TRADECENTER: (id = '') => openTrade(id),
 };
 
-/** Does what a pressed link in a message asks for. Some links lead nowhere. */
+/** Does what a pressed link asks for. Some links do nothing. */
 export function parseLinkShouldDO(target: string): void {
   const [kind = '', data = ''] = target.split('=');
   if (Object.hasOwn(KINDS, kind)) KINDS[kind]!(...data.split(','));

@@ -29,7 +29,7 @@ export interface ChatExtend {
 }
 
 const { addColor, addLink, toHtml } = HtmlUtil;
-/** Digits of a message that stay readable: nobody passes on numbers to call. */
+/** Digits of a message that stay readable, so that nobody can pass on phone numbers. */
 const DIGITS = 4;
 const MANY = '、';
 
@@ -124,11 +124,11 @@ const TAGS: Record<string, (body: string, opening: string) => string> = {
 };
 const patterns = Object.keys(TAGS).map((tag) => ({
   tag,
-  // looked for in escaped text; the name must end where the tag's name ends
+  // searched in escaped text; the whole tag name must match
   pattern: new RegExp(`&lt;(${tag}(?:=.*?)?)&gt;(.*?)&lt;/${tag}&gt;`, 'g'),
 }));
 
-/** Draws the tags of a text that the game itself wrote: broadcasts, letters, the guild's log. */
+/** Draws the tags in texts of the game itself: broadcasts, letters, the guild's log. */
 export function checkTagList(text: string): string {
   return patterns.reduce(
     (drawn, { tag, pattern }) =>
@@ -146,11 +146,11 @@ export function filterCountNum(text: string, most = DIGITS): string {
 const look = (target: string): string => addLink(Lang.get('[点击查看]'), target, Color.Orange, false);
 const versus = (own: string, other: string): string =>
   addColor(`[${own}`, Color.Green) + addColor(' VS ', Color.Blue) + addColor(`${other}]`, Color.Green);
-/** What strangers send may be anything, also something that fails when it is turned into a text. */
+/** Other players may send anything, even objects that can't be turned into text. */
 const asText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? toHtml(String(value)) : '';
 
-/** How the pieces of a player's message are drawn; what isn't here vanishes. */
+/** How the pieces of a player's message are drawn; other kinds are left out. */
 const ENTRIES: Record<string, (value: string, str: string) => string> = {
   ITEM: (value) => TAGS.ITEM!(value, ''),
   EXP: (_, str) => HtmlUtil.addMc(PackNameEnum.MCExpression, str.replace('#', '')),
@@ -194,10 +194,10 @@ export function readExtend(extend: string): ChatExtend[] {
   }
 }
 
-/** Where the entries stand in a text: each takes the first place that is still free. */
+/** Where the entries are in a text: each takes the first place that is still free. */
 function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { start: number })[] {
   const found: (ChatExtend & { start: number })[] = [];
-  // the longest first: one expression's name may begin another's
+  // the longest first, since a name may begin with another one
   for (const entry of [...entries].sort((a, b) => b.str.length - a.str.length)) {
     const { length } = entry.str;
     const isTaken = (at: number): boolean =>
@@ -209,11 +209,11 @@ function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { s
   return found.sort((a, b) => a.start - b.start);
 }
 
-/** Turns a message into what is shown. What players typed stays text; only their entries become things. */
+/** Turns a message into what is shown. Typed text stays text; only the message's entries become links and pictures. */
 export function parseContent(message: SChatMsg): void {
   const { fromPlayer } = message;
   const isWhole = isLine(message.content, message.extend);
-  // pages send one line
+  // only line messages have a single line
   const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, ' ');
   if (!fromPlayer.entityId.id) {
     message.content = filterCountNum(checkTagList(message.content));
@@ -231,7 +231,7 @@ export function parseContent(message: SChatMsg): void {
   message.content = shown + toHtml(masked.slice(at));
 }
 
-/** Puts a text into the input of the open chat page, and says what it stands for. */
+/** Inserts a text into the input of the open chat page, with what it stands for. */
 export function addToInput(text: string, entry?: ChatExtend): void {
   Dispatcher.raise(LocalEventName.ChatAddToInput, text, undefined, entry);
 }

@@ -12,7 +12,7 @@ const TICK = 33;
 const FADE = 1000;
 const SHINE = 'UI_zlts';
 
-/** Celebrates a rise of the combat power: the number counts up, then all fades. */
+/** Shows a rise of the combat power: the number counts up, then fades. */
 export class FightAddView extends BaseWindow<Fields> {
   private rise = 0;
   private counted = 0;

@@ -17,10 +17,10 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { fitToList } from './fitToList';
 
-/** Heights of the list of sources. */
+/** Limits of the height of the list of sources. */
 const MOST = 602;
 const LEAST = 194;
-/** A source that says so on a label of its own. */
+/** Height of the label of sources that have one. */
 const LABELLED = 14;
 
 /** One place where an item can be had. */

@@ -1,7 +1,7 @@
 import type { GList } from '#ui/parts/GList';
 import type { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Makes a window as high as the rows of its list need; from `most` on they scroll. */
+/** Makes a window as high as the rows of its list, up to `most`; beyond that they scroll. */
 export function fitToList(window: BaseWindow, list: GList, most: number, least = 0): void {
   const around = window.height - list.height;
   list.layoutNow();

@@ -14,7 +14,7 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** How much waits at a place. -1: not open yet, everything stays as it is. */
+/** How many things are waiting. -1: the feature isn't open yet, so nothing changes. */
 export type Judge = (...params: never[]) => number | boolean | undefined;
 
 /** One place that can carry a red dot. */
@@ -35,7 +35,7 @@ class RedTipNode {
     if (this.count === undefined) this.update();
     return Math.max(0, this.count ?? 0);
   }
-  /** The first child that has something decides; a change climbs to the parent. */
+  /** Updates the dot from its children: the first with something waiting decides. A change also updates the parent. */
   update(): void {
     const count = this.children.length
       ? (this.children.find((child) => child.tipNum > 0)?.tipNum ?? 0)
@@ -51,7 +51,7 @@ class RedTipNode {
   }
 }
 
-/** The tree of red dots: features judge its leaves, everything above follows. */
+/** The tree of red dots: features judge its leaves, and all others follow from them. */
 export class RedTipManager {
   private static manager?: RedTipManager;
   static get instance(): RedTipManager {
@@ -61,7 +61,7 @@ export class RedTipManager {
 
   private readonly nodes = new Map<number, RedTipNode>();
   private readonly byEvent = new Map<number | string, Set<number>>();
-  /** The start would judge everything many times over. */
+  /** Off during the start, when everything would be judged many times. */
   private enabled = false;
 
   private constructor() {
@@ -85,7 +85,7 @@ export class RedTipManager {
   regComp(id: number, comp?: GComponent | null, x = -1, y = -1, scaleX = 1, scaleY = 1): void {
     const node = this.nodes.get(id);
     if (!comp) return;
-    // what showed another dot until now
+    // a component shows one dot only
     for (const each of this.nodes.values()) if (each !== node && each.comp === comp) each.comp = undefined;
     if (!node) {
       RedTipUtil.setCompRedTip(comp, 0);
@@ -96,7 +96,7 @@ export class RedTipManager {
     node.scale = { x: scaleX, y: scaleY };
     node.draw();
   }
-  /** Only leaves of the tree are judged. */
+  /** Sets the function that judges a leaf of the tree. */
   regCheckHandler(id: number, caller: unknown, judge: Judge, params: unknown[] = []): this {
     const node = this.nodes.get(id);
     if (node && !node.children.length) Object.assign(node, { caller, judge, params });
@@ -115,7 +115,7 @@ export class RedTipManager {
     return this;
   }
   subscribeMoneyUpdate(id: number, moneyIds?: readonly number[]): this {
-    // a subscriber of its own for each dot: of two with the same currencies only the last would hear
+    // each dot has its own subscriber: of two with the same currencies only the last would be called
     if (moneyIds?.length) MoneySubscriber.subscribe(moneyIds, this.nodes.get(id), this.updateByUuid, id);
     return this;
   }

@@ -3,7 +3,7 @@ import { PanelType as P } from '#core/screens/PanelType';
 import { IconResId as I } from '../IconResId';
 import { RedTip as R } from './RedTip';
 
-/** What lights a dot from below, in the order in which it is asked. These lists replace those of a module's tabs. */
+/** The children of each dot, in the order in which they are asked. These lists replace the tabs of a module. */
 export const RedTipRelations: readonly (readonly [parent: number, children: readonly number[]])[] = [
   [
     M.Home,
@@ -99,7 +99,7 @@ export const RedTipRelations: readonly (readonly [parent: number, children: read
   [M.Recharge, [P.RechargeGrowUpView, P.RechargePrivilegeShopView, P.RechargeVipView]],
   [I.Recharge, [M.Recharge]],
   [I.SuperFund, [R.SuperFund128View, R.SuperFund328View]],
-  // beside the funds, but not on their icon
+  // a sibling of the funds, without a dot on their icon
   [R.NewServerExclusiveGrowUpView, []],
   [I.NewServerLimitBuy, [M.NewServerLimitBuy]],
   [I.NewServerRank, [M.NewServerRank]],

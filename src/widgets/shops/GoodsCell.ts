@@ -49,7 +49,7 @@ export class GoodsCell<Fields extends object = object> extends ListRenderer<Shop
   protected get limit(): string {
     return this.isSoldOut ? Lang.get('已售罄') : limitText(this.row!);
   }
-  /** Panels call some parts differently. */
+  /** Panels have different names for some parts. */
   private part<T extends GObject>(name: string, other: string): T {
     return (this.getChild<T>(name) ?? this.getChild<T>(other))!;
   }
@@ -64,7 +64,7 @@ export class GoodsCell<Fields extends object = object> extends ListRenderer<Shop
       ViewManager.showView(ModuleType.ShopMarket, PanelType.ShopMarketBuyView, { cfg: row, infoId });
     }
   }
-  /** Who can't pay for one learns where the currency comes from. */
+  /** Whether the player can pay for one. If not, shows where the currency comes from. */
   protected canPay({ currency, price }: ShopSellRow): boolean {
     return ItemUtil.isEnough(currency, price, true);
   }

@@ -39,7 +39,7 @@ interface Parts {
   time: GTextField;
 }
 
-/** The refreshes of a shop whose goods change: free ones first, then paid ones, up to a number a day. */
+/** The refresh buttons of a shop: free refreshes first, then paid ones, up to a number a day. */
 export class ShopRefresh {
   constructor(
     private readonly shopCode: number,

@@ -37,9 +37,9 @@ export interface Step {
   state: StageState;
   rewards: string;
   claim(): void;
-  /** To where one gets further. */
+  /** Opens the screen where the step can be done. */
   go(): void;
-  /** Only another day brings one further. */
+  /** The step can only be done on a later day. */
   isEarly?: boolean;
 }
 interface RowFields {
@@ -58,7 +58,7 @@ interface RowFields {
 export class StepRow extends ListRenderer<Step, RowFields> {
   /** Around the progress where it follows a title. */
   protected readonly brackets: readonly [string, string] = ['(', ')'];
-  /** Whether a claimed step still says how far it was. */
+  /** Whether a claimed step still shows its progress. */
   protected readonly keepsProgress: boolean = true;
 
   override initOptUI(): void {
@@ -72,7 +72,7 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     const { view } = this;
     const { need, state } = step;
     const isClaimed = state === StageState.Claimed;
-    // what was claimed had been reached, even if nobody counts it any longer
+    // a claimed step was reached, even if it isn't counted any more
     const have = isClaimed ? need : Math.min(step.have, need);
     const [before, after] = view.missionProgress ? this.brackets : ['', ''];
     const progress = (view.missionProgress ?? view.haveCountTxt)!;
@@ -84,7 +84,7 @@ export class StepRow extends ListRenderer<Step, RowFields> {
   }
 }
 
-/** A mission of an activity; it leads to where such things are done, unless `go` knows better. */
+/** A mission of an activity. It leads to the place where it is done, unless `go` says otherwise. */
 export const missionStep = ({ id, text, rewards }: MissionRow, go = () => goToWhere(id)): Step => ({
   title: text,
   have: MissionUtil.getCurCompleteCount(id),
@@ -104,14 +104,14 @@ interface PageFields {
   itemList?: GList;
   touchList?: GList;
 }
-/** An activity of steps: banner, time left, and a list in which the claimed ones come last. */
+/** The page of an activity with steps: banner, time left, and a list with claimed steps at the end. */
 export abstract class StepsPage extends BaseTabView<PageFields> {
   protected abstract readonly type: ActivityType;
-  /** What its data are told by. */
+  /** The events that tell of changes. */
   protected abstract readonly events: readonly EventType[];
   protected abstract banner(): string;
   protected abstract steps(): Step[];
-  /** Said when the server has told nothing about the player's part in it. */
+  /** Shown if the server has sent no data about the player. */
   protected readonly missing: string = '服务器未推送该活动奖励领取信息！';
   protected abstract isKnown(): boolean;
   /** How the time left is written. */
@@ -124,9 +124,9 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
     this.list.animateType = ListAnimation.FlyUp;
   }
   override addListenerOnShow(): void {
-    // one deed may change many steps
+    // several changes at once update the page only once
     for (const event of this.events) this.addAutoNetEvent(event, this, () => timer.callLater(this, this.fillList));
-    // the next run may begin the moment the last one ends
+    // another run may begin at the moment when the last one ends
     this.addAutoNetEvent(NetEventName.AddActivity, this, this.showTime);
   }
   override updateAll(): void {

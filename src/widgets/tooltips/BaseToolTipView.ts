@@ -3,7 +3,7 @@ import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { BasePopupView } from '#ui/views/BasePopupView';
 
-/** A small note that follows the pointer; its own views decide how they close. */
+/** A small note beside the pointer. Subclasses decide how it closes. */
 export class BaseToolTipView<Fields extends object = object> extends BasePopupView<Fields> {
   constructor(pkg: PackNameEnum, component: string) {
     super(pkg, component);

@@ -49,7 +49,7 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
     AudioManager.playUISound('show_tooltip');
   }
 
-  /** As high as what it tells; empty lines take no room. */
+  /** Makes the window as high as its content; empty lines take no room. */
   protected fit(): void {
     const blocks = this.getGObject<GComponent>('blocks', false);
     if (!blocks) return;
@@ -57,14 +57,14 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
     this.view.height = blocks.y + blocks.height + MARGIN;
     this.height = this.view.height;
   }
-  /** Shows data in a list that is as high as its rows, up to a limit. */
+  /** Fills a list and makes it as high as its rows, up to a limit. */
   protected fill(list: GList, data: readonly unknown[], most = Number.POSITIVE_INFINITY): void {
     list.data = data;
     list.layoutNow();
     list.visible = data.length > 0;
     list.height = Math.min(most, list.scrollPane?.contentHeight ?? 0);
   }
-  /** A button that does one thing and closes the tool-tip. */
+  /** Lets a button do something and close the tool-tip. */
   protected closeAfter(button: GButton, action: () => void): void {
     button.onClick(this, () => {
       action();

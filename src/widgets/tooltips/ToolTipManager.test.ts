@@ -17,7 +17,7 @@ test.each([
   expect(ItemUtil.getToolTipType({ group, type, subtype } as ItemData)).toBe(kind);
 });
 
-/** A window that may take its time until it is there. */
+/** A window that needs some time to load. */
 class Window {
   static readonly made: Window[] = [];
   static isSlow = false;

@@ -2,7 +2,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil, type ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { ToolTipBase } from './ToolTipBase';
 
-/** Where the player pressed; it decides what can be done with the thing. */
+/** Where the tool-tip was opened: this decides what can be done with the item. */
 export enum ToolTipSouceEnum {
   None,
   Pack,
@@ -45,7 +45,7 @@ export class ToolTipManager {
     ToolTipManager.windows.set(request.type, window);
     ToolTipManager.current = window;
     window.modal = request.modal ?? true;
-    // a window that is still being built then shows the latest request
+    // while the window is loading, the latest request counts
     window.request = request;
     window.show();
     return window;

@@ -45,7 +45,7 @@ export class ToolTipMoNengEquipAttrCell extends ListRenderer<Unlock, CellFields>
 export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   private weapon!: ItemData;
   private role?: TPlayerRole;
-  /** One raise at a time: until the server has answered, the next would be for the old level. */
+  /** Set until the server has answered: another raise would still be for the old level. */
   private isRaising = false;
 
   constructor() {
@@ -118,7 +118,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     this.showCost(view.costGroup1, view.item1, view.costItem1Txt, first);
     this.showCost(view.costGroup2, view.item2, view.costItem2Txt, second);
   }
-  /** Without a need, one copy that nobody has worked on is meant. */
+  /** Without a need, the cost is one copy that wasn't improved. */
   private showCost(group: GGroup, icon: GLoader, text: GTextField, item?: ItemData, need?: number): void {
     group.visible = !!item;
     if (!item) return;
@@ -151,7 +151,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     return HeroMoNengUtil.getLevelCost(this.weapon);
   }
 
-  /** Any one of these pays for the next step. */
+  /** Each of these alone pays for the next step. */
   private get costs(): ItemData[] {
     const { weapon, levelCost } = this;
     if (HeroMoNengUtil.isStarDue(weapon)) return HeroMoNengUtil.getStarMaterials(weapon);
@@ -182,7 +182,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     raise(this, done, refused, role.roleId, weapon.uid);
   }
 
-  /** What has been put in comes back in part; a fresh weapon is taken apart. */
+  /** Improved weapons are recast, which returns a part of their cost; fresh ones are taken apart. */
   private recast(): void {
     const { uid, decomposes } = this.weapon;
     if (HeroMoNengUtil.levelOf(this.weapon) > 1) {

@@ -20,12 +20,12 @@ export enum ToolTipOptEnum {
 }
 const { Use, Dress, Replace, Composite } = ToolTipOptEnum;
 const NAMES = ['使用', '出售', '穿戴', '卸下', '更换', '合成', '来源', '详情', '跨服频道', '世界频道', '联盟频道'];
-/** What most players come for. */
+/** The main actions, highlighted. */
 const FORWARD = [Use, Dress, Replace, Composite];
 
-/** An option by its number, or by words of its own. */
+/** An action by its number, or with its own text. */
 export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum | string, Fields> {
-  /** The hero could wear something better. */
+  /** The dot tells that the hero could wear something better. */
   override setData(option: ToolTipOptEnum | string, _index?: number, _length?: number, showRed = false): void {
     super.setData(option);
     this.title = Lang.get(typeof option === 'string' ? option : NAMES[option]);

@@ -88,7 +88,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
   private decompose(): void {
     const { uid, sellMoneyId, sellMoneyNum } = this.rune;
     askDecompose(Lang.get('分解此方体可获得'), [new ItemData(sellMoneyId, sellMoneyNum)], () => {
-      // the bag's page plays an effect, then sends
+      // the bag's page plays an effect before it sends the request
       Dispatcher.raise(LocalEventName.RuneNotiCompose, uid);
     });
   }

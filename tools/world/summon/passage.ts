@@ -1,4 +1,4 @@
-/** The eye comes to the gate, is told what comes, and falls through. */
+/** The camera comes to the gate, whose colour tells the result, and flies through it. */
 import { KeyframeType } from '#engine/world/animation/KeyframeNode';
 import type { Effect, Emitter } from '../../../content/art/fx/effects';
 import type { ClipNode } from '../writeClip';
@@ -80,7 +80,7 @@ export const GATE: Effect = {
   ],
 };
 
-/** What the light of the gate tells, two seconds after it began: from now on it has the colour of the best hero. */
+/** When the gate takes the colour of the best hero, two seconds after the start. */
 const TOLD = 1.9;
 export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
   length: APPROACH,
@@ -133,7 +133,7 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
           }),
         )
       : []),
-    // only the best come with the sun behind them
+    // only for the best heroes there is a sun behind the gate
     ...(great === 2
       ? [0.9, -0.6].map(
           (speed, i): Emitter => ({

@@ -26,7 +26,7 @@ export class StaticBatchManager {
   }
 }
 
-/** Whether an object may be merged: one mesh, one material, and no shader switches of its own. */
+/** Whether an object can be merged: its mesh has one part and one material. */
 function canMerge(sprite: Sprite3D): sprite is MeshSprite3D {
   if (!(sprite instanceof MeshSprite3D) || sprite instanceof StaticMesh3D) return false;
   const { sharedMesh, sharedMaterials, _isPartOfStaticMesh3d } = sprite._render;
