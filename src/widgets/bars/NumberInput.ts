@@ -50,7 +50,7 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
   protected onUpdateMax(): void {}
   protected onUpdateValue(): void {}
 
-  /** a bound one below the least means that there is none */
+  /** One step below 0 stands for no limit. */
   private get bounds(): [least: number, most: number] {
     const off = -this.minusStep;
     return [this.min === off ? -Infinity : this.min, this.most === off ? Infinity : this.most];

@@ -213,7 +213,7 @@ function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { s
 export function parseContent(message: SChatMsg): void {
   const { fromPlayer } = message;
   const isWhole = isLine(message.content, message.extend);
-  // only line messages have a single line
+  // pages send a single line: other breaks don't come from them
   const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, ' ');
   if (!fromPlayer.entityId.id) {
     message.content = filterCountNum(checkTagList(message.content));
