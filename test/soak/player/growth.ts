@@ -21,6 +21,7 @@ import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { bag, canPay, owned } from '../../../sandbox/game/goods/bag';
 import { guildOf } from '../../../sandbox/game/people/guilds';
 import { type Hero, heroes } from '../../../sandbox/game/people/heroes';
@@ -243,6 +244,10 @@ function buildShips(player: SensiblePlayer, team: readonly Hero[]): void {
   for (const ship of SHIPS.filter((each) => state.unlockMap[each])) {
     player.tries('RPC_ZhanJian_Proxy.async_starZhanJian', ship);
     player.tries('RPC_ZhanJian_Proxy.async_jingLianZhanJian', ship);
+    const pill = ZhanJianUtil.pill?.id ?? 0;
+    const most = ZhanJianConfig.getUpgradeCfg(ship, state.levelMap[ship])?.remouldMax ?? 0;
+    const pills = Math.min(owned(session, pill), most - (state.danMap[ship] ?? 0));
+    if (pills > 0) player.tries('RPC_ZhanJian_Proxy.async_addFirePower', ship, pill, pills);
   }
   const stages = team.flatMap(({ level, stage }) => {
     const row = heroStageTable.get(stage);

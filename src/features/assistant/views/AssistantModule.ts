@@ -22,12 +22,13 @@ import { pictureOf, rowOf } from './pictures';
 export class AssistantItem extends ListRenderer<number, ItemFields> {
   override setData(type: number, index = 0): void {
     super.setData(type);
-    const { c1, tName, tUnlock, imgBg } = this.view;
+    const { c1, c_use, tName, tUnlock, imgBg } = this.view;
     const { assistant } = Cache;
     const level = assistant.getLvBy(type);
     const intimacy = assistant.getAssistantIntimacy(type);
     const color = intimacy === 100 ? '#FFFFFF' : '#CCCCCC';
     c1.selectedIndex = index % 2;
+    c_use.selectedPage = type === assistant.info?.useAssistant ? 'inUse' : 'notInUse';
     tName.text = rowOf(type)?.name ?? '';
     tUnlock.text = level ? Lang.get('{0}级', level) : Lang.get('亲密度 {0}%', intimacy);
     tName.color = color;

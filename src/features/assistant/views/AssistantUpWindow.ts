@@ -89,7 +89,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     const next = rowOf(type, Math.min(level + 1, assistant.getFullLvBy(type)))!;
     view.headList.data = assistant.types;
     view.headList.setSelectedIndex(assistant.types.indexOf(type));
-    view.heroModel.picture = pictureOf(type, 'pic2');
+    view.heroModel.boneName = rowOf(type, 0)!.skeleton;
     view.c1.selectedPage = level ? 'activated' : 'notActivated';
     view.imgTarget.url = '';
     view.pg.max = next.experience;

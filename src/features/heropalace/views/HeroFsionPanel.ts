@@ -165,6 +165,8 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     Tween.to<GObject>(view.heroModel, { alpha: 1 }, 500);
     view.phyleItem.setData(hero.phyle);
     view.starList.star = star + 1;
+    const cost = RewardUtil.parseConsumeToItemDatas(row.cost);
+    view.txt_cost.text = cost.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
     this.preselect();
     this.showSlots();
     GameProxy.player.getTujianAttr(heroId, star + 1, (attributes, combat) => {

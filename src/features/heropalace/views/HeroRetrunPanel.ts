@@ -65,6 +65,9 @@ export class HeroRetrunPanel extends BaseTabView<Fields> {
     const { view } = this;
     view.btn_add.visible = !role;
     view.heroModel.role = role;
+    view.txt_step.text = role
+      ? Lang.get('{0}　{1}星 → {2}星', HeroConfig.getById(role.heroId)!.name, role.star, this.row.toStar)
+      : Lang.get('选择要回退的英雄');
     view.get_reward_list.data = role
       ? HeroPalaceUtil.getDeGradeStarItemList(role, this.row.toStar)
       : HeroRetrunPanel.usual;

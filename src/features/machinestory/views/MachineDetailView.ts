@@ -22,6 +22,8 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** Who isn't called yet stands in the dark. */
 const DARK = { key: '#33384e', shade: '#191c2c', rim: '#59618a', rimStrength: 0.6 };
+/** Place and size, in percent, of a figure that just fills its area. */
+const USUAL = { x: 360, y: 460, scale: 60 };
 const SHINING = 5000;
 const BELOW = 250;
 
@@ -96,11 +98,18 @@ export class MachineDetailView extends BaseModule<Fields> {
       marks[i]!.selectedIndex = active ? 1 : 0;
     }
   }
-  private showModel({ corps, picture }: ArmyCorpsRow, isLocked: boolean): void {
+  private showModel({ corps, picture, position, scale }: ArmyCorpsRow, isLocked: boolean): void {
     const figure = `${corps}#${isLocked}`;
     if (figure === this.figure) return;
     this.figure = figure;
-    const model = this.ui3dEffect.addModel3d(URLManager.getUIModel(picture), this.view.modelArea) as Sprite3D | null;
+    const [x = USUAL.x, y = USUAL.y] = position.split('#').map(Number);
+    const model = this.ui3dEffect.addModel3d(
+      URLManager.getUIModel(picture),
+      this.view.modelArea,
+      scale / USUAL.scale,
+      x - USUAL.x,
+      y - USUAL.y,
+    ) as Sprite3D | null;
     if (isLocked && model?.scene) setMood(model.scene, DARK);
   }
   override onHide(): void {

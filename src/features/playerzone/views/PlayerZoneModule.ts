@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { assistantTable } from '#core/tables/t_assistant';
 import { heroTable } from '#core/tables/t_hero';
 import { provinceTable } from '#core/tables/t_province';
 import { GameProxy } from '#net/GameProxy';
@@ -70,6 +71,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     this.addAutoLocalEvent(LocalEventName.PlayerRenameSuccess, this, this.showName);
     this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.showDress);
     this.addAutoNetEvent(NetEventName.PlayerDressShowUpdate, this, this.showDress);
+    this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.showAssistant);
   }
 
   override updateAll(): void {
@@ -117,10 +119,20 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     view.loader_title.url = title ? dressUrl(title) : '';
     view.loader_dressBg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('info_bg.png', PackNameEnum.PlayerZone);
     view.list_threeMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => playerZone.dressedMedals[slot] ?? 0);
+    this.showAssistant();
     const model = companion()?.model;
     if (!model || model === this.model) return;
     this.model = model;
     this.ui3dEffect.addModel3d(URLManager.getUIModel(model), view.heroModel);
+  }
+  /** Who helps on the ship just now. */
+  private showAssistant(): void {
+    const { c_assistant, loader_assistant, txt_assistant } = this.view;
+    const row = assistantTable.where({ type: Cache.assistant.info?.useAssistant ?? 0, level: 0 })[0];
+    c_assistant.selectedPage = row ? 'chosen' : 'nobody';
+    if (!row) return;
+    loader_assistant.url = URLManager.getImgUrl(`pic2/${row.picture}.png`, PackNameEnum.Assistant);
+    txt_assistant.text = row.name;
   }
   override onHide(): void {
     this.ui3dEffect.clearModel3d();

@@ -115,9 +115,16 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
   }
 
   private press(cell: RobotItem): void {
-    const skill = cell.getData()!.effectEx;
+    const { effect: kind, effectEx: skill } = cell.getData()!;
+    const cells = this.view.list_robots.children as RobotItem[];
+    // of each kind one stands in a plan
+    const twin = cells.find((each) => each.equip && each.getData()!.effect === kind)?.getData()?.effectEx;
     if (cell.equip) this.change(Change.Remove, skill);
-    else if (POSITIONS.some((position) => !this.order[position] && Cache.robot.isPosUnLock(position)))
+    else if (twin) {
+      const place = POSITIONS.find((position) => this.order[position] === twin)!;
+      this.order[place] = skill;
+      this.refresh();
+    } else if (POSITIONS.some((position) => !this.order[position] && Cache.robot.isPosUnLock(position)))
       this.change(Change.Add, skill);
     else notices.roll(Lang.get('槽位技能未解锁'));
   }

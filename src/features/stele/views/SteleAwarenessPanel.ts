@@ -23,6 +23,8 @@ import { showSquad } from './squad';
 const HIGHLIGHT = '#58E03D';
 const FLOAT_AT = 330;
 const SHINE = 'UI_yswl_02';
+const RISE = ['UI_shengji_01', 'UI_shengji_02'];
+const SHORT = 1200;
 
 /** What a level brings, with the share of the stars. */
 function gainOf(info: AttrInfo, isNext: boolean): number {
@@ -44,6 +46,8 @@ export class SteleAttrItem extends ListRenderer<AttrInfo, ItemFields> {
 /** The amplification: what it adds to every hero, and what the next level costs. */
 export class SteleAwarenessPanel extends BaseTabView<Fields> {
   private infos: AttrInfo[] = [];
+  /** What the shown level brings. */
+  private sums: number[] = [];
   private shownLevel = 0;
   private float?: GTextField;
 
@@ -81,6 +85,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
       info.addValue = isMax ? 0 : next[i]!.value - info.value;
     });
     this.shownLevel = level;
+    this.sums = this.infos.map((info) => gainOf(info, false));
     this.showCost();
     view.c_max.selectedPage = isMax ? 'highestLevel' : 'belowHighest';
     view.txt_curLevel.text = Lang.get('{0}级', level);
@@ -93,16 +98,19 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
   }
   private upgrade(): void {
     if (Cache.stele.isMaxAttrLevel) notices.roll(Lang.get('已达到最高等级'));
-    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true)) GameProxy.stele.upgradeSteleAmpl();
+    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true)) {
+      GameProxy.stele.upgradeSteleAmpl();
+      this.ui3dEffect.addEffect3d('UI_cgsj_01', this.view.cnt, SHORT);
+    }
   }
 
   /** Only a new level is told, not each change of the stars. */
   private onChange(): void {
     const hasRisen = (Cache.stele.steleAttr?.level ?? 0) > this.shownLevel;
-    const before = this.infos.map((info) => gainOf(info, false));
+    const before = this.sums;
     this.showAttributes();
     if (hasRisen)
-      this.showGains(this.infos.map((info, i) => `${info.name}+${gainOf(info, false) - before[i]!}`).join('\n'));
+      this.showGains(this.infos.map(({ name }, i) => `${name}+${this.sums[i]! - (before[i] ?? 0)}`).join('\n'));
   }
   private showGains(text: string): void {
     this.float ??= new GTextField();
@@ -118,6 +126,6 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
     const away = (): void => void float.removeFromParent();
     const rise = (): void => void Tween.to<GObject>(float, { y: FLOAT_AT - 50, alpha: 0.6 }, 1000, 'linear', away);
     Tween.to<GObject>(float, { x: this.width / 2 }, 200, 'quadOut', rise);
-    this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.cnt, 1200);
+    for (const effect of RISE) this.ui3dEffect.addEffect3d(effect, this.view.cnt, SHORT);
   }
 }

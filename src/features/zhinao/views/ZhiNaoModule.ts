@@ -13,6 +13,7 @@ import type { Main } from '#ui/fields/ZhiNao';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { openHelp } from '#ui/views/help';
+import { FlyUtil } from '#widgets/FlyUtil';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ZhiNaoAdvancePanel } from './ZhiNaoAdvancePanel';
 import { ZhiNaoUpgradePanel } from './ZhiNaoUpgradePanel';
@@ -20,6 +21,7 @@ import { ZhiNaoUpgradePanel } from './ZhiNaoUpgradePanel';
 const TABS = [PanelType.ZhiNaoUpgradePanel, PanelType.ZhiNaoAdvancePanel];
 const LIGHTS = ['UI_zl', 'UI_zl_lv', 'UI_zl_hong', 'UI_zl_huang', 'UI_zl_zi'];
 const SHINING = 2000;
+const SLIDING = 200;
 const ABOVE = -150;
 
 /** The brains of the five races, each of which strengthens its heroes. */
@@ -102,7 +104,12 @@ export class ZhiNaoModule extends BaseTabView<Main> {
   }
   /** The tab that was on opens for the race that is shown. */
   override setIndex(type: PanelType, data: Parameters<BaseTabView['setIndex']>[1] = null): void {
+    const before = this.curType;
+    if (type === before && !data?.isForceTab) return;
     super.setIndex(type, { type: this.race, ...data });
+    const isFurther = before !== null && TABS.indexOf(type) >= TABS.indexOf(before);
+    const { tabContainer } = this.view;
+    FlyUtil.arrive(tabContainer, ({ x }) => ({ x: x + (isFurther ? -1 : 1) * tabContainer.width }), SLIDING);
   }
   private shine(name: string, y = 0): void {
     this.ui3dEffect.removeEffect3d(name);

@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
+import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -17,8 +18,8 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 
-/** Height at which gains rise, clear of the window that tells of the new level. */
-const GAIN_Y = 855;
+/** Gains rise this far above the middle, clear of the window that tells of the new level. */
+const ABOVE = 350;
 
 /** Materials bring a brain nearer to its next level, step by step. */
 export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
@@ -63,7 +64,7 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
     const [before, now] = [level, level + 1].map((each) => brainRow(race, each)?.attributes ?? []);
     const attrList = AttrUtil.parseByAttributesWithNext(before!, now!);
     const gains = attrList.map(({ name, addValue }) => `${name}+${addValue}    `);
-    Tip.roll(gains.join(''), Color.LightGreen, GAIN_Y);
+    Tip.roll(gains.join(''), Color.LightGreen, root.height / 2 + ABOVE);
     Dispatcher.event(LocalEventName.ZhiNaoUpSucceed);
     ViewManager.showView(null, PanelType.UpgradeSucceedWindow, {
       name: Lang.get(PhyleName[race]) + Lang.get('智脑'),
