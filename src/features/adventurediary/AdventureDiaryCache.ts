@@ -23,7 +23,7 @@ export class AdventureDiaryCache extends CacheBase {
   get level(): number {
     return this.adventureDiaryInfo?.level ?? 0;
   }
-  /** In whole and tenth yuan. */
+  /** What was paid, in yuan with one decimal place. */
   get recharge(): number {
     return (this.adventureDiaryInfo?.recharge ?? 0) / 10;
   }
@@ -33,7 +33,7 @@ export class AdventureDiaryCache extends CacheBase {
   get rechargeRows(): readonly ActiveRechargeRewardRow[] {
     return activeRechargeRewardTable.where({ activeId: this.activeId });
   }
-  /** How much leads to the next level; at the top, what led there. */
+  /** Experience needed for the next level; at the top level, what the last step needed. */
   get expMax(): number {
     const rowOf = (level: number): number | undefined => activeAdventureDairyLevelTable.where({ level })[0]?.expMax;
     return rowOf(this.level + 1) ?? rowOf(this.level) ?? 0;
@@ -47,7 +47,7 @@ export class AdventureDiaryCache extends CacheBase {
     if (this.adventureDiaryInfo?.getReRc.includes(giftId)) return 'claimed';
     return this.recharge >= amount ? 'claimable' : 'locked';
   }
-  /** Those of today. */
+  /** Today's missions. */
   getMissions(): MissionRow[] {
     const extend = ActiveTemplateUtil.getActiveOpenDayNum(ActivityType.Diary);
     return MissionUtil.inOrder(missionTable.where({ type: MissionType.Diary, extend }));

@@ -71,7 +71,7 @@ export class AlliancePartyProxy {
       Dispatcher.event(NetEventName.GuildUpdateRedbag);
     };
   }
-  /** Both lists, as long as there is a guild. */
+  /** Asks for both lists, if the player is in a guild. */
   refresh(): void {
     if (!Cache.guild.myGuildInfo) return;
     NetProxy.guild.async_getGuildRedBag(this, this.listed('guildRedBag'), null);
@@ -80,7 +80,7 @@ export class AlliancePartyProxy {
   giveRedBag(id: number, done: () => void): void {
     NetProxy.guild.async_giveRedBag(this, done, null, id);
   }
-  /** Takes a share and shows who else has one. */
+  /** Takes a share of the packet and shows who else got one. */
   grab(id: number): void {
     const taken = (): void => {
       Dispatcher.event(NetEventName.GuildRedBagGetSuc);
@@ -95,7 +95,7 @@ export class AlliancePartyProxy {
   showDetails(id: number): void {
     this.query(id, PanelType.AlliancePartyGetRedBag);
   }
-  /** Offers the newest packet, from wherever the player is. */
+  /** Opens the newest packet over whatever screen is open. */
   offerNewest(): void {
     const id = Cache.allianceParty.getRed() && Cache.allianceParty.getNewRedBagId();
     if (id) this.query(id, PanelType.AllianceRedbagOpenWindow);

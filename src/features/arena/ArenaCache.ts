@@ -11,12 +11,12 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** The player's season in the arena, and who was liked today. */
+/** The player's season in the arena, and the players they liked today. */
 export class ArenaCache extends CacheBase {
   arenaInfo?: SArenaInfo;
-  /** Whom the next battle is against. */
+  /** The opponent of the next battle. */
   enemyFightInfo?: SArenaFightInfo;
-  /** The way in was used while no reward waited: from then on the red dot would only disturb. */
+  /** The player opened the arena while no reward waited: from then on the red dot of the entrance stays off. */
   isClicked = false;
   readonly likeNumLimit = 10;
   myLikeInfo: Record<string, number> = {};
@@ -35,7 +35,7 @@ export class ArenaCache extends CacheBase {
   get isHasFreeTimes(): boolean {
     return Cache.copy.getCopyEnterNumByCopyCode(this.copyCfg.id) < this.copyCfg.freeEntries;
   }
-  /** -1 without a place, 0 before anybody has asked. */
+  /** -1 without a place, 0 before the server was asked. */
   get rank(): number {
     return this.arenaInfo?.rank ?? 0;
   }

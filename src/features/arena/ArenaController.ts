@@ -48,10 +48,10 @@ export class ArenaController extends CopyControllerBase {
     this.banner.hide();
   }
   private onCompleteCopy(record: SCompleteArenaCopy): void {
-    // one that went on behind another battle leads nobody away from there
+    // if the player moved on to another battle, they stay there
     if (Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy))
       ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel);
-    // who was beaten is no rival any more
+    // a beaten rival leaves the list, so it is asked for again
     if (!record.failed) GameProxy.arena.refresh();
     void this.showResult(new FightResultInfo().initBySCompleteCopy(record));
   }

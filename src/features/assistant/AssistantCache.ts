@@ -7,13 +7,13 @@ import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerAssistantInfo } from '#protocol/assistant';
 
-/** A task whose reward is taken. */
+/** State of a task whose reward was claimed. */
 export const REWARDED = 3;
 
 /** The player's companions, their tasks and gifts. */
 export class AssistantCache extends CacheBase {
   info?: SPlayerAssistantInfo;
-  /** Whom the player looked at last. */
+  /** The companion that the player looked at last. */
   curType = 0;
 
   setAssistant(info: SPlayerAssistantInfo): void {
@@ -21,7 +21,7 @@ export class AssistantCache extends CacheBase {
     timer.clear(this, this.watch);
     if (info.missionId && !this.isTaskDue) timer.loop(Milliseconds.second, this, this.watch);
   }
-  /** The moment a task becomes due, all screens hear of it. */
+  /** Sets a timer for the moment when the next task is due, and then tells all screens. */
   private watch(): void {
     if (!this.isTaskDue) return;
     timer.clear(this, this.watch);
@@ -46,7 +46,7 @@ export class AssistantCache extends CacheBase {
   isFullLv(type: number): boolean {
     return this.getLvBy(type) >= this.getFullLvBy(type);
   }
-  /** How close somebody is who hasn't come yet, in percent. */
+  /** How close the player is to a companion who hasn't joined yet, in percent. */
   getAssistantIntimacy(type: number): number {
     if (this.getLvBy(type)) return 100;
     return Math.round((this.getExpBy(type) / (assistantTable.where({ type, level: 1 })[0]?.experience || 1)) * 100);

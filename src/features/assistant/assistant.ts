@@ -35,7 +35,7 @@ enum Operate {
   Claim = 2,
 }
 
-/** What the player asks of the companions; the outcome comes as a push. */
+/** Requests about companions; their results come as a push. */
 export class AssistantProxy {
   upAssistant(type: number): void {
     const refused: Refused = (code, text) => Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));

@@ -1,4 +1,4 @@
-/** A line of a talk with its answers. */
+/** A line of a dialogue with the possible answers. */
 export interface Talk {
   line: string;
   answers: { text: string /** None ends the talk. */; next?: Talk }[];

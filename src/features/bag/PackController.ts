@@ -19,7 +19,7 @@ import { PackModule } from './views/PackModule';
 const ITEMS = 1;
 const FALLS_APART = 500;
 
-/** The bag: keeps it in step with the server, and decides what using an item means. */
+/** The bag: keeps it in step with the server, and carries out the use of an item by its kind. */
 export class PackController extends BaseController {
   private module?: PackModule;
 

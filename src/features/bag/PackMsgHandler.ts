@@ -34,17 +34,17 @@ enum Source {
   Toasts = 2,
   RedPacket = 3,
 }
-/** Actions whose gains have a screen of their own. */
+/** Actions whose own screen shows what was gained. */
 const SILENT = [3, 1313];
-/** Gains within this time share one window. */
+/** Gains that arrive within this many milliseconds share one window. */
 const GATHER = 300;
-/** Red dots look at full lists once the start has calmed down. */
+/** For so many milliseconds after login, red dots aren't recomputed for each change of the bag. */
 const CALM = 10_000;
 
 type Gains = Map<number, number>;
 const add = (gains: Gains, id: number, count: number): void => void gains.set(id, (gains.get(id) ?? 0) + count);
 
-/** Takes over what the server tells about bags and balances, and shows what the player gained. */
+/** Applies the server's changes of bags and balances, and shows what the player gained. */
 export class PackMsgHandler {
   private gathered: Gains = new Map();
   private isInDelay = false;
@@ -72,7 +72,7 @@ export class PackMsgHandler {
     pack.change(opers);
     const changes = opers.filter(({ operNum, item }) => operNum && pack.getPack(item.bagType));
     const gains: Gains = new Map();
-    // a piece that only moves from bag to bag is no gain
+    // a piece that only moves from one bag to another is no gain
     for (const { item, operType, operNum } of changes)
       add(gains, item.itemId, operType === Oper.Remove ? -operNum : operNum);
     this.showTips(gains, updateCode, source);

@@ -88,7 +88,7 @@ test('fragments and god equipment show what they bring', () => {
   for (const place of [1, 2]) list_level.event('clickItem', list_level.getChildAt(place));
   press(btn_compose);
   const yields = opened.mock.lastCall?.[2] as unknown as MechYield;
-  // its parts, and 60% of two refinings
+  // the parts it was made of, and 60% of the cost of two refinings
   expect(yields[1]).toEqual([
     { id: 332001, count: 98 },
     { id: MoneyId.coin, count: 78_000 },

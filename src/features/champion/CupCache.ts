@@ -24,19 +24,19 @@ export interface CupInfo {
 }
 
 const now = (): number => ClockManager.inst.nowMillisecond / 1000;
-/** Who stands in the next round of a room has won this one. */
+/** Whether this player won the room's fight: winners stand in the next round. */
 export const isWinner = (room: SRoomInfo | undefined, { sign }: Identity, round: number): boolean =>
   !!room?.roomInfo[round + 1]?.participant.some(({ entityId }) => entityId.sign === sign);
 
 /** A cup: its stage, the player's bets and likes, the bracket. */
 export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase {
   abstract readonly cup: Cup;
-  /** What the round is at, and until when. */
+  /** The stage of the present round, and when it ends. */
   stage?: { status: StageStatus; endTime: number };
   coin = 0;
   /** Coins staked in this betting stage, by the player backed. */
   myOdd: Record<string, number> = {};
-  /** Whoever looks at the race to bet on needs no invitation. */
+  /** The player has opened the betting page, so the invitation to bet isn't shown again. */
   isGuessShown = false;
   private liked = new Set<string>();
   isFail = false;
@@ -48,7 +48,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
 
   /** When each stage of the round ends, in seconds. */
   protected abstract endsOf(info: Info): readonly (readonly [StageStatus, endTime: number])[];
-  /** From when until when the present cup lasts, or the next one. */
+  /** Start and end of the present cup, or of the next one. */
   abstract get period(): readonly [begin: number, end: number];
   abstract get likeNumLimit(): number;
 
@@ -56,7 +56,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     return this.info;
   }
   set championInfo(info: Info | undefined) {
-    // who was out of the last cup may be in this one
+    // a player who lost in the last cup may take part in this one
     if (info && info.round < this.round) this.isFail = false;
     this.info = info;
     const stage = info && this.endsOf(info).find(([, endTime]) => now() < endTime);
@@ -92,7 +92,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   get stageStatus(): StageStatus {
     return this.stage?.status ?? StageStatus.None;
   }
-  /** Seconds for which the cup still runs. */
+  /** Seconds until the cup ends. */
   get lefttime(): number {
     return this.isOpening ? this.period[1] - now() : 0;
   }
@@ -108,7 +108,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
 
   // ---- likes
 
-  /** Whom the player has liked today, as the server knows it. */
+  /** Takes over the list of players liked today. */
   setLiked(players: readonly Identity[]): void {
     this.liked = new Set(players.map(({ sign }) => sign));
   }

@@ -15,7 +15,7 @@ import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
 
-/** Follows the stages of a cup, and tells how bets ended. */
+/** Follows the stages of a cup, and shows how the player's bets ended. */
 export abstract class CupController extends BaseController {
   constructor(
     readonly cup: Cup,
@@ -41,7 +41,7 @@ export abstract class CupController extends BaseController {
       if (round !== undefined && cache.championInfo) cache.championInfo.round = round;
       cache.enter(status, endTime);
     };
-    // a new cup has new times, and whoever was out is in it again
+    // a new cup has new times, and players who had lost are in it again
     this.addMsg(pushes.start, () => {
       cache.isFail = false;
       Dispatcher.event(cup.event('PrepareStart'));

@@ -9,7 +9,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { CupInfo } from './CupCache';
 import type { Cup } from './cups';
 
-/** Calls that all cups have alike. */
+/** Calls that are the same in all cups. */
 type Service = Pick<
   typeof RPC_Champion_Proxy,
   'async_getGuessRecord' | 'async_workShip' | 'async_sendText' | 'async_getText'
@@ -21,17 +21,17 @@ export interface Contestant {
 export interface Guess {
   fInfo: Contestant;
   sInfo: Contestant;
-  /** 1 or 2: who has won. */
+  /** The winner: 1 or 2. */
   stauts: number;
   odds: Record<string, number>;
   videoId: number;
 }
 
-/** What is asked in every cup. */
+/** Requests that are the same in all cups. */
 export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupInfo> {
   abstract readonly cup: Cup;
   protected abstract readonly service: Service;
-  /** Its place among the plays that the home screen lists. */
+  /** The cup's number in the list of events on the home screen. */
   abstract readonly play: HomeGamePlay;
   abstract getChampionInfo(done?: (info: I) => void): void;
   abstract getGuessInfo(done: (guess: G) => void): void;
@@ -55,7 +55,7 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
     Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
     done();
   }
-  /** Whoever's last race lies behind the cup's round is out. */
+  /** Notes whether the player is still in the cup: their last fight must be in the present round. */
   protected takeRace(takesPart: boolean, round: number): void {
     const { cache } = this.cup;
     cache.isCanMatch = takesPart;

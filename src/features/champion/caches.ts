@@ -27,7 +27,7 @@ export class ChampionCache extends CupCache<SChampionInfo> {
   }
 }
 
-/** The cup across servers, on Sunday from noon on. */
+/** The cup across servers, from Sunday noon on. */
 export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
   readonly cup = weekChampion;
 
@@ -44,7 +44,7 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
     const begin = this.monday + WEEK_CUP * Seconds.hour;
     return [begin, begin + Seconds.hour];
   }
-  /** Between two cups its round says that it is over. */
+  /** Whether a cup is on: between two cups its round is the closing one. */
   protected override get isInTime(): boolean {
     return true;
   }
@@ -52,7 +52,7 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
   get likeNumLimit(): number {
     return ConstConfig.getValue2('WeekChampion');
   }
-  /** Nobody is left to like once all who are shown have been. */
+  /** Whether one of the players shown hasn't been liked yet today. */
   override get isCanLike(): boolean {
     return super.isCanLike && this.dayLikeNum < (this.championInfo?.playerInfo.length ?? 0);
   }
@@ -64,7 +64,7 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
   }
 }
 
-/** The cup of seasons, with three teams each. */
+/** The seasonal cup, in which each player has three teams. */
 export class PeakChampionCache extends CupCache<SPeakChampionInfo> {
   readonly cup = peakChampion;
   readonly likeNumLimit = 10;

@@ -30,7 +30,7 @@ declare module '#ui/ViewManager' {
     [PanelType.WeekChampionGuessWindow]: Bet;
     [PanelType.PeakChampionGuessWindow]: Bet;
     [PanelType.PeakChampionRankWindow]: { division: number };
-    /** A race by its place. */
+    /** The position of the fight in the bracket. */
     [PanelType.PeakChampionRaceWindow]: { index: number };
     [PanelType.PeakChampionVSDetailWindow]: { pairs: Comparison[] };
   }

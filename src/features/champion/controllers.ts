@@ -16,7 +16,7 @@ import { CupController } from './CupController';
 import { type Cup, champion, peakChampion, weekChampion } from './cups';
 import type { League } from './views/ChampionModule';
 
-/** Cups of one team each: the server tells how the player's own race ended. */
+/** Cups with one team for each player: here the server pushes the result of the player's own fight. */
 abstract class LeagueController extends CupController {
   constructor(
     cup: Cup,
@@ -75,7 +75,7 @@ export class WeekChampionController extends LeagueController {
   }
 }
 
-/** What is known of a season is asked for at its entrance. */
+/** The entrance asks for the state of the season. */
 export class PeakChampionController extends CupController {
   constructor(moduleType: ModuleType) {
     super(peakChampion, cupPushes.peakChampion, moduleType, ViewIndex.Two);

@@ -16,7 +16,7 @@ import type { CupProxy, Guess } from './CupProxy';
 
 type Key = keyof typeof cupFacts;
 type Name = Capitalize<Key>;
-/** Windows and events that every cup has, under names that begin with its own. */
+/** Windows and events that every cup has; their names begin with the name of the cup. */
 type Window = `Guess${'' | 'Record'}Window` | `${'Rank' | 'Reward' | 'Tip' | 'SendDanMu'}Window`;
 type What = 'PrepareStart' | 'GuessInfoUpdate' | 'GuessResultUpdate' | 'MyRaceFail' | 'Coinpdate' | 'Oddpdate' | 'Over';
 
@@ -37,11 +37,11 @@ declare module '#core/events/Dispatcher' {
   interface Events extends CupEvents {}
 }
 
-/** A day as the server's calendar has it. */
+/** A date of the server's calendar as text. */
 export const dayText = (pattern: string, seconds: number): string =>
   DateUtil.format(pattern, ClockManager.newDateInServer(seconds * 1000));
 
-/** One of the three cups: where its state, requests and screens are. */
+/** One of the three cups, with its cache, its proxy and the names of its screens. */
 export class Cup {
   readonly name: Name;
   readonly facts: CupFacts;
@@ -50,10 +50,10 @@ export class Cup {
 
   constructor(
     private readonly key: Key,
-    /** Where bets are made, and where an invitation to bet leads. */
+    /** The tab for bets, which the invitation to bet opens. */
     readonly guessTab: PanelType,
     private readonly door: PanelType,
-    /** What tells that a stage has begun. */
+    /** The events that announce a new stage. */
     readonly stageEvents: readonly StageEvent[],
     readonly roomEvents: readonly [rooms: RoomEvent, final: RoomEvent],
   ) {
@@ -68,7 +68,7 @@ export class Cup {
   get proxy(): CupProxy {
     return GameProxy[this.key];
   }
-  /** Whoever comes straight to a screen may be there before the cup has been told: then it is drawn once more. */
+  /** A screen may open before the state of the cup has arrived: then it is drawn once more. */
   known(draw: () => void): void {
     if (!this.cache.championInfo) this.proxy.getChampionInfo(draw);
   }

@@ -16,7 +16,7 @@ import type { CupInfo } from './CupCache';
 import { CupProxy } from './CupProxy';
 import { champion, peakChampion, weekChampion } from './cups';
 
-/** Cups of one team each, whose bracket is a row of rooms and a final one. */
+/** Cups with one team for each player, whose bracket has several rooms and a final one. */
 export abstract class LeagueProxy<I extends CupInfo = CupInfo> extends CupProxy<SGuess, I> {
   protected abstract override readonly service: Pick<
     typeof RPC_Champion_Proxy,
@@ -103,7 +103,7 @@ export class WeekChampionProxy extends LeagueProxy<SWeekChampionInfo> {
   protected askFinal(done: (room: SRoomInfo) => void): void {
     RPC_WeekChampion_Proxy.async_getEightRoomInfo(this, done, null);
   }
-  /** Others may show that nobody is left to like, and the entrance how many likes the best have. */
+  /** After a like, other buttons may have to go grey, and the entrance shows the new number of likes. */
   override like(entityId: Identity, done: () => void): void {
     super.like(entityId, () => {
       done();
@@ -112,7 +112,7 @@ export class WeekChampionProxy extends LeagueProxy<SWeekChampionInfo> {
   }
 }
 
-/** Cups of three teams, played in divisions. */
+/** Cups with three teams for each player, played in divisions. */
 export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampionInfo> {
   readonly cup = peakChampion;
   readonly play = 3;
@@ -140,7 +140,7 @@ export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampio
       this.takeGuess(guess, coin, bets, done);
     RPC_PeakChampion_Proxy.async_getGuessInfo(this, told, null);
   }
-  /** The stake is always the same, and goes without saying. */
+  /** The stake is fixed here, so it isn't sent. */
   guess(entityId: Identity, money: number, done: () => void): void {
     RPC_PeakChampion_Proxy.async_guess(this, () => this.takeBet(entityId, money, done), null, entityId);
   }
@@ -150,7 +150,7 @@ export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampio
   getPromotionRoomInfo(division: number, done: (rooms: SRoomInfos) => void): void {
     RPC_PeakChampion_Proxy.async_getPromotionRoomInfo(this, done, null, division);
   }
-  /** The rooms until three rounds are played, or the last one. */
+  /** The rooms of the first three rounds, or the final one. */
   getChampionRoomInfo(division: number, type: number, done: (rooms: SRoomInfos) => void): void {
     RPC_PeakChampion_Proxy.async_getChampionRoomInfo(this, done, null, type, division);
   }

@@ -25,21 +25,21 @@ declare module '#core/events/Dispatcher' {
 const HORNS: readonly number[] = [4, 5];
 const HORN = 3;
 
-/** Players of other platforms aren't heard. */
+/** Whether a message comes from another platform: such messages aren't shown. */
 function isForeign({ fromPlayer }: SChatMsg): boolean {
   const own = Cache.role.entityId;
   const { proxy } = fromPlayer.entityId;
   return !!own && !!proxy && proxy !== own.proxy;
 }
 
-/** What was said in each channel, with whom the player talks, and what was not read yet. */
+/** The messages of each channel, the partners of private talks, and which messages are unread. */
 export class ChatCache extends CacheBase {
   readonly maxMsgNum = 30;
   chatInfo = new SChatInfo();
   provinceInfo?: SChatProvinceInfo;
-  /** The floating button; the tutorial hides it while it leads. */
+  /** The floating chat button; the tutorial hides it. */
   chatEntrance?: BaseGUIView;
-  /** The picker of expressions is open. */
+  /** Whether the picker of expressions is open. */
   isOpenExp = false;
   private messages = new Map<number, SChatMsg[]>();
   private partners: SMiniPlayer[] = [];
@@ -55,7 +55,7 @@ export class ChatCache extends CacheBase {
     }
     Dispatcher.raise(NetEventName.ChatUpdateMsg, message);
   }
-  /** One that can't be read takes no other with it. */
+  /** Stores a message; false when it can't be read, so that the others are still stored. */
   private file(message: SChatMsg): boolean {
     if (!contain(() => parseContent(message))) return false;
     const { channel } = message;
@@ -64,7 +64,7 @@ export class ChatCache extends CacheBase {
     if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);
     return true;
   }
-  /** The last lines, told at each login. They take the place of what was there. */
+  /** Takes over the last messages, which the server sends at each login, in place of the old ones. */
   setRecords(records: readonly SChatRecord[]): void {
     const own = Cache.role.entityId?.sign;
     for (const channel of new Set(records.map((each) => each.channel))) this.messages.delete(channel);
@@ -73,7 +73,7 @@ export class ChatCache extends CacheBase {
       const isOwn = each.channel === ChatChannel.Private && each.fromPlayer.entityId.sign === own;
       if (isOwn) {
         this.pushChatFriendList(each.toPlayer);
-        // own lines lie with those of the partner and bear no name
+        // own messages are stored with those of the partner and have no sender's name
         each.fromPlayer = record(SMiniPlayer, { entityId: each.toPlayer.entityId });
       }
       this.file(each);

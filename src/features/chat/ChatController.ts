@@ -28,12 +28,12 @@ import type { ChatModule } from './views/ChatModule';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** What the floating button tells of; nothing ends its bubble. */
+    /** The message shown in the bubble of the floating button. */
     [NetEventName.ChatTipInfo]: [message?: SChatMsg];
   }
 }
 
-/** Marks a sender card as that of a rumour. */
+/** Added to the sender's number where the message is a rumour. */
 const RUMOUR = 10_000;
 const RUMOURS_END = 20_100;
 const TOLD: readonly number[] = [
@@ -91,7 +91,7 @@ export class ChatController extends BaseController {
     });
   }
 
-  /** The floating button comes once the home screen is there; it stays over everything. */
+  /** The floating button is created when the home screen is ready, and stays over all screens. */
   override onHomeInitComplete(): void {
     if (Cache.chat.chatEntrance) return;
     void import('./views/ChatEntrance').then(({ ChatEntrance }) => {
@@ -107,7 +107,7 @@ export class ChatController extends BaseController {
     if (message.fromPlayer.name && !isRedPacket && !this.isShow && TOLD.includes(message.channel))
       Dispatcher.raise(NetEventName.ChatTipInfo, message);
   }
-  /** Where nobody has told yet, the player lives where the page is opened; any failure leaves it open. */
+  /** Players without a province get the one of their network address; after any failure it stays empty. */
   private async autoSetProvince(): Promise<void> {
     if (Cache.chat.provinceInfo) return;
     try {
@@ -122,7 +122,7 @@ export class ChatController extends BaseController {
       GameProxy.chat.setProvince(provinceId, cityId, set);
     } catch {}
   }
-  /** A great deed, told in the words of its row. */
+  /** Announces a great success of a player, in the words of the table row. */
   private tellBroadcast({ broadcastId, params, isBubbling }: SBroadcastContent): void {
     const row = systemBroadcastTable.get(broadcastId);
     if (!row) {
@@ -130,7 +130,7 @@ export class ChatController extends BaseController {
       return;
     }
     if (Cache.role.level < row.minLevel) return;
-    // names bring no tags of their own
+    // tags in player names are taken out
     const filled = row.text.replace(/\{(\d+)\}/g, (_, n) => (params[Number(n) - 1] ?? '').replace(/[<>]/g, ''));
     const link = row.link ? `<OPENVIEW=>${row.link}</OPENVIEW>` : '';
     const way = row.activity ? `<EVENT=JoinActivity,${row.activity}>立即前往</EVENT>` : '';

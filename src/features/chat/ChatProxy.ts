@@ -14,13 +14,13 @@ import { ChatChannel } from '#rules/chat/ChatUtils';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** The partner, where the message was private. */
+    /** The partner, if the message was private. */
     [NetEventName.ChatSendMsgSucc]: [partner?: SMiniPlayer];
   }
 }
 
 const FEEDBACK = 6;
-/** What the publisher's monitor calls the channels. */
+/** Names of the channels in the publisher's monitor. */
 const MONITORED: Record<number, number> = {
   [ChatChannel.World]: 3,
   [ChatChannel.CrossServer]: 4,
@@ -29,7 +29,7 @@ const MONITORED: Record<number, number> = {
 const PUBLISHER = 'Pendra';
 declare const PDR_SDK: { chatMonitor?(answer: unknown): void } | undefined;
 
-/** One publisher reads along. Whatever goes wrong there doesn't concern the talk. */
+/** One publisher monitors the chat. Errors there are ignored. */
 async function tellMonitor(channel: number, msg: string): Promise<void> {
   const { entityId, playerInfo } = Cache.role;
   const address = Paramas.text('pendraChat');
@@ -45,7 +45,7 @@ async function tellMonitor(channel: number, msg: string): Promise<void> {
     toch: PUBLISHER,
     msg,
   };
-  // a form's way would write blanks as +
+  // URLSearchParams would write blanks as +
   const query = Object.entries(told).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
   try {
     const answer = await (await fetch(`${address}?${query.join('&')}`, { cache: 'no-store' })).json();
@@ -54,7 +54,7 @@ async function tellMonitor(channel: number, msg: string): Promise<void> {
 }
 
 export class ChatProxy {
-  /** After `ChatUtils.sendMsg` has let a line pass. */
+  /** Sends a message that `ChatUtils.sendMsg` has checked. */
   sendMsg(channel: number, content: string, extend: string, to: Identity): void {
     void tellMonitor(channel, content);
     const sent = (): void => {
@@ -63,7 +63,7 @@ export class ChatProxy {
         Dispatcher.raise(NetEventName.ChatSendMsgSucc);
         return;
       }
-      // the server tells the partner alone; an own line lies with theirs and bears no name
+      // the server sends a private message to the partner only, so the own copy is added here
       const fromPlayer = record(SMiniPlayer, { entityId: to });
       Cache.chat.addMsg(record(SChatMsg, { channel, content, extend, fromPlayer }));
       Dispatcher.raise(NetEventName.ChatSendMsgSucc, fromPlayer);

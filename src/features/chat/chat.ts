@@ -22,7 +22,7 @@ declare module '#net/GameProxy' {
   }
 }
 
-/** With whom the private page opens. */
+/** The player with whom the private page opens. */
 export interface PrivateChatData {
   partner?: SMiniPlayer;
 }

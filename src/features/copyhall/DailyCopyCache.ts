@@ -18,7 +18,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const NOTHING: DailyRecords = { extend: {}, extendEx: [0, 0] };
 
-/** The five side copies: which are open, how far the player is, what waits there. */
+/** The five daily copies: which are open, the floor that the player has reached, and what can be claimed. */
 export class DailyCopyCache extends CacheBase {
   /** Needed combat power and rewards of each floor, by kind. */
   readonly limitCombats = new Map<number, Record<number, SDailyCopyLayer>>();
@@ -28,7 +28,7 @@ export class DailyCopyCache extends CacheBase {
   get kinds(): readonly CopyRow[] {
     return CopyConfig.getCfgListByType(CopyType.Daily);
   }
-  /** What was heard first holds: the floors of a kind never change while the game runs. */
+  /** Loads the table once: it doesn't change while the game runs. */
   loadLimits(): void {
     for (const { code } of this.kinds) {
       if (this.limitCombats.has(code)) continue;
@@ -50,7 +50,7 @@ export class DailyCopyCache extends CacheBase {
     if (!this.copyTypeSelectCheck(copy)) return 0;
     return Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - this.recordsOf(copy.group).extendEx[1]);
   }
-  /** In how many seconds the floor was passed; 0 before. */
+  /** The seconds in which the floor was passed; 0 if it wasn't yet. */
   getDailyCopyPassCost({ copyGroup, floor }: CopyDailyRow): number {
     return this.recordsOf(copyGroup).extend[floor] ?? 0;
   }
@@ -65,7 +65,7 @@ export class DailyCopyCache extends CacheBase {
     }
   }
 
-  /** A kind calls while it can be swept, or has a new floor within reach. */
+  /** A kind has a red dot while it can be swept, or while its next floor can be fought. */
   isKindRed(copy: CopyRow): boolean {
     if (!this.copyTypeSelectCheck(copy)) return false;
     const { combat = 0 } = Cache.role.playerInfo ?? {};

@@ -20,7 +20,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** The hall from which all copies are entered. The daily ones belong to it. */
+/** The hall from which all copies are entered, with the daily copies. */
 class CopyHallController extends BaseController {
   readonly daily = new DailyCopyController(this.moduleType);
 

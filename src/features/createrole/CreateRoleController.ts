@@ -23,7 +23,7 @@ export class CreateRoleController extends BaseController {
       if (!info) return;
       Cache.player.renameInfo = info;
       Cache.player.renameCount = info.renameCount;
-      // newcomers give their name before they see the home screen
+      // new players choose a name before the home screen opens
       if (!info.initName) void PackageManager.load(PackNameEnum.CreateRole);
     });
   }

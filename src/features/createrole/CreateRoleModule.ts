@@ -13,10 +13,10 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
 const PATIENCE = 20;
-/** Of a hundred players so many start as a man. */
+/** Percentage of players for whom a male character is preselected. */
 const MEN = 65;
 
-/** The player says who they are. Who says nothing gets a name after a while. */
+/** The player chooses a character and a name. After a while the game chooses for them. */
 export class CreateRoleModule extends BaseModule<Fields> {
   private left = PATIENCE;
   private hasOwnName = false;
@@ -73,7 +73,7 @@ export class CreateRoleModule extends BaseModule<Fields> {
     const name = this.view.input_name.text.trim();
     const { sex } = this;
     if (!Cache.role.isValidName(name, true)) return;
-    // one answer is enough; without any the countdown tries again
+    // one answer is enough; if it fails, the countdown tries again
     this.view.btn_ok.enabled = false;
     this.startTime();
     GameProxy.player.rename(name, sex, (isDone) => {

@@ -19,24 +19,24 @@ import { crossArenaHours, isCrossArenaReckoned, serverMoment } from '#rules/hour
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** Standing, rivals and the course of the present match. */
+/** The player's standing, the rivals and the present match. */
 export class CrossArenaCache extends CacheBase {
   crossArenaInfo?: SPlayerCrossArenaInfo;
   crossArenaRivals: readonly SRivalInfo[] = [];
   topThreeList: readonly SPlayerCrossArenaRank[] = [];
-  /** Hidden teams, by index from 0, as they are being chosen, and as the server knows them. */
+  /** The hidden teams, by index from 0: the present choice, and what the server has stored. */
   hideTeamList?: number[];
   cloneHideTeamList?: number[];
-  /** The teams are changed on the way into a match. */
+  /** The line-up was opened just before a match. */
   isAdjustTeam = false;
-  /** Matches are settled without being watched. */
+  /** The player has chosen to skip watching matches. */
   checkBoxSelected = false;
   enemyFightInfo?: SRivalInfo;
   enemyRivalArrange?: SCrossArenaRivalArrangeInfo;
-  /** The cards of the last match, and which one was free; -1 while all lie face down. */
+  /** The rewards turned after the last match, and the free one; -1 while none is turned. */
   chooseCardMap: Readonly<Record<number, number>> = {};
   chooseCardPos = -1;
-  /** Rounds that were announced and finished last; -1 between two matches. */
+  /** The last round that was announced and the last that was finished; -1 between two matches. */
   crsssAreanRound = -1;
   crsssAreanCompleteRound = -1;
   private readonly cooling = new Countdown();
@@ -68,7 +68,7 @@ export class CrossArenaCache extends CacheBase {
   get ticket(): Reward | undefined {
     return readRewards(ConstConfig.getMap('CrossArena'))[0];
   }
-  /** Whether one more team may be hidden: one by everybody, more by the best. */
+  /** Whether one more team may be hidden: everybody may hide one, the best players more. */
   get isHideTeam(): boolean {
     const { hideTeamList, crossArenaInfo } = this;
     if (!hideTeamList?.length) return !!hideTeamList;
@@ -98,14 +98,14 @@ export class CrossArenaCache extends CacheBase {
     return Number(ModuleUtil.isModuleOpen(ModuleType.CrossArena, null, false) && (this.isRedBox() || this.isRedLike()));
   }
 
-  /** The season is being settled: from the last hour of Saturday on. */
+  /** Whether the season is being settled: from the last hour of Saturday on. */
   get isSettling(): boolean {
     return isCrossArenaReckoned(serverMoment());
   }
   get isPlayDay(): boolean {
     return this.lefttime > 0 || this.isSettling;
   }
-  /** Seconds for which matches are still fought today. */
+  /** Seconds until today's matches end. */
   get lefttime(): number {
     return Math.ceil(crossArenaHours(serverMoment()) * Seconds.hour);
   }

@@ -20,10 +20,10 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Its place among the plays that the home screen lists. */
+/** The number of this event in the list on the home screen. */
 const PLAY = 6;
 
-/** Leads a match from round to round, and tells how it ended. */
+/** Leads through the rounds of a match, and shows the result. */
 export class CrossArenaController extends CopyControllerBase {
   readonly copyType = CopyType.CrossArena;
   protected override redRegList: CopyControllerBase['redRegList'] = {

@@ -47,7 +47,7 @@ export class CrossArenaProxy {
   setHideTeam(teams: number[]): void {
     NetProxy.crossArena.async_setHideTeam(this, (hidden) => Cache.crossArena.setHidden(hidden), null, teams);
   }
-  /** The first card of a match is free; the answer names the one that was turned. */
+  /** Turns a card: the first one after a match is free. */
   chooseChallengeReward(place: number, done: (turned: number) => void): void {
     NetProxy.crossArena.async_chooseChallengeReward(
       this,

@@ -19,7 +19,7 @@ interface Mode {
   module: ModuleType;
   panel?: PanelType;
   dot?: number;
-  /** When it is on, told on the button and to who comes at another time. */
+  /** When the event is on: shown on its button, and to players who press it at another time. */
   schedule?: string;
   closed?: string;
   isRunning?(): boolean;
@@ -30,7 +30,7 @@ const MODES: readonly Mode[] = [
     module: ModuleType.CrossLadder,
     dot: ModuleType.CrossLadder,
     schedule: '每周六0点-周日23点开启',
-    // its shop, its rewards and its worships are there all week
+    // the shop, the rewards and the worships are open all week
     isRunning: () => !!Cache.crossLadder.myWorkShip,
   },
   {
@@ -54,7 +54,7 @@ const MODES: readonly Mode[] = [
   { button: 'btn_peakChampion', module: ModuleType.PeakChampion, panel: PanelType.PeakChampionEntranceView },
 ];
 
-/** The way to everything that is played across servers. */
+/** The entrances of all events that are played across servers. */
 export class CrossBattleModule extends BaseModule<Main> {
   constructor() {
     super(ModuleType.CrossBattle, PackNameEnum.CrossBattle);
@@ -76,7 +76,7 @@ export class CrossBattleModule extends BaseModule<Main> {
   private enter({ module, panel, schedule = '', closed = schedule, isRunning }: Mode): void {
     if (!ModuleUtil.isModuleOpen(module)) return;
     if (isRunning && !isRunning()) notices.roll(Lang.get(closed));
-    // a match that goes on is shown where it stands
+    // a match that still runs is shown at its present round
     else if (module !== ModuleType.TranscendencyGame || !Cache.copy.isInCopyByType(CopyType.GradeMatch, true))
       ViewManager.showView(module, panel);
   }

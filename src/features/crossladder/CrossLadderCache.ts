@@ -11,19 +11,19 @@ import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { ladderHours, serverMoment } from '#rules/hours';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** Where the player stands on the ladder, and whom he has worshipped. */
+/** The player's place on the ladder, and whom they have worshipped. */
 export class CrossLadderCache extends CacheBase {
-  /** It runs, and the player may take part. */
+  /** Whether the ladder runs and the player may take part. */
   isOpen = false;
   ladderInfo?: SSkyLadderInfo;
   rivalInfos?: readonly SRivalPlayerInfo[];
-  /** Worships by the sign of the player; there once the server has answered. */
+  /** Worships by the player's sign; undefined until the server has answered. */
   myWorkShip?: Readonly<Record<string, number>>;
-  /** Who is about to be fought. */
+  /** The opponent of the next fight. */
   enemyFightInfo?: SRivalPlayerInfo;
   private readonly cooling = new Countdown();
 
-  /** Seconds until the positions may be drawn anew. */
+  /** Seconds until new positions may be asked for. */
   get coolTime(): number {
     return this.cooling.seconds;
   }

@@ -18,10 +18,10 @@ import { DressType } from '#rules/player/DressType';
 import { ViewManager } from '#ui/ViewManager';
 import type { CrossLadderResultWindow } from './views/CrossLadderResultWindow';
 
-/** Its place among the plays that the home screen lists. */
+/** The number of this event in the list on the home screen. */
 const PLAY = 4;
 
-/** Fights for places on the ladder: who is met, and how it ends. */
+/** Fights for places on the ladder, and their results. */
 export class CrossLadderController extends CopyControllerBase {
   readonly copyType = CopyType.SkyLadder;
   protected override redRegList: CopyControllerBase['redRegList'] = {
@@ -61,7 +61,7 @@ export class CrossLadderController extends CopyControllerBase {
     ViewManager.showView(ModuleType.CrossLadder);
   }
   private onComplete(outcome: SCompleteSkyLadder): void {
-    // one that was left behind comes to its end wherever the player is
+    // a battle that the player has left ends in the background
     if (ViewManager.isShow(ModuleType.Copy) || this.isShow)
       ViewManager.showView(ModuleType.CrossLadder, null, { isRedrawn: !outcome.failed });
     void this.showResult(outcome);

@@ -23,7 +23,7 @@ declare module '#net/GameProxy' {
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.CrossLadderFormation]: [];
-    /** The rank that was taken without a fight; 0 when one follows. */
+    /** The rank, if it was taken without a fight; 0 when a fight follows. */
     [LocalEventName.CrossLadderChallengeSucceed]: [rank: number];
     [LocalEventName.CrossLadderGiveLikeSucceed]: [];
   }
@@ -32,7 +32,7 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.CrossLadderRankWindow]: { rankList: SRivalPlayerInfo[]; rank: number };
     [PanelType.CrossLadderChallengeWindow]: { rank: number; data: SRivalPlayerInfo };
-    /** A won fight has changed who stands above the player. */
+    /** After a won fight new positions are asked for. */
     [ModuleType.CrossLadder]: { isRedrawn?: boolean };
   }
 }

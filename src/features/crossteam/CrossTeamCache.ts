@@ -16,20 +16,20 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** How a floor stands to the player: the pages of its row. */
+/** A floor's state for the player; the values are the pages of its row. */
 export type FloorStatus = 'next' | 'cleared' | 'idle' | 'locked';
 
-/** Idle time that brings something, in seconds. */
+/** Idle time below which there is no income yet, in seconds. */
 const LEAST = 60;
 
 /** The player's team, and how far the player has come in the tower. */
 export class CrossTeamCache extends CacheBase {
-  /** Absent without a team. */
+  /** Undefined while the player has no team. */
   teamInfo?: STeamInfo;
-  /** What the player has done in teams today. */
+  /** The player's own counts in the team today. */
   teamOtherInfo?: SPlayerTeamOtherInfo;
   requestList: SPlayerTeamRequest[] = [];
-  /** Whom the own team has invited, and when. */
+  /** The players whom the team has invited, and when. */
   inviteList: STeamInviteList[] = [];
   starConquerData?: SPlayerStarConqDat;
 
@@ -60,7 +60,7 @@ export class CrossTeamCache extends CacheBase {
   getMemberByPos(pos: number): STeamMember | undefined {
     return this.members.find((member) => member.pos === pos);
   }
-  /** What the others add to everybody's income, in percent. */
+  /** By how many percent the other members raise everybody's income. */
   get bonusRate(): number {
     return (Math.max(0, this.members.length - 1) * ConstConfig.getValue('CopyStarConquer')) / 100;
   }
@@ -79,7 +79,7 @@ export class CrossTeamCache extends CacheBase {
   isRefuseMyApplied(teamId: number): boolean {
     return this.hasRequest(teamId, Application.Refused);
   }
-  /** Seconds until somebody can be invited again; none for who never was. */
+  /** Seconds until a player can be invited again; 0 if they weren't invited yet. */
   getInviteLeftTime({ sign }: Identity): number {
     const invited = this.inviteList.find(({ player }) => player.sign === sign)?.inviteDt ?? 0;
     return INVITE_CD_SEC - Math.floor((ClockManager.inst.nowMillisecond - invited) / 1000);
@@ -108,7 +108,7 @@ export class CrossTeamCache extends CacheBase {
     if (floor === maxFloor + 1) return 'next';
     return floor < maxFloor ? 'cleared' : 'idle';
   }
-  /** Seconds for which the income has been growing. */
+  /** Seconds for which income has been collecting. */
   get handupTime(): number {
     if (!this.starConquerData) return 0;
     const passed = Math.floor((ClockManager.inst.nowMillisecond - this.starConquerData.hangupDt) / 1000);
@@ -123,7 +123,7 @@ export class CrossTeamCache extends CacheBase {
 
   // ---- tasks of the team
 
-  /** Who has handed a task in today. */
+  /** The member who has handed in a task today. */
   hasCommited(missionId: number): string | undefined {
     return this.teamInfo?.cmtMissions[missionId];
   }

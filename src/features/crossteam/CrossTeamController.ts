@@ -26,10 +26,10 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 
-/** Hears of the team, and leads into the tower's fights and back. */
+/** Keeps the team in step with the server, and leads into the tower's fights and back. */
 export class CrossTeamController extends CopyControllerBase {
   readonly copyType = CopyType.TeamExpedition;
-  /** The floor is decided: nobody fights on. */
+  /** The floor is decided, so no further member fights. */
   private isOver = false;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [PanelType.CrossTeamTaskView]: [
@@ -103,7 +103,7 @@ export class CrossTeamController extends CopyControllerBase {
     const { copyCfg, mapId } = Cache.crossTeam;
     this.isOver = record.settle;
     if (!record.settle) {
-      // the next member goes on, also while the player is elsewhere
+      // the next member's fight begins, even while the player is on another screen
       Cache.copy.enterCopy(copyCfg.id, mapId, undefined, {
         showFormat: false,
         backgrond: Cache.copy.copyId !== copyCfg.id,
@@ -113,11 +113,11 @@ export class CrossTeamController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);
     const floor = record.failed ? undefined : CrossTeamConfig.getFloor(record.diff, record.layer);
     result.rewards = RewardUtil.parseConsumeToItemDatas(floor?.firstRewards);
-    // whoever watched comes back to the tower as the battle leaves the screen
+    // after the battle the players who watched come back to the tower
     if (!ViewManager.isShow(ModuleType.Copy)) this.open(PanelType.CrossTeamLobbyView);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** The tower stands behind the result of a battle that was watched. */
+  /** Opens the tower behind the result of a watched battle. */
   override onExit(): void {
     if (!this.isOver || !ViewManager.isShow(ModuleType.Copy)) return;
     ViewManager.showView(ModuleType.Home, null, { callBack: () => this.open(PanelType.CrossTeamLobbyView) });

@@ -8,7 +8,7 @@ import type { SMiniPlayer } from '#protocol/cards';
 import { RPC_StarConquer_Proxy, type SStarConqLayerInfo, type SStarConquerRank } from '#protocol/starconquer';
 import { RPC_Team_Proxy, type STeamInfo } from '#protocol/team';
 
-/** What is answered: somebody who would like to join, or a team that would like to have the player. */
+/** What an answer is about: a player's application, or a team's invitation. */
 export enum JoinTag {
   Application = 1,
   Invitation,
@@ -16,12 +16,12 @@ export enum JoinTag {
 type Teams = (teams: STeamInfo[]) => void;
 type Players = (players: SMiniPlayer[]) => void;
 
-/** Teams and their tower. Whoever changes a team hears of its new state in the answer. */
+/** Requests about teams and their tower. Those that change the team are answered with its new state. */
 export class CrossTeamProxy {
   private setTeam(team?: STeamInfo): void {
     Cache.crossTeam.hear('teamInfo', team, NetEventName.CrossTeamInfoUpdate);
   }
-  /** Takes the new state of the team, then says so. */
+  /** Takes over the team's new state, then shows a message. */
   private changed(tip?: string): (team?: STeamInfo) => void {
     return (team) => {
       this.setTeam(team);
@@ -49,7 +49,7 @@ export class CrossTeamProxy {
   transferCaptain(teamId: number, who: Identity): void {
     RPC_Team_Proxy.async_transferCaptain(this, this.changed('转让队长成功'), null, teamId, who);
   }
-  /** Some members by their new places. */
+  /** The changed members by their new places. */
   adjustSequence(teamId: number, sequence: Record<number, Identity>): void {
     RPC_Team_Proxy.async_adjustSequence(this, this.changed(), null, teamId, sequence);
   }

@@ -10,7 +10,7 @@ import { CrossTeamCache } from './CrossTeamCache';
 import { CrossTeamController } from './CrossTeamController';
 import { CrossTeamProxy } from './CrossTeamProxy';
 
-/** What can be done with a member: another place in the order of battle, or all else. */
+/** The options for a member: change the fighting order, or everything else. */
 export interface MemberOptions {
   teamMember: STeamMember;
   /** The member's place. */
@@ -37,7 +37,7 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.CrossTeamFloorDetailWindow]: CopyStarConquerRow;
     [PanelType.CrossTeamSweepWindow]: CopyStarConquerRow;
-    /** Its tab. */
+    /** The tab to open. */
     [PanelType.CrossTeamRankWindow]: number;
   }
 }

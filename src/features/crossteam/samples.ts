@@ -1,7 +1,7 @@
 import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
 import type { SampleGame, Samples } from '#ui/samples';
 
-/** The floor on which the team has made camp, or the first one. */
+/** The floor that the team has reached, or the first one. */
 const floor = ({ Cache, ConfigMgr }: SampleGame): CopyStarConquerRow =>
   ConfigMgr.getAllConfig('t_copy_star_conquer')[
     Math.max(0, Cache.crossTeam.maxFloor - 1)

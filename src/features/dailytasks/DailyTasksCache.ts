@@ -14,7 +14,7 @@ const hasClaimable = (...types: MissionType[]): boolean =>
     missionTable.where({ type }).some(({ id }) => DailyTasksUtil.getMissonStates(id) === StageState.Claimable),
   );
 
-/** Today's activity points and chests; what waits to be claimed. */
+/** Today's activity points and chests, and the number of rewards to claim. */
 export class DailyTasksCache extends CacheBase {
   SDailyActivity?: SDailyActivity;
 

@@ -42,7 +42,7 @@ export class DailyTasksController extends BaseController {
   override onHomeInitComplete(): void {
     this.isInit = true;
   }
-  /** Tells what has just been done; what was done before the home screen stood is old news. */
+  /** Announces a finished mission; those finished before the home screen opened aren't announced. */
   private missFinishTip(record: TPlayerMission | null): void {
     const row = this.isInit && record?.status === MissionStatus.Completed && missionTable.get(record.missionId);
     if (!row || !DailyTasksUtil.getDailyMissionName(row.type)) return;

@@ -16,13 +16,13 @@ const NAMES: Partial<Record<number, string>> = {
   [MissionType.Special]: '历练',
 };
 
-/** A chest, and the one before it. */
+/** A chest, with the one before it. */
 export interface ChestData {
   front?: DailyActivityRow;
   now: DailyActivityRow;
 }
 
-/** What the lists of daily tasks, achievements and experience tasks show, and in which order. */
+/** The rows of the lists of daily tasks, achievements and experience tasks, in their order. */
 export class DailyTasksUtil {
   static getDailyMissionName(type: number): string {
     const name = NAMES[type];
@@ -50,11 +50,11 @@ export class DailyTasksUtil {
       ? DailyTasksUtil.sortHasFinish(rows)
       : DailyTasksUtil.sortSeries(rows.filter(({ ignore }) => ignore !== 1));
   }
-  /** One kind of experience tasks, or all of them. */
+  /** Experience tasks of one kind, or all of them. */
   static getTrainCfgByType(type: number): MissionRow[] {
     return (type < MissionType.Arena ? EXPERIENCE : [type]).flatMap(DailyTasksUtil.getMissionListByType);
   }
-  /** Of each series only the step that the player has reached. */
+  /** Of each series only the mission that the player has reached. */
   static sortSeries(rows: readonly MissionRow[]): MissionRow[] {
     const series = new Set(rows.map((row) => row.series).filter(Boolean));
     const steps = [...series].map((id) => rows.filter((row) => row.series === id));
@@ -65,7 +65,7 @@ export class DailyTasksUtil {
     return steps.find(({ id }) => DailyTasksUtil.getMissonStates(id) !== StageState.Claimed) ?? steps.at(-1)!;
   }
 
-  /** How far a task is: what is there, and what is wanted. */
+  /** A mission's progress: the present count and the goal. */
   static missonProess(id: number): [current: number, target: number] {
     const row = missionTable.get(id);
     const steps = readConditions(row?.conditions).map((condition): [number, number] => [

@@ -14,7 +14,7 @@ type Line = readonly [from: Vector3, to: Vector3];
 
 const COLUMNS = 3;
 const ROWS = 30;
-/** Metres that a line is wide, and lies above the ground. */
+/** Width of a line and its height above the ground, in metres. */
 const WIDTH = 0.04;
 const HEIGHT = 0.03;
 const PLACE = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
@@ -45,7 +45,7 @@ export const DrawMapGrid = {
     });
     DrawMapGrid.addLines([...across, ...along]);
   },
-  /** In place of those that were there. */
+  /** Draws these lines in place of the old ones. */
   addLines(lines: readonly Line[]): void {
     const corners = lines.flatMap(([from, to]) => {
       const way = to.clone().sub(from).normalize();
@@ -54,7 +54,7 @@ export const DrawMapGrid = {
     });
     const triangles = lines.flatMap((_, i) => [0, 1, 2, 2, 1, 3].map((corner) => i * 4 + corner));
     const mesh = new Mesh(PLACE, new Uint8Array(Float32Array.from(corners).buffer), Uint16Array.from(triangles));
-    // it goes with its map
+    // the lines disappear together with the map
     if (!DrawMapGrid.sprite || DrawMapGrid.sprite.destroyed)
       DrawMapGrid.sprite = paint(new MeshSprite3D(null, 'DrawMapGrid'));
     DrawMapGrid.sprite._render.sharedMesh = mesh;
@@ -62,7 +62,7 @@ export const DrawMapGrid = {
 };
 
 function paint(sprite: MeshSprite3D): MeshSprite3D {
-  // by its name, as files do: imported here, materials would come to players in a script of their own
+  // by name, because an import would put the materials into a script of their own that players load
   const red: UnlitMaterial = new (ClassUtils.getRegClass('NxUnlitNoFogMaterial')!)();
   red.albedoColor = new Vector4(1, 0, 0, 1);
   red.cull = RenderState.CULL_NONE;

@@ -3,7 +3,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { BaseController } from '#ui/controllers/BaseController';
 
-/** Opens a tool over whatever is there. Debug runs have keys for all of them, and keep a log. */
+/** Opens the developer tools. Debug runs have keys for all of them, and a log. */
 export class TestController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);

@@ -7,5 +7,7 @@ import { ViewManager } from '#ui/ViewManager';
 const back = (): void => {
   if (!ViewManager.isOpenOneIndexView() && !FightLogic.ins.fight) Dispatcher.raise(LocalEventName.EnterHandUp, true);
 };
-/** A tool that had the scene to itself has closed: the party marches on, unless something else has opened meanwhile. */
+/**
+ * After a tool that used the whole scene has closed, the party marches on, unless another screen has opened meanwhile.
+ */
 export const backToMarch = (): void => timer.frameOnce(2, back, back);

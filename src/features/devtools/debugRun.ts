@@ -1,4 +1,4 @@
-/** What only debug runs have: a log of all that goes over the line, and keys that open the tools. */
+/** Only in debug runs: a log of all messages to and from the server, and keys that open the tools. */
 import { FightLogic } from '#battle/FightLogic';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
@@ -19,7 +19,7 @@ import { DrawMapGrid } from './DrawMapGrid';
 import { MapChapterEditor } from './editor/MapChapterEditor';
 import { testLog } from './panel/TestCache';
 
-/** Calls whose arguments open the player's account. */
+/** Calls whose arguments aren't logged, because they would give access to the player's account. */
 const SECRET = /^async_login/;
 
 Network.addServerLog = (code, content) => testLog.addMsgLog(code, SECRET.test(code) ? '' : content);
@@ -31,11 +31,11 @@ function returnToTestFight(): void {
   const { copy } = Cache;
   if (copy.copyType === CopyType.Test) return;
   copy.cancelCopy();
-  // another battle leaves an empty field behind
+  // a battle that was replaced leaves an empty field behind
   if (!copy.isInCopyByType(CopyType.Test, true) && ViewManager.isShow(ModuleType.Copy))
     Dispatcher.raise(LocalEventName.EnterHandUp, true);
 }
-/** In the words of the editor in which scenes are made, which turns the other way. */
+/** Logs the camera as the scene editor would write it: there the x axis points the other way. */
 function showCamera(): void {
   const { localPosition: at, localRotationEuler: angles } = G.gameCamera.sceneCamera.transform;
   const [x, y, z] = [-angles.x, 180 - angles.y, angles.z].map((angle) => angle.toFixed(2));
@@ -45,7 +45,7 @@ function showCamera(): void {
   Alert.show(text, { btnTypes: [AlertType.YES] });
 }
 
-/** The first one that is held down wins. */
+/** Actions by key; if several are held, the first one in this list counts. */
 const KEYS: Record<string, () => void> = {
   KeyN: () => ViewManager.showView(ModuleType.Test),
   KeyM: () => Dispatcher.event(LocalEventName.MapChapterEditor),
@@ -62,7 +62,7 @@ const KEYS: Record<string, () => void> = {
   KeyH: () => FightLogic.ins.pause(),
 };
 const held = new Set<string>();
-/** Keys also steer the free camera. */
+/** WASD and the like also move the free camera. */
 let isFlying = false;
 Dispatcher.on(LocalEventName.TouchMoveCamera, held, (flies: boolean) => {
   isFlying = flies;
@@ -74,7 +74,7 @@ document.addEventListener('keydown', ({ code, target, repeat }) => {
   if (key) KEYS[key]!();
 });
 document.addEventListener('keyup', ({ code }) => held.delete(code));
-// what is let go elsewhere is never told
+// keys released while another window has the focus send no keyup
 addEventListener('blur', () => held.clear());
 
 let pathEditor: MapChapterEditor | undefined;
@@ -92,7 +92,7 @@ Dispatcher.on(LocalEventName.ViewClosed, KEYS, (_module: ModuleType | null, pane
   if (panel === PanelType.MapChapterScroll) closePathEditor();
 });
 
-/** The packages and pictures that are kept in memory, and how often each is in use. */
+/** Lists the packages and textures in memory, and how often each is in use. */
 Dispatcher.on(LocalEventName.Test, AssetsManager, () => {
   for (const [pkg, { count }] of AssetsManager['packages']['uses']) console.log(`${PackNameEnum[pkg]} x${count}`);
   for (const [url, { count }] of AssetsManager['images']['uses']) console.log(`${url} x${count}`);

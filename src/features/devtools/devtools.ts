@@ -2,7 +2,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { TestController } from './TestController';
 
-// players only have the doors: what lies behind them comes when one opens
+// Players only load these declarations; the tools themselves are loaded when one opens.
 contribute({ controllers: { Test: TestController }, screens: { Test: () => import('./panel/screens') } });
 contribute({ controllers: { FightTest: TestController }, screens: { FightTest: () => import('./bench/screens') } });
 contribute({ controllers: { Editor: BaseController }, screens: { Editor: () => import('./editor/screens') } });

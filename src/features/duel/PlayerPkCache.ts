@@ -4,10 +4,10 @@ import type { SPlayerCompareNotesVerifyRequest } from '#protocol/duel';
 /** The invitation that waits for an answer, and the last duel. */
 export class PlayerPkCache extends CacheBase {
   pkMsg?: SPlayerCompareNotesVerifyRequest;
-  /** Server time at which it came. */
+  /** Server time at which the invitation came. */
   receivePkMsgTime = 0;
   pkPlayerName = '';
   pkVideoId = 0;
-  /** The player left the battle for another screen: its end leads nowhere. */
+  /** The player left the battle for another screen, so its end opens nothing. */
   isExitInPk = false;
 }

@@ -20,7 +20,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 
-/** Duels have no screen of their own: invitations come and are answered wherever the player is. */
+/** Duels have no screen of their own: invitations are shown and answered over any screen. */
 export class PlayerPkController extends CopyControllerBase {
   override readonly copyType = CopyType.Duel;
 

@@ -11,7 +11,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ask } from '#ui/views/ask';
 
-/** A fight against a line-up that was left behind, or one that both watch. */
+/** A duel against the stored line-up of a player who is away, or a live one that both watch. */
 export type Duel = { isSingle: true; entityId: Identity } | { isSingle: false; room: string; challengerType: number };
 const GROUP = 1801;
 const USUAL_MAP = 203;
@@ -21,7 +21,7 @@ export class PlayerPkProxy {
   setSelfPkConfirm(isConfirm: boolean, done: () => void): void {
     Service.async_setVerifyValue(this, done, this.requestFail, Cache.role.entityId!, isConfirm);
   }
-  /** Whether duels wait for the player's answer. */
+  /** Asks whether other players need the player's agreement for a duel. */
   getPkConfirm(told: (isConfirm: boolean) => void): void {
     Service.async_getVerifyValue(this, told, this.requestFail, Cache.role.entityId!);
   }
@@ -35,7 +35,7 @@ export class PlayerPkProxy {
     Network.showErrorMsg(code, text, Lang.get('失败'));
   }
 
-  /** Asks somebody for a duel: it begins at once, or when the other one agrees. */
+  /** Challenges another player: the duel begins at once, or when they agree. */
   requestPk(entityId: Identity, name: string): void {
     const answered = (isReady: boolean): void => {
       if (isReady) this.enter(name, { isSingle: true, entityId });
@@ -48,7 +48,7 @@ export class PlayerPkProxy {
     const map = CopyConfig.getCfgByGroup(GROUP)?.mapId || USUAL_MAP;
     Cache.copy.enterCopyByGroup(GROUP, map, duel, { showFormat: false });
   }
-  /** Lets the player answer the invitation that waits. */
+  /** Shows the waiting invitation, so that the player can answer it. */
   answer(): void {
     const { pkMsg, receivePkMsgTime } = Cache.playerPk;
     if (!pkMsg) return;

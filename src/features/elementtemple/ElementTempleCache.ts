@@ -10,10 +10,10 @@ import { floorsOf, MORE_CHALLENGES, MORE_PURCHASES, TEMPLES } from '#rules/copie
 
 const worthOf = (privilege: number): number => rechargePrivilegeShopTypeValueTable.get(privilege)?.value ?? 0;
 
-/** Which temples are open, how far the player is in them, and what is left of today's challenges. */
+/** The open temples, the floor reached in each, and the challenges left today. */
 export class ElementTempleCache extends CacheBase {
   elementPalaceInfo?: SPlayerElementInfos;
-  /** The race whose temple the player looks at; 0 for none. */
+  /** The race whose temple is open on the screen; 0 for none. */
   curType = 0;
 
   get copyCfg(): CopyRow {
@@ -36,7 +36,7 @@ export class ElementTempleCache extends CacheBase {
     const more = Cache.recharge.getPrivilege(MORE_CHALLENGES) ? worthOf(MORE_CHALLENGES) : 0;
     return this.copyCfg.freeEntries + more;
   }
-  /** The last purchases of the price list need a privilege. */
+  /** How many challenges can be bought: the last ones on the price list need a privilege. */
   get maxBuyNum(): number {
     const reserved = Cache.recharge.getPrivilege(MORE_PURCHASES) ? 0 : worthOf(MORE_PURCHASES);
     return entriesForSale(this.copyCfg) - reserved;

@@ -21,7 +21,7 @@ import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 
-/** Leads into the temples' battles: only with enough heroes of the right race. */
+/** Leads into the temples' battles, which need a number of heroes of the temple's race. */
 export class ElementTempleController extends CopyControllerBase {
   readonly copyType = CopyType.RaceTemple;
 
@@ -41,7 +41,7 @@ export class ElementTempleController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.ElementPalaceOpenFormation, this, this.openFormation);
   }
 
-  /** The party is asked for until it fits; then it goes, once. */
+  /** Opens the line-up until it holds enough heroes of the race; then the battle begins. */
   private openFormation(floor: CopyElementPalaceRow): void {
     const { copyCfg } = Cache.elementTemple;
     const afterSave = (_arrangeId: number, cells: PositionMap): void => {
@@ -62,7 +62,7 @@ export class ElementTempleController extends CopyControllerBase {
     };
     ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, afterSave });
   }
-  /** The record names the floor; what it brings stands in the table. */
+  /** The record only names the floor, so its rewards are read from the table. */
   private onCompleteCopy(record: SCompleteElementPalaceCopy): void {
     const { elementType, group, layer, failed } = record;
     const row = floorsOf(elementType, group).find(({ floor }) => floor === layer);
@@ -75,7 +75,7 @@ export class ElementTempleController extends CopyControllerBase {
     const openFloors = (): void => {
       if (Cache.elementTemple.curType) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
     };
-    // a full screen closes what came before it
+    // opening a full screen closes the one before it, so both are opened again
     ViewManager.showView(ModuleType.Home, null, {
       callBack: () => ViewManager.showView(ModuleType.ElementTemple, null, { callBack: openFloors }),
     });

@@ -14,13 +14,13 @@ import { Draw, timesOf, vipFor } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { lotteryC2S } from './lotteryC2S';
 
-/** The day on which the player last agreed to spend diamonds here. */
+/** The key under which the day is stored on which the player agreed to spend diamonds here. */
 const agreedKey = (): string => `30000_${Cache.role.entityId?.sign}`;
 export const agree = (): void => LocalStorageUtil.silence(agreedKey());
 
 /**
- * A press on a draw button: room, rank, payment, one draw at a time. The day's first diamonds are asked for. `began` hears
- * that the draw is on its way.
+ * A press on a draw button: checks room in the bag, rank and payment, and allows only one draw at a time. Spending
+ * diamonds is confirmed once a day. `began` is called when the request is sent.
  */
 export function draw(pool: SummonPoolRow, kind: Draw, began?: () => void): void {
   const { evocation, role } = Cache;
@@ -41,7 +41,7 @@ export function draw(pool: SummonPoolRow, kind: Draw, began?: () => void): void 
   else start(pool, kind, began);
 }
 
-/** Nothing else can be drawn until this one is shown, refused or lost with the line. */
+/** Blocks further draws until this one was shown or refused, or the connection was lost. */
 export function start(pool: SummonPoolRow, kind: Draw, began?: () => void): void {
   const { evocation } = Cache;
   if (!evocation.canTouch) return;

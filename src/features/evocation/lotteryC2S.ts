@@ -15,18 +15,18 @@ export interface Reveal {
   star: number;
   isNew: boolean;
 }
-/** Heroes who have come: from a pool of the altar, or by another feature, which may have words for the end. */
+/** Heroes to show: drawn from a pool, or given by another feature, which may add a text of its own. */
 export interface Arrival {
-  /** Who has a moment alone. */
+  /** The heroes that are first shown alone. */
   worth?: readonly Reveal[];
   heroes: readonly Reveal[];
   pool?: SummonPoolRow;
   condition?: string;
-  /** Opens what gave way to the heroes, once they have gone. */
+  /** Opens the screen again that was closed for the heroes. */
   after?: () => void;
 }
 
-/** One whole draw: the server draws, the heroes present themselves, then all stand together. */
+/** A whole draw: asks the server, shows the special heroes one by one, then all results together. */
 export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void): void {
   const { evocation, player } = Cache;
   evocation.knownBefore = { ...player.activeHeros };
@@ -42,7 +42,7 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
       seen.add(heroId);
       return [{ heroId, star: hero.star, isNew }];
     });
-    // the rare and the new ones have a moment of their own
+    // rare and new heroes are first shown alone
     const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
     const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
     void summonFilm(heroes.map(({ star }) => star))

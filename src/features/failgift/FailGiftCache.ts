@@ -2,16 +2,16 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { failureGiftAt } from '#rules/recharge/failureGift';
 
-/** Fights after whose loss a pack is offered. */
+/** Kinds of battles after whose loss a pack is offered. */
 const COPIES = [101, 201, 202, 203, 205, 301, 801, 901, 902, 903, 904, 905, 906, 907, 908, 1001, 1201, 1301, 1501];
 
-/** The pack that is offered after a defeat. */
+/** The pack that is offered after a lost battle. */
 export class FailGiftCache extends CacheBase {
   hasOpen = false;
   hasBuy = false;
-  /** The player has answered the offer: until then it stays. */
+  /** Whether the player has answered the offer: it can't be closed before. */
   touched = false;
-  /** Left for diamonds, and comes back to the offer. */
+  /** The player went to buy diamonds; afterwards the offer opens again. */
   gotoRecharge = false;
 
   get giftId(): number {

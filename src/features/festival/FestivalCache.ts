@@ -21,7 +21,7 @@ import { YUAN } from '#rules/recharge/PayType';
 
 const isUnlocked = (): boolean => OpenConfig.isOpen('Festival', false);
 
-/** What the server says about the player's part in a festival; all of it is replaced by the next push. */
+/** The player's state in the festival, as the server last sent it; each push replaces all of it. */
 export class FestivalCache extends CacheBase {
   readonly moduleType = ModuleType.Festival;
   assumLogins?: SActiveAccumLogin;
@@ -55,11 +55,11 @@ export class FestivalCache extends CacheBase {
     this.updateViewOpenState();
     return !Object.values(this.viewOpenState).some(Boolean);
   }
-  /** Between two festivals the week card has the hall for itself. */
+  /** Whether a festival runs; between two of them the hall only holds the week card. */
   get isRunning(): boolean {
     return Object.values(this.types).some((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
   }
-  /** The magic summon that runs; several take turns, each with its pool. */
+  /** The summon event that runs now: there are several, one after another, each with its own pool. */
   get summonInfo(): ActiveTemplateRow | undefined {
     return ActiveTemplateConfig.getCfgByType(ActivityType.MagicSummon).find(({ activeId }) =>
       ActiveTemplateUtil.isOpenActiveTemplateByActiveId(activeId),
@@ -80,7 +80,7 @@ export class FestivalCache extends CacheBase {
   loginState({ id, days }: ActiveAssumLoginRewardRow): StageState {
     return stageOf(this.hasAlreadyGet(id), (this.assumLogins?.days ?? 0) >= days);
   }
-  /** In yuan. */
+  /** The amount paid during the festival, in yuan. */
   get recharged(): number {
     return (this.rechargeGift?.recharge ?? 0) / YUAN;
   }

@@ -20,7 +20,7 @@ import { whenFree } from '#widgets/whenFree';
 const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
 const RUNS: EventType[] = [ActiveTemplateListSets, AddActivity, DelActivity, NetEventName.PlayerLevelUpdate];
 
-/** Keeps the festival's hall, its icon and its dots in step with the server, and announces it. */
+/** Keeps the festival's hall, its icon and its red dots in step with the server, and shows the announcement. */
 export class FestivalController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.FestivalHeroWindow]: [
@@ -77,7 +77,7 @@ export class FestivalController extends BaseController {
   override addListenerOnInit(): void {
     const isOpen = (): boolean => OpenConfig.isOpen('Festival', false) && !Cache.festival.isAllActiveClose;
     showIconWhile(IconResId.Festival, isOpen);
-    // links ask it, too
+    // links to a tab check it, too
     for (const tab of ModuleDef.moduleTabTypes[ModuleType.Festival]!)
       if (!ModuleUtil.ownRules.has(tab))
         ModuleUtil.ownRules.set(tab, () => {
@@ -86,7 +86,7 @@ export class FestivalController extends BaseController {
         });
   }
 
-  /** Once for each word of the server. */
+  /** Opens the announcement, once for each time that the server asks for it. */
   private announce(): void {
     if (OpenConfig.isOpen('FestivalPropagateWindow', false))
       ViewManager.showView(ModuleType.Festival, PanelType.FestivalPropagateWindow);

@@ -9,7 +9,7 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import type { Draw } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 
-/** Claims, draws and purchases. What they change comes as a push. */
+/** Claims, draws and purchases. The changed state comes as a push. */
 export class FestivalProxy {
   async_getAccumRechargeGift(activeId: number, giftId: number): void {
     NetProxy.active.async_getAccumRechargeGift(this, null, null, activeId, giftId);
@@ -33,7 +33,7 @@ export class FestivalProxy {
       payParams: { activeId, productId },
     });
   }
-  /** Products and packs stand in the same order. */
+  /** Buys a pack; the table lists products and packs in the same order. */
   buyLuckDogGift(productId: number, activeId: number, place: number): void {
     GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.luckDogGift, place), {
       payType: PayType.LuckyPack,

@@ -7,10 +7,10 @@ import type { SFirstRechargeData } from '#protocol/recharge';
 import { FirstRecharge } from '#rules/recharge/firstRecharge';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** Rewards for the first payments: those of a day, and those of a whole life in the game. */
+/** Rewards for the day's first payments, and for the total amount ever paid. */
 export class FirstRechargeCache extends CacheBase {
   sFirstRechargeData?: SFirstRechargeData;
-  /** Who looked at a hero comes back to the same tier. */
+  /** The player looked at a hero; afterwards the same tier is shown again. */
   superFirstToHero = false;
 
   get dayRows(): readonly FirstRechargeRow[] {
@@ -28,7 +28,7 @@ export class FirstRechargeCache extends CacheBase {
   isGetReward(id: number): boolean {
     return !!this.sFirstRechargeData?.rewardState[id];
   }
-  /** Days since a tier was reached; its own day is the first, 0 while it isn't. */
+  /** Days since a tier was reached, counting that day as 1; 0 while it isn't reached. */
   getRechargeFromDay(amount: number): number {
     const time = this.sFirstRechargeData?.time[amount * 10];
     return time ? DateUtil.getDayNum(time) : 0;

@@ -6,7 +6,7 @@ import type { SFiveStarHeroGift } from '#protocol/welfare';
 
 const STARS = 5;
 
-/** Packs that greet a new five-star hero, once a day. */
+/** Packs that are offered with the day's first new five-star hero. */
 export class FiveStarHeroCache extends CacheBase {
   sFiveStarHeroGift?: SFiveStarHeroGift;
   /** The day's first five-star hero, and the day. */

@@ -46,7 +46,7 @@ class FiveStarHeroController extends BaseController {
     if (Cache.fiveStarHero.isDue && ModuleUtil.isModuleOpen(this.moduleType, null, false))
       ViewManager.showView(this.moduleType);
   }
-  /** The tutorial may have dropped the request: only what was seen counts as shown. */
+  /** The tutorial may have cancelled the window, so it only counts as shown when it opens. */
   override onShow(): void {
     Cache.fiveStarHero.markShown();
   }

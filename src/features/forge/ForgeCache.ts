@@ -10,10 +10,10 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ForgeConfig } from './ForgeConfig';
 
-/** All that a slot's equipment and the coins allow. */
+/** Everything that can be forged from a slot's equipment with the coins at hand. */
 export class ForgeCalcInfo {
   readonly ownItems = new Map<number, number>();
-  /** What is left in the end. */
+  /** The items that are left at the end, with their counts. */
   readonly outItems = new Map<number, number>();
   consumeCoin = 0;
   /** How often each output is forged. */
@@ -25,7 +25,7 @@ export class ForgeCalcInfo {
 }
 
 export class ForgeCache extends CacheBase {
-  /** Runes chosen for smelting, in the order of the choice. */
+  /** The runes chosen for melting, in the order of the choice. */
   readonly runeUid_indexMap = new Map<number, number>();
   curRuneSelectColor = -1;
   private hasEntered = false;
@@ -41,7 +41,7 @@ export class ForgeCache extends CacheBase {
   getRecipes(subtype: number): ItemData[] {
     return ForgeConfig.getItemsByFun(ItemUtil, ItemUtil.isSuitType, [ItemType.Equipment, subtype]);
   }
-  /** How often the bag's material suffices. */
+  /** How often the equipment in the bag suffices for this output. */
   getForgeCount(output: number): number {
     const row = ForgeConfig.getById(output);
     if (!row) return 0;

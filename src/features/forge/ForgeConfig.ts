@@ -2,7 +2,7 @@ import { type CompoundRow, compoundTable } from '#core/tables/t_compound';
 import { ItemData } from '#rules/items/ItemData';
 import { readRewards } from '#rules/items/rewardText';
 
-/** What the forge can make of what. */
+/** The recipes of the forge. */
 export class ForgeConfig {
   private static outputs?: ItemData[];
 
@@ -18,7 +18,7 @@ export class ForgeConfig {
   static getAll(): readonly CompoundRow[] {
     return compoundTable.all();
   }
-  /** Outputs that fit, the plainest first. */
+  /** The outputs that match, the one of lowest quality first. */
   static getItemsByFun(
     caller: unknown,
     fits: (item: ItemData, ...params: number[]) => boolean,

@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { NetProxy } from '#protocol/NetProxy';
 
-/** Recasts, melts and breaks up runes. What changes comes by push. */
+/** Changes, melts and breaks up runes. The results come as a push. */
 export class RuneProxy {
   /** `roleId` is the hero who wears the rune. */
   recastRune(uid: number, roleId = 0): void {

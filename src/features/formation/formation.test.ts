@@ -61,7 +61,7 @@ test('a hero leaves all formations, one after another, before anybody consumes i
   sent.mock.lastCall![3]!();
   expect(freed).toHaveBeenCalledOnce();
 
-  // the campaign keeps its last one, wherever else they stand
+  // the campaign keeps its stored line-up, whatever other battles use
   formation.arranges = [place(2, 1, 3), place(5, 1, 3)];
   asked.mockClear();
   formation.checkAndRecallInArrange(1, freed);

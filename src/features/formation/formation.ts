@@ -20,7 +20,7 @@ declare module '#core/events/Dispatcher' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.FormationRestraintWindow]: { phyles: number[] };
-    /** The layout in use. */
+    /** The layout that is chosen now. */
     [PanelType.FormationSelectWindow]: number;
     [ModuleType.Formation]: FormationSelectInfo;
     [PanelType.FormationTeamView]: TeamViewData;

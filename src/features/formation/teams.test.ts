@@ -29,7 +29,7 @@ const careerOf = ({ heroId }: { heroId: number }): number => heroTable.get(heroI
 let place: TestWorld;
 let captain: Caller;
 let roles: TPlayerRole[];
-/** What the server says to the last line-up: 0 where it takes it. */
+/** The server's answer to saving: 0 if it accepts the line-up. */
 let answer = -1;
 beforeAll(async () => {
   await openWidgets();
@@ -76,7 +76,7 @@ test('every set of teams that can be put together is accepted', () => {
       const wasOut = teamOf(role.roleId) < 0;
       words.mockClear();
       heroes.selectedIndex = roles.indexOf(role);
-      // only two tanks in front keep a third one out of a team with room
+      // a third tank is only refused while two already stand in front
       if (!wasOut || !team || own.length === GRID_SIZE || own.some(({ heroId }) => heroId === role.heroId)) continue;
       const isRefused = careerOf(role) === TANK && own.filter((each) => careerOf(each) === TANK).length === 2;
       expect([teamOf(role.roleId) < 0, words.mock.lastCall?.[0]]).toEqual([

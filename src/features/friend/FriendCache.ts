@@ -22,16 +22,16 @@ enum FriendType {
   Friend = 3,
   Black = 4,
 }
-/** Gifts a day, each way. */
+/** Gifts that can be sent in a day, and the same number can be received. */
 const GIFTS = 10;
 const USUAL_MOST = 100;
 
 const signOf = ({ miniPlayer }: SFriend): string => miniPlayer.entityId.sign;
 
-/** The player's friends, who asks to be one, who is kept away, and the gifts that go to and fro. */
+/** The player's friends, applications, blocked players, and the gifts between friends. */
 export class FriendCache extends CacheBase {
   readonly friendBlackNumMax = 100;
-  /** The list of friends offers to delete them. */
+  /** Whether the list of friends shows its delete buttons. */
   isOnDelBtn = false;
   isOneKeySendGift = false;
   isOneKeyAccepting = false;
@@ -42,7 +42,7 @@ export class FriendCache extends CacheBase {
   getGiftFriendList: SFriend[] = [];
   private friends: SFriend[] = [];
   private sentGifts: Record<string, number> = {};
-  /** Who was asked to be a friend and hasn't answered. */
+  /** Players whom the player has asked and who haven't answered yet. */
   private readonly asked = new Set<string>();
 
   get myFriendNumMax(): number {
@@ -63,7 +63,7 @@ export class FriendCache extends CacheBase {
     Dispatcher.event(LocalEventName.FriendApplyListUpdate);
     Dispatcher.event(LocalEventName.FriendBlackListUpdate);
   }
-  /** Somebody is in one list at most. */
+  /** Each player is in one list at most. */
   updateFriend(friend: SFriend): void {
     const { entityId } = friend.miniPlayer;
     this.delInMyFriend(entityId);
@@ -77,7 +77,7 @@ export class FriendCache extends CacheBase {
     }
   }
 
-  /** Whoever is in the game comes first, then who left last. */
+  /** Friends who are online first, then by the time of their last visit. */
   get myFriendList(): SFriend[] {
     const away = ({ miniPlayer, offlineDt }: SFriend): number => (miniPlayer.online > 0 ? Infinity : offlineDt);
     return this.friends.sort((a, b) => (away(a) === away(b) ? 0 : away(b) - away(a)));
@@ -151,7 +151,7 @@ export class FriendCache extends CacheBase {
 
   // ---- gifts
 
-  /** Lists before counts: whoever gives one gift after another goes on when the counts are told. */
+  /** Updates the lists before the counts: the event about the counts lets the next gift be sent. */
   updateGifts({ getList, sendMap, todayGetCount, todaySendCount }: SFriendIntimacyGifts): void {
     this.getGiftFriendList = getList.map(({ fromPlayer }) => fromPlayer);
     Dispatcher.event(LocalEventName.FriendGetGiftListUpdate);
@@ -163,7 +163,7 @@ export class FriendCache extends CacheBase {
     Dispatcher.event(LocalEventName.FriendSendGiftLeftUpdate);
     Dispatcher.event(LocalEventName.MissionStatusUpdate);
   }
-  /** Whether the friend had a gift today. */
+  /** Whether the friend has received a gift today. */
   hasSendGift(id: Identity): boolean {
     const { inst } = ClockManager;
     return (this.sentGifts[id.sign] ?? 0) >= inst.getDayStart(inst.nowMillisecond);

@@ -18,7 +18,7 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** What can be done with another player. The numbers travel. */
+/** What can be done with another player; the server uses the same numbers. */
 export enum FriendOper {
   Request = 1,
   Accept,
@@ -28,7 +28,7 @@ export enum FriendOper {
   Forgive,
 }
 
-/** Tells why, and who asked goes on. */
+/** Shows the reason of a refusal, and tells the caller. */
 const refused =
   (event?: LocalEventName): Refused =>
   (code, text) => {
@@ -50,7 +50,7 @@ export class FriendProxy {
     };
     NetProxy.friend.async_sendIntimacy(this, done, refused(LocalEventName.FriendSendGiftFail), entityId);
   }
-  /** A gift is named by its place in the list. */
+  /** Claims a gift by its place in the list. */
   getIntimacy(place: number): void {
     const done = (): void => Dispatcher.event(LocalEventName.FriendGetGiftSuccess);
     NetProxy.friend.async_getIntimacy(this, done, refused(LocalEventName.FriendGetGiftFail), place);

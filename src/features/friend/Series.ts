@@ -1,16 +1,16 @@
 import { Dispatcher, type EventType } from '#core/events/Dispatcher';
 
 interface Terms {
-  /** Told once a step was answered, and once its news have come. They come in either order. */
+  /** The events after which a step is finished: the answer and the push, in either order. */
   awaited: readonly EventType[];
-  /** Told when a step was refused: no news follow. */
+  /** The event of a refused step, after which no push follows. */
   refused: EventType;
-  /** Asks for the next thing; false when there is none. */
+  /** Sends the next request; false when there is none. */
   step: (wasRefused: boolean) => boolean;
   ended?: () => void;
 }
 
-/** Asks for one thing after another, never for two at once. */
+/** Sends several requests one after another, never two at once. */
 export class Series {
   private missing = new Set<EventType>();
   isRunning = false;

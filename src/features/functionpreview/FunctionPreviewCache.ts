@@ -13,13 +13,13 @@ const isOpen = ({ openId }: FeaturePreviewRow): boolean => {
   const rule = OpenConfig.getById(openId);
   return !!rule && OpenConfig.isOpen(rule.openKey, false);
 };
-/** What opens a feature first: its kind, and how much of it. */
+/** The first condition for opening a feature: its kind and its value. */
 const conditionOf = ({ openId }: FeaturePreviewRow): [type: number, value: number] => {
   const [{ type, value } = { type: 0, value: 0 }] = OpenConfig.getById(openId)?.conditionList ?? [];
   return [type, value];
 };
 
-/** The features to come, and the presents for those that have opened. */
+/** Features that will open, and the rewards for those that have. */
 export class FunctionPreviewCache extends CacheBase {
   functionPreviewInfo?: SPlayerFeaturePreviewInfos;
 
@@ -38,7 +38,7 @@ export class FunctionPreviewCache extends CacheBase {
   isGetAllReward(): boolean {
     return !!this.functionPreviewInfo && featurePreviewTable.all().every((row) => this.isClaimed(row));
   }
-  /** Presents first, then what opens next. */
+  /** Features with a reward to claim first, then the ones that open next. */
   getListData(): FeaturePreviewRow[] {
     const keyOf = (row: FeaturePreviewRow): number[] => [ORDER.indexOf(this.getRewardState(row)), ...conditionOf(row)];
     const keys = new Map(featurePreviewTable.all().map((row) => [row, keyOf(row)]));

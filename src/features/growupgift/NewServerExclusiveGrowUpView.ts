@@ -55,7 +55,7 @@ export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardR
   }
 }
 
-/** Bought once, claimed goal by goal. */
+/** A fund that is bought once and pays rewards for reached goals. */
 export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.btn_growGift.onClick(this, () => {

@@ -20,7 +20,7 @@ const CHANGES = [
 class GrowUpGiftController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.NewServerExclusiveGrowUpView]: [{ caller: null, judge: isWaiting }, CHANGES],
-    // the page stands among the limited activities only when the funds have moved there
+    // the page is only shown among the limited activities when the funds have moved there
     [PanelType.NewServerExclusiveGrowUpView]: [
       { caller: null, judge: () => (Cache.limitActicitie.isSupfundOpen ? isWaiting() : 0) },
       CHANGES,

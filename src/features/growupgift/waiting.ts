@@ -3,10 +3,10 @@ import { growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
-/** Mark of those who have looked at the gift. */
+/** The mark stored for players who have opened the page. */
 export const GIFT_SEEN = 7;
 
-/** Whether the gift is new to the player, or a goal that was bought can be claimed. */
+/** Whether to show a red dot: the player hasn't opened the page yet, or a reward can be claimed. */
 export function isWaiting(): number {
   const { recharge, setting, limitActicitie } = Cache;
   if (!recharge.sGrowUpGift || !limitActicitie.isGrowUpOpen) return 0;

@@ -22,9 +22,9 @@ import type { GuideView } from './views/GuideView';
 interface Guide {
   missionId: number;
   guideId: number;
-  /** Those still to do. */
+  /** The steps that are still to be shown. */
   steps: GuideRow[];
-  /** It has been shown before: nobody says the same twice. */
+  /** The guide has been shown before, so its texts are left out. */
   isAgain: boolean;
 }
 interface Lit {
@@ -33,38 +33,41 @@ interface Lit {
   object: GObject;
 }
 const LOOK = 100;
-/** All in looks: how long the screen stays shut between two steps, */
+/** All counted in checks: for how many the screen is blocked between two steps, */
 const VEIL = 15;
-/** until a later step or another guide takes over, */
+/** after how many a later step or another guide is shown, */
 const PATIENCE = 30;
-/** until one begins anew that leads nowhere, and one that is over though its mission isn't done. */
+/**
+ * and after how many a guide that leads nowhere begins anew, as does one that is over though its mission isn't done.
+ */
 const LOST = 100;
 const AGAIN = 60;
-/** Milliseconds in which a developer leaves the panel before the guide that he tries begins. */
+/** Milliseconds for closing the developer panel before the guide that is tried out begins. */
 const TRIAL = 2000;
-/** Always there, so it says nothing about how far the player is. */
+/** The bar is on the screen all the time, so steps on it don't show how far the player is. */
 const BAR = 'NavbarModule';
-/** A row that points at nothing. */
+/** The kind of a step that points at nothing. */
 const SILENT = 1;
 
 const isGuide = (missionId: number): boolean =>
   readConditions(missionTable.get(missionId)?.conditions)[0]?.type === Deed.Guide;
 
 /**
- * Leads the player by the hand. It looks again and again which step could be pressed now, and lights that one. What
- * can't be pressed is never lit, so nobody is ever caught: not by a window in between, a lost fight or a lost line.
+ * Runs the tutorials. It checks again and again which step's control can be pressed now, and lights that one. Since
+ * only controls are lit that can be pressed, the player can never get stuck: not by another window, a lost fight or a
+ * lost connection.
  */
 export class GuideController extends BaseController {
   static ins?: GuideController;
   private guides: Guide[] = [];
-  /** The player's own, which wait while a developer tries one out. */
+  /** The player's own guides, while a developer tries one out. */
   private waiting?: Guide[];
-  /** Done on this page: a report that was lost with the line goes out again. */
+  /** Guides finished since the page was loaded: if the report was lost with the connection, it is sent again. */
   private readonly done = new Set<number>();
   private lit?: Lit;
-  /** Lit as soon as the patience for the step before it is over. */
+  /** The step that is lit when the step before it has had its time. */
   private next?: GuideRow;
-  /** A step whose list was moved, and how often. */
+  /** The step whose list was scrolled to show it, and how often. */
   private moved?: GuideRow;
   private moves = 0;
   private waited = 0;
@@ -79,7 +82,7 @@ export class GuideController extends BaseController {
     Dispatcher.on(LocalEventName.MissionGuideUpdate, this, this.guideUpdate);
   }
 
-  /** Something is still to be shown. */
+  /** Whether a step is still to be shown. */
   get isWaiting(): boolean {
     return this.guides.length > 0;
   }
@@ -106,12 +109,12 @@ export class GuideController extends BaseController {
     if (this.waiting) return;
     const known = this.guides.find((guide) => guide.guideId === guideId);
     if (this.done.has(guideId)) GameProxy.mission.completeGuide(guideId);
-    // told again after a cut line, which has closed all screens
+    // the server sends guides again after a reconnect, which has closed all screens
     else if (known) known.steps = stepsOf(guideId);
     else {
       const steps = stepsOf(guideId);
       if (steps[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
-      // the main line goes before what a level opens besides
+      // guides of the main missions come before those for a level
       this.guides.sort((a, b) => a.missionId - b.missionId);
     }
     void PackageManager.load(PackNameEnum.Guide);
@@ -131,7 +134,7 @@ export class GuideController extends BaseController {
     if (found && this.isDue(found)) this.light(found);
     else this.wait();
   }
-  /** The first step that could be pressed. */
+  /** The first step whose control can be pressed now. */
   private find(): Lit | undefined {
     for (const guide of this.guides)
       for (const step of [...guide.steps]) {
@@ -146,13 +149,13 @@ export class GuideController extends BaseController {
       }
     return undefined;
   }
-  /** Its list has been moved as far as it goes. */
+  /** Whether the step's list was scrolled as far as it goes. */
   private hasMoved(step: GuideRow): boolean {
     if (this.moved !== step) this.moves = 0;
     this.moved = step;
     return ++this.moves > VEIL;
   }
-  /** What comes next in order is lit at once, as soon as it stands still. */
+  /** The next step in order is shown as soon as its control has stopped moving; others have to wait. */
   private isDue({ guide, step, object }: Lit): boolean {
     const { x, y } = object.localToGlobal();
     const isStill = x === this.place.x && y === this.place.y;
@@ -180,7 +183,9 @@ export class GuideController extends BaseController {
     if (guide.steps[0] === step) this.pass(guide);
     if (!guide.steps.length) this.hide();
   }
-  /** Between two steps the screen stays shut for a moment; whatever takes longer leaves the player free. */
+  /**
+   * Between two steps the screen is blocked for a moment; if the next step takes longer, the player can press anything.
+   */
   private wait(): void {
     this.lit = undefined;
     const [guide] = this.guides;
@@ -191,7 +196,7 @@ export class GuideController extends BaseController {
     const all = stepsOf(guide.guideId);
     if (this.lost < (guide.steps.length ? LOST : AGAIN)) return;
     this.lost = 0;
-    // whoever went astray in the opening is led there once more; later everybody goes where they like
+    // if the player leaves the path during the opening, its step is shown once more; later guides don't insist
     if (!Cache.mission.isCompleteGuide) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
     if (guide.steps.length === all.length) return;
     if (guide.isAgain && isGuide(guide.missionId)) {

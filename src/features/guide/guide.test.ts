@@ -37,7 +37,7 @@ const pass = (milliseconds: number): void => {
 const pressed: string[] = [];
 const completeGuide = vi.fn();
 
-/** Bears the name under which guides know the bar. */
+/** Has the class name by which guides name the bar. */
 class NavbarModule extends BaseGUIView {
   override initUI(): void {
     const bar = new GComponent();

@@ -14,7 +14,7 @@ declare module '#ui/ViewManager' {
 
 guide.viewOpened = (view) => targets.know(view);
 guide.jump = (guideId) => GuideController.jumGuide(guideId);
-// the opening is a tutorial from its first plot to its last
+// the tutorial counts as running from the first plot to the last, also between two steps
 guide.isRunning = () => !!GuideController.ins?.isShow || !Cache.mission.isCompleteGuide;
 guide.isLeading = () => guide.isRunning() || !!GuideController.ins?.isWaiting || !!Cache.story.waiting.length;
 

@@ -5,9 +5,9 @@ import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 
-/** Cards may stick out of their list a little. */
+/** How many pixels of a card may lie outside its list. */
 const SLACK = 12;
-/** Views that guides name, by their class. */
+/** The open views by class name, which is how guides name them. */
 const hosts = new Map<string, BaseGUIView>();
 
 const isInside = (object: GObject | null, holder: GObject): boolean => {
@@ -15,13 +15,13 @@ const isInside = (object: GObject | null, holder: GObject): boolean => {
   return false;
 };
 
-/** Finds what a guide points at. */
+/** Finds the control that a step points at. */
 export const targets = {
   know(view: BaseGUIView): void {
     const { name } = view.constructor;
     if (guideTable.where({ host: name }).length) hosts.set(name, view);
   },
-  /** Nothing while its view is away; null when there is nothing left to do. */
+  /** Undefined while its view isn't open; null when the step is no longer needed. */
   find(step: GuideRow): GObject | null | undefined {
     const host = hosts.get(step.host);
     if (!host?.onStage || !host.isShow) return undefined;
@@ -32,7 +32,7 @@ export const targets = {
     const child = named instanceof GList ? named.itemAt(step.child - 1) : named.getChildAt(step.child - 1);
     return (step.subObject ? (child as GComponent | null)?.getChild(step.subObject) : child) ?? undefined;
   },
-  /** Whether a press would reach it, were it not for the tutorial's own shade. */
+  /** Whether a press would reach the control; the tutorial's own shade doesn't count. */
   isFree(object: GObject, shade?: GObject | null): boolean {
     const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
     if (shade) shade.touchable = false;
@@ -40,7 +40,7 @@ export const targets = {
     if (shade) shade.touchable = true;
     return isInside(hit, object);
   },
-  /** Whether a list shows all of it, and not only its edge. */
+  /** Whether the control is completely visible in its list. */
   isWhole(object: GObject): boolean {
     const [begin, end] = [object.localToGlobal(), object.localToGlobal(object.width, object.height)];
     for (let each = object.parent; each; each = each.parent) {
@@ -50,7 +50,7 @@ export const targets = {
     }
     return true;
   },
-  /** Brings a row of a long list into view. */
+  /** Scrolls a long list to the row. */
   reveal({ child }: GuideRow, object: GObject): void {
     for (let each = object.parent; each; each = each.parent)
       if (each instanceof GList) {

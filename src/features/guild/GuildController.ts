@@ -36,7 +36,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 const ACCEPTED = 1;
 
-/** Keeps the own guild in step with the server. */
+/** Keeps the player's guild in step with the server. */
 export class GuildController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.GuildSignBtn]: [
@@ -51,7 +51,7 @@ export class GuildController extends BaseController {
     ],
     [RedTip.GuildCheckApplyBtn]: [
       { caller: Cache.guild, judge: Cache.guild.isHaveCheckApplyBtnRed },
-      // who answers changes with the settings and with the president
+      // the server answers changes with both the settings and the president
       [
         NetEventName.GuildApplyUpdate,
         NetEventName.GuildSettingUpdate,
@@ -118,14 +118,14 @@ export class GuildController extends BaseController {
     this.addMsg(CMD_GUILD_ACTIVITY_ADD, ({ value }) => notices.roll(`活跃度+${value}`));
   }
 
-  /** Joining, leaving, or the same guild again; no record stands for no guild. */
+  /** Called when the player joins or leaves a guild, or when its record changes; null means no guild. */
   private onGuild(guild: SGuild | null): void {
     const before = Cache.guild.myGuildInfo;
     Cache.guild.setMyGuildInfo(guild?.guildId ? guild : undefined);
     if (guild?.guildId) {
       Dispatcher.event(NetEventName.MyGuildInfoUpdate);
       Dispatcher.event(NetEventName.MyGuildSignInfoUpdate);
-      // the count of applications may have come first
+      // the number of applications may have arrived before the guild
       Dispatcher.event(NetEventName.GuildApplyUpdate);
       ViewManager.hideView(ModuleType.Guild, PanelType.GuildBeforeEnterGuildView);
     } else if (before) {
@@ -147,7 +147,7 @@ export class GuildController extends BaseController {
   }
   override onShow(): void {
     const panel = PanelType.GuildBeforeEnterGuildView;
-    // a link may have opened it on its search page
+    // a link may already have opened the search page
     if (!Cache.guild.myGuildInfo && !ViewManager.isShow(panel)) ViewManager.showView(ModuleType.Guild, panel);
   }
 }

@@ -6,7 +6,7 @@ import { GuildProxy } from './GuildProxy';
 
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** What a link in the chat brings: its page, and the name of a guild. */
+    /** Sent by a link in the chat: the page, and the name of a guild. */
     [PanelType.GuildBeforeEnterGuildView]: [page: number, guild: string];
   }
 }

@@ -11,7 +11,7 @@ import { type Attempt, attemptsSold } from '#rules/guild/bossAttempts';
 import { isGuildBossReckoned, serverMoment } from '#rules/hours';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** The bosses of the player's guild, as the server told last, and what is left of the day's attempts. */
+/** The bosses of the player's guild, and the attempts left today. */
 export class GuildCopyCache extends CacheBase {
   guildCopyInfo?: SGuildCopyInfo;
   hurtInfo?: SRanks;
@@ -22,7 +22,7 @@ export class GuildCopyCache extends CacheBase {
   private get data(): TPlayerCopyData {
     return Cache.copy.getPlayerCopyDataByGroup(this.copy.group);
   }
-  /** On Sunday from 23:00 on ranks are paid and nobody fights. */
+  /** On Sunday from 23:00 on rewards are paid, and bosses can't be fought. */
   get isSettling(): boolean {
     return isGuildBossReckoned(serverMoment());
   }
@@ -33,14 +33,14 @@ export class GuildCopyCache extends CacheBase {
   get leftToBuy(): number {
     return Math.max(0, this.getTotalBuyNum() - this.data.payNum);
   }
-  /** Of the next attempt; nothing when none is for sale any more. */
+  /** The price of the next attempt; undefined when no more can be bought. */
   get price(): Attempt | undefined {
     return attemptsSold()[this.data.payNum];
   }
   get enterCount(): number {
     return this.copy.freeEntries + this.data.payNum - this.data.enterNum;
   }
-  /** The damage with which a boss would be swept; 0 when it can't be. */
+  /** The damage that a sweep of this boss deals; 0 when it can't be swept. */
   isCanSweep(id: number): number {
     const { extra } = this.data;
     if (!extra || !((this.guildCopyInfo?.bossInfo[id]?.blood ?? 0) > 0)) return 0;

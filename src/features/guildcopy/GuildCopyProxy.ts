@@ -40,7 +40,7 @@ export class GuildCopyProxy {
   buyGuildCopyNum(bought?: () => void): void {
     NetProxy.guild.async_buyGuildCopyNum(this, bought ?? null, null);
   }
-  /** Whether somebody else fights the boss now. */
+  /** Asks whether another member fights the boss now. */
   getGuildCopyStatus(id: number, told: (isTaken: boolean) => void): void {
     NetProxy.guild.async_getGuildCopyStatus(this, told, null, id);
   }

@@ -19,7 +19,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** Whether it shows more than the damage of the guild's members. */
+    /** Whether the other rankings are shown besides the damage of the guild's members. */
     [PanelType.GuildCopyRankRewardWindow]: { show: boolean };
   }
 }

@@ -33,13 +33,13 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** The career whose skills are shown first. */
+    /** The career whose tab opens. */
     [ModuleType.GuildSkill]: number;
     [PanelType.ResetSkillWindow]: { career: number; level: number };
   }
 }
 
-/** How far the player's four lines of guild skills have come. */
+/** The levels of the player's guild skills, for each of the four careers. */
 export class GuildSkillCache extends CacheBase {
   skillInfo?: SGuildSkillInfo;
 
@@ -56,7 +56,7 @@ export class GuildSkillCache extends CacheBase {
     if (!Cache.guild.myGuildInfo || !OpenConfig.isOpen('GuildSkill', false)) return 0;
     return Number(CAREERS.some((career) => this.canRise(career)));
   }
-  /** The first reset of a career has a price of its own. */
+  /** The price for resetting a career; the first time has a price of its own. */
   resetPrice(career: number): number {
     if (!this.skillInfo?.resetTimes[career]) return ConstConfig.getValue2('GuildSkillInfo');
     return skillRow(career, this.levelOf(career))?.resetCost ?? 0;

@@ -1,6 +1,6 @@
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Each tab has a red dot. */
+/** The red dot of each tab. */
 export const TAB_DOTS: Record<number, RedTip> = {
   1: RedTip.GuildSkillTypeWarrior,
   2: RedTip.GuildSkillTypeMagic,

@@ -19,11 +19,11 @@ export enum GuildWarStatus {
   Reward,
 }
 
-/** The guild's war as the server told last. */
+/** The state of the guild war, as the server sent it last. */
 export class GuildWarCache extends CacheBase {
   battleStatus?: SGuildBattleStatus;
   vsInfos: SGuildBattleBattleInfo[] = [];
-  /** The own side. */
+  /** The player's own guild. */
   battleInfo?: SGuildBattleInfo;
 
   get copyCfg(): CopyRow {
@@ -50,7 +50,7 @@ export class GuildWarCache extends CacheBase {
   get leftChallengeCountStr(): string {
     return `${this.maxChallengeCount - this.challengeCount}/${this.maxChallengeCount}`;
   }
-  /** Seconds until an hour of the server's clock comes next. */
+  /** Seconds until the server's clock next shows this hour. */
   private until(hour: number): number {
     const now = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
     const end = new Date(now);
@@ -64,7 +64,7 @@ export class GuildWarCache extends CacheBase {
   get rewardLefttime(): number {
     return this.until(BOXES_END);
   }
-  /** Guilds of other servers may have the same number. */
+  /** The other guild. Guilds of different servers may have the same number, so the server is compared too. */
   get myVsInfo(): SGuildBattleBattleInfo | undefined {
     const own = Cache.guild.myGuildInfo?.guildId;
     const server = Cache.role.entityId?.server;
@@ -74,6 +74,6 @@ export class GuildWarCache extends CacheBase {
   }
 }
 
-/** The heroes of a defender as other lists show them. */
+/** A defender's heroes in the form that other lists use. */
 export const rivalToRoles = ({ heros }: SRivalPlayerInfo): TPlayerRole[] =>
   heros.map(({ heroId, level, star, combat }) => record(TPlayerRole, { heroId, level, star, combat }));

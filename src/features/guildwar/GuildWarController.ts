@@ -15,7 +15,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import type { Challenge } from './guildwar';
 
-/** Hears how the war goes, and leads into its battles. */
+/** Keeps the guild war in step with the server, and leads into its battles. */
 export class GuildWarController extends CopyControllerBase {
   override readonly copyType = CopyType.GuildWar;
 

@@ -77,7 +77,7 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   hall.updateAll();
   const now = (hall.view.list_stronghold.data as SGuildBattleNodeInfo[]).at(-1)!;
   expect(now.star > weakest.star).toBe(!failed);
-  // three stars make a ruin, and who wins there strengthens the whole guild
+  // three stars destroy a stronghold, and a victory over a destroyed one strengthens the whole guild
   const { rival } = player.session.shared(guildwar).wars[Cache.guild.guildId]!;
   rival.nodes.at(-1)!.lost = RUIN;
   hall.updateAll();
@@ -93,7 +93,7 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
 
   const log = new GuildWarLogWindow();
   log.show();
-  // answers come at once here, before the first showing is over
+  // in this test answers arrive at once, before the window has finished opening
   log.updateAll();
   log.view.list_tab.selectedIndex = 1;
   expect(log.view.list_log.data).toHaveLength(2);

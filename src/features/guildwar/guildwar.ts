@@ -30,7 +30,7 @@ declare module '#ui/ViewManager' {
     [PanelType.GuildWarDefanseLogWindow]: { nodeInfo: SGuildBattleNodeInfo; isMy: boolean };
   }
 }
-/** A stronghold, and how many stars are to be taken from it; 0 for a ruin. */
+/** A stronghold, and how many stars to fight for; 0 for a destroyed one. */
 export interface Challenge {
   index: number;
   star: number;

@@ -40,20 +40,20 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { fillParty } from './fightBoss';
 import { HandupModule } from './views/HandupModule';
 
-/** Share of the idle time's cap from which the player is reminded. */
+/** From this share of the longest idle time on the player is reminded to claim. */
 const NEARLY_FULL = 0.8;
 const BOSS_WAIT = 3000;
 const AFTER_RESULT = 100;
-/** Checkpoints from which on the first recharge is offered, though never before the first lamp burns. */
+/** Checkpoints from which on the first recharge is offered, though never before the first lamp is lit. */
 const RECHARGE_OFFERS = [6, 21];
 const FIRST_LAMP = 10;
-/** Milliseconds to wait where the server has yet to say how far the party is. */
+/** Milliseconds to wait while the server hasn't sent the party's checkpoint yet. */
 const UNKNOWN = 200;
 const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
-/** Screens through which the map is seen. */
+/** Screens behind which the map is visible. */
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
 
-/** The campaign: keeps its state, and lets the party march on its map while the screen is open. */
+/** The campaign: keeps its state, and lets the party march while the map is visible. */
 export class HandupController extends CopyControllerBase {
   readonly copyType = CopyType.MainLine;
   protected override redRegList: BaseController['redRegList'] = {
@@ -71,7 +71,7 @@ export class HandupController extends CopyControllerBase {
     ],
   };
 
-  /** The first recharge is offered after the next victory that the story leaves alone, never after a defeat. */
+  /** The first recharge is offered after the next victory without a plot, and never after a defeat. */
   private isOfferDue = false;
   private hasLost = false;
 
@@ -130,7 +130,7 @@ export class HandupController extends CopyControllerBase {
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }
 
-  /** The boss is beaten, or not. */
+  /** Called with the result of the fight against a boss. */
   private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
     this.hasLost = record.failed;
     if (!record.failed && RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
@@ -138,13 +138,13 @@ export class HandupController extends CopyControllerBase {
     result.backHandler = () => this.onEnterHandup(true);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** The march goes on behind the result. */
+  /** Shows the march behind the result window. */
   override onExit(): void {
     Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
     fillParty();
     if (ViewManager.isShow(ModuleType.Copy) && !Cache.video.isPlayingVideo) this.onEnterHandup(true);
   }
-  /** To the march. Whoever is there already is told so. */
+  /** Opens the march. If it is open already, `showToast` tells the player so. */
   private onEnterHandup(force = false, showTips = true, entered?: () => void): void {
     const { handup } = Cache;
     if (!handup.isInit) {
@@ -156,11 +156,11 @@ export class HandupController extends CopyControllerBase {
       return;
     }
     if (this.isShow && !force && showTips) {
-      // what covers the march closes
+      // windows that cover the march are closed
       if (ViewManager.isOnlyOneIndexViewShow(OVER_THE_MARCH, true)) notices.roll(Lang.get('正在战斗中'));
       return;
     }
-    // whoever left the boss finds the fight where it stands
+    // a player who had left the fight against the boss comes back into it
     if (!force && Fights.ins.of(CopyType.MainLine) && Cache.copy.isInCopyByType(CopyType.MainLine, true)) return;
     ViewManager.showView(ModuleType.Handup, null, { callBack: entered });
     if (!handup.mapId) {
@@ -183,9 +183,9 @@ export class HandupController extends CopyControllerBase {
     if (!this.isShow) ViewManager.hideView(ModuleType.Handup, PanelType.HandupTop);
   }
   private onViewClosed(module: ModuleType | null, panel: PanelType | null): void {
-    // whom the story lends is there for its boss only
+    // heroes lent by the story only fight against that boss
     if (module === ModuleType.Formation) formationManners.delete(CopyType.MainLine);
-    // level-ups that waited for the result come first
+    // level-up windows that waited for the result are shown first
     if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChange);
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
   }
@@ -207,7 +207,7 @@ export class HandupController extends CopyControllerBase {
   private laterCheck(): void {
     if (this.isShow) HandupLogic.ins.start(G.sceneManager.gameScene);
   }
-  /** Timers slept while the page was hidden: the march begins anew. */
+  /** Browsers slow down timers in hidden pages, so the march starts anew when the page is visible again. */
   private onVisibleChange(): void {
     if (document.hidden || HandupLogic.ins.isStop) return;
     HandupLogic.ins.stop();

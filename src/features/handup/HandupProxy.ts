@@ -16,19 +16,19 @@ declare module '#core/events/Dispatcher' {
 
 type Amounts = Record<number, number>;
 
-/** What idling brought, as the reward windows show it. */
+/** Rewards of idle time, as the windows show them. */
 export interface HandupRewardParam {
-  /** Shows what may drop here, and asks nothing. */
+  /** Only lists what can drop at this checkpoint, and claims nothing. */
   detail?: boolean;
-  /** The player agrees that some of it is lost. */
+  /** Claims although the bag has no room for everything. */
   force?: boolean;
-  /** The reward is here already. */
+  /** The reward has already arrived, so nothing is requested. */
   nots2c?: boolean;
   handupMinute?: number;
   reward?: Amounts;
 }
 
-/** How the party goes against a boss: alone, or with somebody whom the story lends, on a cell. */
+/** How the party fights a boss: alone, or with a hero lent by the story on this cell. */
 export interface Challenge {
   type: 1 | 2;
   pos: number;
@@ -52,7 +52,7 @@ export class HandupProxy {
     };
     NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
   }
-  /** The boss of the checkpoint: the answer is a battle. */
+  /** Starts the fight against the boss of the checkpoint; the server answers with the battle. */
   challengeBoss(copyCode: number, { type, pos }: Challenge): void {
     NetProxy.checkpoint.async_challangeCheckpoint(this, null, null, copyCode, type, pos);
   }
@@ -64,11 +64,11 @@ export class HandupProxy {
     };
     NetProxy.checkpoint.async_getPassReward(this, done, null, id);
   }
-  /** How strong a line-up of foes is. */
+  /** Asks for the combat power of a group of monsters. */
   getCopyMonsterCombat(lineUp: number, told: (combat: number) => void): void {
     NetProxy.checkpoint.async_getCopyMonsterInfo(this, told, null, lineUp);
   }
-  /** How many of the server's players are behind, in percent. */
+  /** Asks what percentage of the server's players is behind this player. */
   getRank(told: (percent: number) => void): void {
     NetProxy.checkpoint.async_getRank(this, told, null);
   }

@@ -16,10 +16,10 @@ import { ViewManager } from '#ui/ViewManager';
 
 const ALONE = { type: 1, pos: 0 };
 const SUPPORTED = 2;
-/** The party as it was before a helper joined. */
+/** The party before a lent hero joined. */
 let usual: ReadonlyMap<number, TPlayerRole> = new Map();
 
-/** Forward: into the next chapter, to whoever offers help, or against the boss. */
+/** The button to go on: opens the next chapter, offers lent heroes, or starts the fight against the boss. */
 export function fightBoss(): void {
   const { isOpenNextChapter, isPlayRecommendPlot, tcheckpoint } = Cache.handup;
   if (Fights.ins.of(CopyType.MainLine)) Cache.copy.isInCopyByType(CopyType.MainLine, true);
@@ -30,7 +30,7 @@ export function fightBoss(): void {
   else chooseParty();
 }
 
-/** Whom the story lends against the present boss. They stay for this one fight. */
+/** The heroes that the story lends against the present boss. They stay for this one fight. */
 function support(): HeroItemData[] {
   const { isPlayRecommendPlot } = Cache.handup;
   if (!isPlayRecommendPlot) return [];
@@ -38,7 +38,7 @@ function support(): HeroItemData[] {
   return [Object.assign(new HeroItemData(record(TPlayerRole, { heroId, star, level })), { isSupport: true })];
 }
 
-/** The party is chosen, goes to the boss' map, and the fight begins. */
+/** Opens the line-up, then the map of the boss, and starts the fight. */
 export function chooseParty(): void {
   const map = CopyConfig.getMapId(Cache.handup.tcheckpoint?.copyMonsterId ?? 0);
   if (!map) return;
@@ -54,7 +54,7 @@ export function chooseParty(): void {
   ViewManager.showView(ModuleType.Formation, null, { ...info });
 }
 
-/** Whoever made room for a helper takes a place again. */
+/** Puts the hero back who had made room for a lent one. */
 export function fillParty(): void {
   const party = Cache.formation.getMainRoles();
   const isThere = (fits: (hero: TPlayerRole) => boolean): boolean => [...party.values()].some(fits);

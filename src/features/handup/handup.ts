@@ -29,7 +29,7 @@ import { type ChapterPlace, WorldMapView } from './views/WorldMapView';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** Even from a battle, and whether a player who is there already hears so. */
+    /** `force` leaves even a battle; `showToast` tells a player who is already there. */
     [LocalEventName.EnterHandUp]: [force?: boolean, showTips?: boolean];
   }
 }
@@ -37,12 +37,12 @@ declare module '#core/events/Dispatcher' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.HandupOffline]: HandupRewardParam;
-    /** Over a battle it shows less. */
+    /** During a battle fewer buttons are shown. */
     [PanelType.HandupTop]: { copy: boolean } | null;
     [PanelType.FastFightReward]: HandupRewardParam;
     [PanelType.HandupDropChangeView]: { changes: DropChange[] };
     [PanelType.MapChapterInfoView]: { row: CheckpointRow };
-    /** A chapter that is opened now. */
+    /** The chapter that is being opened, if any. */
     [PanelType.WorldMap]: ChapterPlace | null;
     [PanelType.WorldMapInfoView]: ChapterInfo;
   }

@@ -42,7 +42,7 @@ export class AdventureDiaryMissionItem extends ListRenderer<MissionRow, CellFiel
   }
 }
 
-/** A diary that is written for seven days. */
+/** The adventure diary: missions and level rewards over seven days. */
 export class AdventureDiaryWindow extends BaseWindow<Main> {
   private special?: ActiveRechargeRewardRow;
 

@@ -35,7 +35,7 @@ export class AdventureDiaryRewardItem extends ListRenderer<Reward, CellFields> {
   }
 }
 
-/** All rewards of a kind; the first one that is left stands on top. */
+/** All rewards of a kind, scrolled to the first one that wasn't claimed. */
 abstract class RewardListWindow<Fields extends object> extends BaseWindow<Fields> {
   protected abstract readonly list: GList;
   protected abstract rewards(): Reward[];

@@ -49,7 +49,7 @@ export class AlliancePartyModule extends BaseTabModule<Fields> {
     this.view.txt_canGetNum.text = `${Lang.get('今日可抢：')}${grabsLeft}${Lang.get('次')}`;
     this.view.txt_todayGetNum.text = StringUtil.formatNumber(todayGetDiamond);
   }
-  /** Each visit begins with what others have given. */
+  /** Always opens on the tab with the packets of others. */
   override openTab(data: TabData | null): void {
     super.openTab({ ...data, tabType: data?.tabType ?? PanelType.AlliancePartyJoin });
   }

@@ -22,7 +22,7 @@ const faceOf = ({ dressShows }: SMiniPlayer): { headId?: number; headBoxId?: num
 });
 const { formatNumber3 } = StringUtil;
 
-/** Who got how much. The list hands the item on. */
+/** A player and the share they got. The list hands the item on. */
 export class AllianceDetailRedbagItem extends ListRenderer<SGuildRedBagGetter, RowFields> {
   override setData(share: SGuildRedBagGetter, index = 0, _length?: number, itemId?: unknown): void {
     super.setData(share);
@@ -65,7 +65,7 @@ export class AllianceRedbagGetWindow extends BaseWindow<Fields> {
     view.list_rank.setVirtualData(getter.toSorted((a, b) => b.getPropCount - a.getPropCount));
     if (getter.length) view.list_rank.scrollToView(0);
   }
-  /** Outside the guild's own screens the next packet offers itself. */
+  /** Outside the guild's own screens the next packet opens by itself. */
   override onHide(): void {
     super.onHide();
     const isAtHome = [ModuleType.AllianceParty, ModuleType.Chat].some((module) => ViewManager.isShow(module));

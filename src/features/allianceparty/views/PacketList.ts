@@ -50,7 +50,7 @@ export class AllianceRedbagItem extends ListRenderer<SGuildRedBagSimple, ItemFie
   }
 }
 
-/** Those that can be grabbed come first, those that are closed last. */
+/** Order of the list: packets that can be grabbed first, closed ones last. */
 const placeOf = ({ status }: SGuildRedBagSimple): number =>
   status === PacketStatus.Open ? 0 : status === PacketStatus.Closed ? 2 : 1;
 
@@ -74,18 +74,18 @@ abstract class PacketList extends BaseTabView<JoinView> {
     list_packets.setVirtualData(packets.toSorted((a, b) => placeOf(a) - placeOf(b)));
   }
 }
-/** What others have given. */
+/** Packets that others have given. */
 export class AlliancePartyJoinView extends PacketList {
   protected get packets(): readonly SGuildRedBagSimple[] {
     return Cache.allianceParty.guildRedBag;
   }
-  /** The next one to grab is at the top. */
+  /** Scrolls to the next packet that can be grabbed. */
   protected override list(): void {
     super.list();
     if (this.packets.length) this.view.list_packets.scrollToView(0);
   }
 }
-/** What the player may give. */
+/** Packets that the player may give. */
 export class AlliancePartyHolderView extends PacketList {
   protected get packets(): readonly SGuildRedBagSimple[] {
     return Cache.allianceParty.myRedBag;

@@ -15,7 +15,7 @@ import type {
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { pictureOf, titleOf } from './titleOf';
 
-/** Gives a packet to the guild, and says so in its channel. */
+/** Gives a packet to the guild, and announces it in the guild's chat channel. */
 export class AllianceRedbagGiveWindow extends BaseWindow<GiveFields> {
   private packet!: SGuildRedBagSimple;
 
@@ -45,7 +45,7 @@ export class AllianceRedbagGiveWindow extends BaseWindow<GiveFields> {
   }
 }
 
-/** A packet that nobody had to look for. */
+/** Offers a new packet without the player having opened the guild's screen. */
 export class AllianceRedbagOpenWindow extends BaseWindow<OpenFields> {
   private packet!: SGuildRedBagDetail;
 

@@ -3,7 +3,7 @@ import type { ItemData } from '#rules/items/ItemData';
 import type { ArenaCountRewardView as Fields } from '#ui/fields/Arena';
 import { BasePopupView } from '#ui/views/BasePopupView';
 
-/** What a chest holds, beside the chest. */
+/** A small window beside a chest that lists its contents. */
 export class ArenaCountRewardView extends BasePopupView<Fields> {
   constructor() {
     super(PackNameEnum.Arena, 'ArenaCountRewardView');

@@ -27,10 +27,10 @@ import { showSeasonLeft } from './showSeasonLeft';
 const ITEM_BAG = 1;
 const REST = 3;
 const ARENA_SHOP = 1;
-/** The tab stands before another window opens over it. */
+/** Milliseconds that the tab needs to open before another window may open over it. */
 const SETTLES = 500;
 
-/** The player's place, the rivals, and what fights and places bring. */
+/** The arena's page: the player's place, the rivals, and the rewards for fights and places. */
 export class ArenaEntence1Panel extends BaseTabView<Fields> {
   constructor() {
     super(PackNameEnum.Arena);

@@ -9,7 +9,7 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { helpOf } from '#ui/views/help';
 import { ArenaEntence1Panel } from './ArenaEntence1Panel';
 
-/** The server's arena; the tournament of its best has the second tab. */
+/** The first tab is the server's arena, the second the tournament of its best players. */
 export class ArenaEntranceView extends BaseTabModule<Fields> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.ArenaEntence1Panel]: ['ArenaEntence1Panel', ArenaEntence1Panel],
@@ -21,12 +21,12 @@ export class ArenaEntranceView extends BaseTabModule<Fields> {
   override getTabItemUrls(): string[] {
     return ['TabArenaItem', 'TabChampionItem'].map((name) => URLManager.getPkgResUrl(PackNameEnum.Arena, name));
   }
-  /** Each tab is a contest with rules of its own. */
+  /** Each tab has its own help text. */
   override updateHelpCfg(): void {
     this.helpCfg = helpOf(this.curType === PanelType.ArenaEntence2Panel ? ModuleType.Champion : ModuleType.Arena);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
-    // opened over another screen, it leads back there
+    // when it was opened over another screen, closing leads back there
     const leadsHome = ViewManager.isOneIndexView(ModuleType.Arena);
     super.onClickCloseObj(event);
     if (leadsHome) ViewManager.showView(ModuleType.Home);

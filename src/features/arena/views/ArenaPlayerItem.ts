@@ -9,10 +9,10 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import type { ArenaPlayerItem as Fields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
-/** From this share of the own power on a rival is marked as stronger. */
+/** A rival with more than this multiple of the player's own power is marked as stronger. */
 const STRONGER = 1.2;
 
-/** Somebody who can be challenged. */
+/** A rival who can be challenged. */
 export class ArenaPlayerItem extends ListRenderer<SArenaFightInfo, Fields> {
   override initOptUI(): void {
     this.view.btn_free.onClick(this, this.challenge);

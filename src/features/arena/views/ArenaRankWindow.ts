@@ -20,7 +20,7 @@ function showLikes(button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): 
   button.title = String(workShip);
   button.enabled = !Cache.arena.isLiked(miniPlayer.entityId);
 }
-/** One like a day for everybody, and not for all. */
+/** Likes a player: each player once a day, up to the daily number. */
 function like(button: GButton, player: SPlayerRankInfo): void {
   const { arena } = Cache;
   if (!arena.isCanLike) {
@@ -38,7 +38,7 @@ export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields>
 
   override initOptUI(): void {
     this.view.btn_like.onClick(this, () => {
-      // the player's own row stands there before the ranking has come
+      // the player's own row is shown before the ranking has arrived
       const player = this.getData();
       if (player) like(this.view.btn_like, player);
     });
@@ -59,7 +59,7 @@ export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields>
   }
 }
 
-/** The best hundred of the server's arena, the first of them in full length. */
+/** The hundred best of the server's arena; the first three are shown as figures. */
 export class ArenaRankWindow extends BaseWindow<Fields> {
   private first?: SPlayerRankInfo;
 

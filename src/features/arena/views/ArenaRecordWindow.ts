@@ -16,7 +16,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const [ATTACKER, DEFENDER] = [1, 2];
 
-/** One fight of the player's: an attack, or one that a neighbour made. */
+/** A fight of the player's: one they started, or one in which they were attacked. */
 export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
   override initOptUI(): void {
     this.view.btn_video.onClick(this, () => {
@@ -47,7 +47,7 @@ export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
   }
 }
 
-/** The player's last fights in the arena, to be watched again. */
+/** The player's last fights in the arena, each with its replay. */
 export class ArenaRecordWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Arena, 'ArenaRecordWindow');

@@ -6,7 +6,7 @@ import { ownLook } from '#rules/player/ownLook';
 import type { ArenaResultWindow as Fields, ArenaResultPlayerItem as ItemFields } from '#ui/fields/Arena';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
-/** What a fight did to somebody's points. */
+/** One player's points after the fight, and how they changed. */
 export class ArenaResultPlayerItem extends BaseComponent<ItemFields> {
   update(icon: number, name: string, score: number, change: number): void {
     const { view } = this;
@@ -22,7 +22,7 @@ export class ArenaResultWindow extends FightResultWindow<Fields> {
   constructor() {
     super(PackNameEnum.Arena, 'ArenaResultWindow');
   }
-  /** It stands beside the module of results, not in it. */
+  /** This window lies beside the module of results, so it has to be closed itself. */
   override onCloseHandler(): void {
     this.hide();
   }

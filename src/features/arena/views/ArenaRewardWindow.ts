@@ -13,7 +13,7 @@ import { showSeasonLeft } from './showSeasonLeft';
 const MEDALS = ['first', 'second', 'third'];
 const OPEN_END = 9999;
 
-/** A band of places and what it brings. */
+/** A range of places and its reward. */
 export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
   override setData(row: ToplistRewardRow | undefined): void {
     super.setData(row);
@@ -26,7 +26,7 @@ export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFiel
     const band = lastRank > OPEN_END ? `${firstRank}+` : `${firstRank}-${lastRank}`;
     view.txt_rank.text = medal ? '' : band;
   }
-  /** The player's own place, whatever the band. */
+  /** The player's own place, with the reward of its range if there is one. */
   showOwn(row: ToplistRewardRow | undefined, rank: number): void {
     this.setData(row);
     this.view.c_my.selectedPage = 'own';
@@ -35,7 +35,7 @@ export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFiel
   }
 }
 
-/** What the places bring each day, and when the season ends. */
+/** The daily rewards by place, and the time until the season ends. */
 export class ArenaRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Arena, 'ArenaRewardWindow');

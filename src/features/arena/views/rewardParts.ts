@@ -16,7 +16,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** What the present place brings, item by item. */
+/** One item of the reward for the present place. */
 export class ArenaIndexRankRewardItem extends ListRenderer<ItemData> {
   override setData(item: ItemData): void {
     super.setData(item);
@@ -31,7 +31,7 @@ const LEFT = 20;
 const STEP = 80;
 const FROM_BOTTOM = 380;
 
-/** The chest that so many fights of a season fill. */
+/** The chest for a number of fights in the season. */
 export class ArenaIndexCountRewardItem extends ListRenderer<ArenaRewardRow, CountFields> {
   override initOptUI(): void {
     this.onClick(this, this.open);
@@ -56,7 +56,7 @@ export class ArenaIndexCountRewardItem extends ListRenderer<ArenaRewardRow, Coun
   }
 }
 
-/** Fights at which a part of the bar ends, and how long that part is. */
+/** The number of fights at which each part of the bar ends, and the length of that part. */
 const SECTIONS = [
   [10, 30],
   [20, 100],
@@ -67,7 +67,7 @@ const SECTIONS = [
   [120, 100],
 ] as const;
 
-/** Fights of the season, under the chests that they fill. */
+/** The number of fights in the season, as a bar under the chests. */
 export class ArenaProgressBar extends BaseComponent<BarFields> {
   set value(value: number) {
     this.title = String(value);

@@ -18,7 +18,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { REWARDED } from '../AssistantCache';
 import { pictureOf, rowOf } from './pictures';
 
-/** A companion, or somebody who may become one. */
+/** A companion, joined or not yet. */
 export class AssistantItem extends ListRenderer<number, ItemFields> {
   override setData(type: number, index = 0): void {
     super.setData(type);

@@ -12,7 +12,7 @@ import type { AssistantReward as Fields } from '#ui/fields/Assistant';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** The gift of the day; a second one thanks for a payment. */
+/** The daily gift, and a second one for players who have paid. */
 export class AssistantRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Assistant, 'AssistantReward');

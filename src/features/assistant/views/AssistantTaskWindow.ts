@@ -28,7 +28,7 @@ export class AssistantItemName extends ListRenderer<ItemData, ItemFields> {
     this.view.tName.text = item.name;
   }
 }
-/** An answer. */
+/** A possible answer. */
 export class AssistantTaskItem extends ListRenderer<Talk['answers'][number]> {
   override setData(answer: Talk['answers'][number]): void {
     super.setData(answer);
@@ -36,7 +36,7 @@ export class AssistantTaskItem extends ListRenderer<Talk['answers'][number]> {
   }
 }
 
-/** The present task: a gift, a talk or something to hand in; at its end waits the reward. */
+/** The present task: claim a gift, answer a dialogue or hand items in. Finishing it brings the reward. */
 export class AssistantTaskWindow extends BaseWindow<Fields> {
   private row?: AssistantMissionRow;
 

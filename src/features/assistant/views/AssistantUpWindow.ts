@@ -42,10 +42,10 @@ export class AssistantCostItem extends ListRenderer<ItemData, CostFields> {
   }
 }
 
-/** One companion: how close, what that brings, and what the next step costs. */
+/** One companion: its level, the bonuses of that level, and the cost of the next one. */
 export class AssistantUpWindow extends BaseWindow<Fields> {
   private type = 0;
-  /** The level that the player has seen; a higher one is celebrated. */
+  /** The level shown last; when it has risen, a window celebrates it. */
   private seen = -1;
 
   constructor() {
@@ -116,7 +116,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
   }
 }
 
-/** Greets a new companion, or a new level. */
+/** Shows a new companion, or a companion's new level. */
 export class AssistantPopWindow extends BaseWindow<PopFields> {
   constructor() {
     super(PackNameEnum.Assistant, 'AssistantPop');

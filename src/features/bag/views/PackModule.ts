@@ -13,10 +13,10 @@ import {
   PackPropPanel,
 } from './pages';
 
-/** Who looks after the store. */
+/** The hero whose picture stands beside the bag. */
 const KEEPER = 40402;
 
-/** The ship's store: all that the player carries, by kinds. */
+/** The bag, with a tab for each kind of items. */
 export class PackModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.PackEquip]: ['PackEquipPanel', PackEquipPanel],
@@ -40,7 +40,7 @@ export class PackModule extends BaseTabModule<Main> {
     super.updateAll(data);
     Cache.pack.isOpenPack = true;
   }
-  /** Answers whether the player sees it. */
+  /** Plays the end of a rune; false when the rune isn't on the screen. */
   playRuneGone(uid: number): boolean {
     const page = this.isShow ? this.curPanel : undefined;
     if (!(page instanceof PackCorePanel)) return false;

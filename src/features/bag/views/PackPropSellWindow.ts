@@ -17,10 +17,10 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { FlyUtil } from '#widgets/FlyUtil';
 import { TickRow, Ticks } from './ticks';
 
-/** Money, equipment and gifts. */
+/** Kinds of items that can't be sold: money, equipment and gifts. */
 const NEVER = [1, 2, 5];
 const PAUSE = 200;
-/** So long sold items are on their way. */
+/** Milliseconds that sold items take to fly to the other list. */
 const FLIGHT = 500;
 
 export class PackPropSellItem extends TickRow<ItemData, ItemFields> {
@@ -31,7 +31,7 @@ export class PackPropSellItem extends TickRow<ItemData, ItemFields> {
   }
 }
 
-/** Sells ticked props; those sold since the page was opened can be bought back. */
+/** Sells the ticked items; what was sold since the window was opened can be bought back. */
 export class PackPropSellWindow extends BaseWindow<Fields> {
   private ticks!: Ticks<number>;
   private items: ItemData[] = [];
@@ -99,7 +99,7 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
       timer.once(FLIGHT, this, this.showSold);
     });
   }
-  /** What is seen of the sold items goes over to where they can be bought back. */
+  /** Lets the pictures of the sold items fly to the list of items that can be bought back. */
   private throwOver(items: readonly ItemData[]): void {
     const { sellList, selledList } = this.view;
     const middleOf = (object: GObject) => object.localToGlobal(object.width / 2, object.height / 2);

@@ -20,7 +20,7 @@ import type { PackDebrisItem } from './pages';
 const AMOUNT = '#25703c';
 const byColor = (a: ItemData, b: ItemData): number => b.color - a.color || b.id - a.id;
 
-/** Which fragments to take apart, and how many. */
+/** Chooses fragments to take apart, and how many. */
 export class PackDecomposeWindow extends BaseWindow<Fields> {
   private phyle = 0;
   private chosen?: ItemData;
@@ -88,7 +88,7 @@ export interface Decomposing {
   itemData: ItemData;
   amount: number;
 }
-/** What fragments bring. */
+/** Shows what the chosen fragments bring, and asks. */
 export class PackDecomposeConfirmWindow extends BaseWindow<ConfirmFields> {
   private choice!: Decomposing;
   constructor() {

@@ -29,7 +29,7 @@ export class MechComposeItem extends TickRow<string, ItemFields> {
   }
 }
 
-/** God equipment of which stars and grades to take apart. */
+/** Chooses by stars and grades which god equipment to take apart. */
 export class MechComposeWindow extends BaseWindow<Fields> {
   private stars!: Ticks<number>;
   private grades!: Ticks<number>;

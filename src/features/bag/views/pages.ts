@@ -52,7 +52,7 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
   protected abstract fits(item: ItemData): boolean;
 
   override initOptUI(): void {
-    // tool-tips then offer what can be done with the items
+    // the tool-tips then have buttons to use or sell the item
     this.view.list_item.extData = { toolTipSource: ToolTipSouceEnum.Pack };
   }
   override addListenerOnShow(): void {
@@ -68,7 +68,7 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
     this.view.list_item.setVirtualData(items.sort(this.order));
     this.view.txt_none.visible = !items.length;
   }
-  /** The button beneath the list leads to a window of its own. */
+  /** Lets the button beneath the list open a window. */
   protected leadTo(panel: PanelType, button: GObject): void {
     button.on('click', this, () => ViewManager.showView(ModuleType.Pack, panel));
   }
@@ -121,7 +121,7 @@ export class PackCorePanel extends PackPage {
     this.view.list_item.ui3dEffect.removeEffect3d(RUNE_GONE);
     super.updateItems();
   }
-  /** Lets a rune fall apart where the player sees it. */
+  /** Plays the end of a rune in the list. */
   playGone(uid: number): void {
     const list = this.view.list_item;
     const index = ((list.data ?? []) as ItemData[]).findIndex((item) => item.uid === uid);

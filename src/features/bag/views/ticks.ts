@@ -1,7 +1,7 @@
 import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
-/** A list of which several rows are chosen at once. */
+/** A list in which several rows can be ticked. */
 export class Ticks<T> {
   readonly chosen = new Set<T>();
   constructor(
@@ -28,7 +28,7 @@ export class Ticks<T> {
   }
 }
 
-/** A row that shows whether it is one of them. */
+/** A row of such a list, with its tick. */
 export class TickRow<Data, Fields extends object> extends ListRenderer<Data, Fields> {
   override setData(data: Data, index = 0): void {
     super.setData(data);

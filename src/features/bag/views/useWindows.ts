@@ -45,7 +45,7 @@ export class PackUseWindow extends BaseWindow<UseFields> {
   }
 }
 
-/** How many heroes to make of fragments. */
+/** How many heroes to make out of fragments. */
 export class PackCompoundWindow extends BaseWindow<CompoundFields> {
   private item!: ItemData;
   private get input(): NumberInput {
@@ -90,7 +90,7 @@ export class PackOptionalItem extends ListRenderer<Gift, GiftItemFields> {
   }
 }
 
-/** One of several gifts. */
+/** One of the gifts among which the player chooses. */
 export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
   private item!: ItemData;
   private chosen?: Gift;

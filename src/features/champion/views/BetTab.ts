@@ -22,7 +22,7 @@ interface Parts {
   btn_view: GButton;
 }
 
-/** The match of the round that everybody bets on. */
+/** The fight of the round on which all players can bet. */
 export abstract class BetTab<Fields extends Parts, G extends Guess> extends BaseTabView<Fields> {
   protected guess?: G;
   protected readonly rateLabel: string = '赔率：';
@@ -86,7 +86,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     view.txt_rate0.text = Lang.get(this.rateLabel) + rate0;
     view.txt_rate1.text = Lang.get(this.rateLabel) + rate1;
     view.bar_rate.value = left + right ? (left / (left + right)) * 100 : 50;
-    // the window that is open shows the same rates
+    // an open window for bets uses the same object, so it shows the new odds too
     Object.assign(this.guess, { odds });
   }
   private bet(playerInfo?: Contestant): void {

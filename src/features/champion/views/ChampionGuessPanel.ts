@@ -5,7 +5,7 @@ import { type Cup, champion } from '../cups';
 import { BetTab } from './BetTab';
 import { type ChampionVSLeftItem, markWinner } from './cards';
 
-/** The race of the round that everybody bets on. */
+/** The page for bets on the fight of the round. */
 export class ChampionGuessPanel extends BetTab<Fields, SGuess> {
   constructor(cup: Cup = champion) {
     super(cup);

@@ -4,7 +4,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { type Cup, champion, weekChampion } from '../cups';
 import type { Champion4Panel, Champion32Panel } from './brackets';
 
-/** The bracket: rooms of eight, then the final one. */
+/** The bracket: rooms of eight players, then the final room. */
 export class ChampionKnockoutPanel extends BaseTabView<Fields> {
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg);

@@ -21,7 +21,7 @@ import { forCup } from './forCup';
 import { openShop } from './openShop';
 import { ChampionRankPanel } from './ranks';
 
-/** The tab stands before another window opens over it. */
+/** Milliseconds that the tab needs to open before another window may open over it. */
 const SETTLES = 500;
 const STAGES = {
   [StageStatus.None]: '',
@@ -31,7 +31,7 @@ const STAGES = {
   [StageStatus.Relax]: '',
 };
 
-/** The round, its stage, and how long that still lasts. */
+/** The present round and stage, and the time until the stage ends. */
 export class ChampionRoundItem extends BaseComponent<RoundFields> {
   private tab: PanelType | null = null;
 
@@ -68,10 +68,10 @@ export class ChampionRoundItem extends BaseComponent<RoundFields> {
   }
 }
 
-/** Cups whose screens are those of the server's. */
+/** Cups that use the screens of the server's cup. */
 export type League = 'Champion' | 'WeekChampion';
 
-/** The cup from within: own race, bets, bracket, standings, with comments flying over them. */
+/** The screen of a running cup: own fight, bets, bracket and ranking, with comments flying over them. */
 export class ChampionModule extends BaseTabModule<Fields> {
   constructor(readonly cup: Cup = champion) {
     super(cup.module, cup.pkg, 'Main');
@@ -107,7 +107,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
     Dispatcher.raise(LocalEventName.CommonDanmuShow, !isRanking);
     view.roundItem.updateAll(curType);
   }
-  /** One text tells of all tabs. */
+  /** All tabs share one help text. */
   override updateHelpCfg(): void {
     this.helpCfg = helpOf(this.cup.module);
   }

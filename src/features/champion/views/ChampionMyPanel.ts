@@ -17,14 +17,14 @@ import type { LeagueProxy } from '../proxies';
 import type { League } from './ChampionModule';
 import { markWinner } from './cards';
 
-/** Entrances leave teams as they are as long as the fights go on. */
+/** Opens the line-up; changes made there count from the next fight on. */
 export function arrange(cup: Cup): void {
   const { cache } = cup;
   if (cache.isOpening && cache.stageStatus === StageStatus.Fight) notices.roll(Lang.get('当前阶段不能布阵'));
   else cup.openFormation();
 }
 
-/** The player's own race, or why there is none. */
+/** The player's own fight, or the reason why there is none. */
 export class ChampionMyPanel extends BaseTabView<Fields> {
   private race?: SMyRace;
 
@@ -74,7 +74,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     const [own, rival] = [view.vsLeftItem, view.vsRightItem];
     own!.playerInfo = this.ownInfo();
     rival!.playerInfo = race.info;
-    // nobody is told the end before he has watched
+    // the result stays hidden until the player has watched the fight
     const isOpen = !race.status || (!cache.isFail && stage === StageStatus.Fight);
     markWinner(own, rival, isOpen ? 0 : race.status === race.force ? 1 : 2);
   }

@@ -23,11 +23,11 @@ import { CLOSED, RUNNING } from '../CupCache';
 import { dayText, peakChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 
-/** The entrance stands before the window opens over it. */
+/** Milliseconds that the entrance needs to open before a window may open over it. */
 const SETTLES = 200;
 const { module } = peakChampion;
 
-/** One of the best eight; a press tells more about the player. */
+/** One of the best eight; a press opens the player's card. */
 class PeakChampionTopPlayerItem extends BaseComponent<ItemFields> {
   private info?: SPlayerRankInfo;
 
@@ -45,7 +45,7 @@ class PeakChampionTopPlayerItem extends BaseComponent<ItemFields> {
 export class PeakChampionTopPlayerItem1 extends PeakChampionTopPlayerItem {}
 export class PeakChampionTopPlayerItem2 extends PeakChampionTopPlayerItem {}
 
-/** The door of the peak cup: its season, and the best of each division. */
+/** The entrance of the peak cup: the season, and the best players of each division. */
 export class PeakChampionEntranceView extends BaseModule<Fields> {
   private champion?: SPlayerRankInfo;
 

@@ -21,7 +21,7 @@ export function showStage({ txt_stageName, timerText }: { txt_stageName: GTextFi
   timerText.start(Math.max(0, cache.stageLeft));
 }
 
-/** The match of the round to bet on, each player with three teams. */
+/** The fight on which all players can bet, with the three teams of both sides. */
 export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
   protected override readonly rateLabel = '赔率';
 
@@ -44,7 +44,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
     view.playerAvatarItem1.onClick(this, look('sInfo'));
   }
   override updateAll(): void {
-    // comments fly again on every change of tabs
+    // comments are switched on again on every change of tabs
     this.view.btn_switch.selected = false;
     super.updateAll();
   }
@@ -60,7 +60,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
   }
   protected showPlayers({ fInfo, sInfo }: SPeakChampionGuess): void {
     const { view } = this;
-    // a replay is worth watching until the end of the stage tells how it ended
+    // the replay would give the result away before the stage does
     view.btn_view.visible &&= this.cup.cache.stageStatus === StageStatus.Fight;
     [fInfo, sInfo].forEach(({ publicPlayer }, i) => {
       const { name, entityId, combat, level, dressShows } = publicPlayer;

@@ -10,10 +10,10 @@ import { peakChampion } from '../cups';
 import { PeakChampionGuessView } from './PeakChampionGuessView';
 import { PeakChampionFinalView, PeakChampionPromotionView } from './peakBrackets';
 
-/** The tab stands before another window opens over it. */
+/** Milliseconds that the tab needs to open before another window may open over it. */
 const SETTLES = 500;
 
-/** The peak cup from within: bets and both parts of the bracket, with comments flying over them. */
+/** The screen of the running peak cup: bets and both parts of the bracket, with comments flying over them. */
 export class PeakChampionModule extends BaseTabModule<Fields> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.PeakChampionGuessView]: ['PeakChampionGuessView', PeakChampionGuessView],

@@ -30,7 +30,7 @@ export class ChampionPlayerNameItem extends BaseComponent<NameFields> {
   }
 }
 
-/** Names and lines of a room, from its first round until two are left. */
+/** Writes the names and draws the lines of a room, from its first round until two players are left. */
 function drawRoom(panel: GComponent, room: SRoomInfo | undefined, size: number, first: number): void {
   for (let left = size, round = first; left > 1; left /= 2, round++) {
     const players = room?.roomInfo[round]?.participant ?? [];
@@ -42,7 +42,7 @@ function drawRoom(panel: GComponent, room: SRoomInfo | undefined, size: number, 
     }
   }
 }
-/** The film of each pair has its button; they come in the order of the fights. */
+/** Gives each pair its replay button; buttons are in the order of the fights. */
 function wireFilms(
   panel: GComponent,
   cup: Cup,
@@ -90,7 +90,7 @@ export class Champion32Panel extends BaseComponent<RoomFields> {
   }
 }
 
-/** The winners of all rooms, and who is left of them. */
+/** The winners of all rooms, and the fights between them. */
 export class Champion4Panel extends BaseComponent<FinalFields> {
   constructor(readonly cup: Cup = champion) {
     super();

@@ -7,7 +7,7 @@ import { DressType } from '#rules/player/DressType';
 import type { ChampionVSLeftItem as Fields, ChampionPlayerItem as PlayerFields } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
-/** Whom a card shows, with the heroes that fight. */
+/** A player of the cup, with their heroes. */
 export class ChampionPlayerItem extends BaseComponent<PlayerFields> {
   show({ publicPlayer, heros }: SRivalPlayerInfo): void {
     const { view } = this;
@@ -28,7 +28,7 @@ class ChampionVSItem extends BaseComponent<Fields> {
   override initOptUI(): void {
     this.loadBg(this.ground, 'loader_bg', PackNameEnum.Champion);
   }
-  /** Nobody yet. */
+  /** Shows an empty place. */
   updateAll(): void {
     this.view.txt_name.text = '';
     this.player.visible = false;
@@ -39,7 +39,7 @@ class ChampionVSItem extends BaseComponent<Fields> {
     this.player.visible = !!name;
     if (name) this.player.show(info);
   }
-  /** 1 for the winner, 2 for the loser, 0 as long as it is open. */
+  /** 1 for the winner, 2 for the loser, 0 while the fight isn't decided. */
   set status(status: number) {
     this.player.view.c_result.selectedIndex = status;
   }
@@ -53,7 +53,7 @@ export class ChampionVSRightItem extends ChampionVSItem {
     this.player.view.c_vs.selectedPage = 'right';
   }
 }
-/** Marks both sides of a race by the side that has won. */
+/** Marks the winner and the loser of a fight. */
 export function markWinner(left: unknown, right: unknown, winner: number): void {
   (left as ChampionVSItem).status = winner;
   (right as ChampionVSItem).status = winner ? 3 - winner : 0;

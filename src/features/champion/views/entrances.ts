@@ -28,7 +28,7 @@ import { like, showLikes } from './ranks';
 
 const DOT = { x: -15, y: 0 };
 
-/** One of the three best, in full length. */
+/** One of the three best players, as a figure. */
 export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
   constructor(readonly cup: Cup = champion) {
     super();
@@ -88,7 +88,7 @@ function wire(view: Entrance, caller: unknown, cup: Cup, tab: PanelType): void {
   view.btn_rank.onClick(caller, () => cup.open('RankWindow'));
   view.btn_ok.onClick(caller, () => ViewManager.showView(cup.module, tab));
 }
-/** The days of the cup, and the moment to which the entrance counts. */
+/** Shows the dates of the cup, and counts down to a moment. */
 function show(
   view: Entrance,
   { playerInfo, beWorkShip, rank, maxRank }: Standing,
@@ -115,7 +115,7 @@ function showChampion(view: Entrance): void {
   });
 }
 
-/** The second tab of the arena. */
+/** The cup's entrance as the second tab of the arena. */
 export class ArenaEntence2Panel extends BaseTabView<TabFields> {
   constructor() {
     super(PackNameEnum.Arena);
@@ -130,7 +130,7 @@ export class ArenaEntence2Panel extends BaseTabView<TabFields> {
     showChampion(this.view);
   }
 }
-/** The same as a screen of its own. */
+/** The cup's entrance as a screen of its own. */
 export class ChampionEntranceModule extends BaseModule<Fields> {
   constructor() {
     super(null, PackNameEnum.Champion, 'ChampionEntranceModule');
@@ -151,7 +151,7 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
   }
 }
 
-/** The weekly cup's door: the week, and how long until Sunday noon. */
+/** The weekly cup's entrance: the dates, and the time until Sunday noon. */
 export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   constructor() {
     super(null, PackNameEnum.WeekChampion, 'WeekChampionEntranceModule');
@@ -168,7 +168,7 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
     wire(view as unknown as Entrance, this, weekChampion, PanelType.WeekChampionMyPanel);
   }
   override addListenerOnShow(): void {
-    // a like changes who else may be liked
+    // after a like, other buttons may have to go grey
     this.addAutoNetEvent(NetEventName.WeekChampionGiveLike, this, this.draw);
   }
   override updateAll(): void {

@@ -23,7 +23,7 @@ import { type Cup, champion } from '../cups';
 const USUAL = 10;
 const coinIcon = ({ facts }: Cup): string => new ItemData(facts.coin).getIconRes();
 
-/** How many coins on whom, and what they may bring. */
+/** A bet: how many coins, and what they would bring. */
 export class ChampionGuessWindow extends BaseWindow<Fields> {
   private bet?: { sGuess: Guess; playerInfo: Contestant };
 
@@ -71,7 +71,7 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
   }
 }
 
-/** A past bet with the fight that decided it. */
+/** A past bet with its fight. */
 export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFields> {
   constructor(readonly cup: Cup = champion) {
     super();
@@ -94,13 +94,13 @@ export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFiel
     view.txt_coins.text = value > 0 ? `+${value}` : String(value);
     view.c_score.selectedPage = value ? (value > 0 ? 'won' : 'lost') : 'open';
     GameProxy.video.getVideoData(videoId, cup.facts.copyType, (base) => {
-      // the row may show another bet by now
+      // the row may show another bet by the time the answer arrives
       if (this.getData() === bet) showFight(view, new VideoRecordInfo(base), 1);
     });
   }
 }
 type FightFields = Pick<ItemFields, 'c_success' | 'txt_name_my' | 'txt_name_other' | 'item_my' | 'item_other'>;
-/** Both players of a fight and who has won, with this side at the left. */
+/** Both players of a fight and the winner; this player stands at the left. */
 export function showFight(view: FightFields, { baseInfo, forcePlayers }: VideoRecordInfo, own: number): void {
   const { victor, dressShows } = baseInfo;
   const other = 3 - own;

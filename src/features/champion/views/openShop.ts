@@ -5,7 +5,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const CUP_SHOP = 1;
 
-/** The shop that takes betting coins. */
+/** Opens the shop that takes betting coins. */
 export function openShop(): void {
   if (ModuleUtil.isModuleOpen(ModuleType.ShopMarket, PanelType.IntegrationShopPanel))
     ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, { index: CUP_SHOP });

@@ -24,12 +24,12 @@ import { showStage } from './PeakChampionGuessView';
 
 const { facts, module } = peakChampion;
 const LAST = lastOf(facts);
-/** The rounds at which each part of the bracket begins. */
+/** The round with which each part of the bracket begins. */
 const [PROMOTION, ROOMS, FINAL] = [7, 9, 12];
 
-/** Places 1 to 4 meet in pairs, 5 and 6 have won them, 7 has won that. */
+/** Places 1 to 4 play in pairs; 5 and 6 are the winners, and 7 is the winner of those two. */
 type Group = (SMiniPlayer | undefined)[];
-/** What part of a bracket is on the screen: replays lead back to it. */
+/** The part of the bracket that is on the screen: after a replay it is opened again. */
 interface Shown {
   division: number;
   number: number;
@@ -43,7 +43,7 @@ interface Place {
 const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
   !!one && !!other && one.entityId.sign === other.entityId.sign;
 
-/** A player's place in the bracket, with the match that led there. */
+/** A player's place in the bracket, with the replay of the fight won to get there. */
 export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   private player?: SMiniPlayer;
   private film?: { videoId: number; back: WayBack };
@@ -70,7 +70,7 @@ export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   set isEnable(isEnabled: boolean) {
     this.view.c_gray.selectedPage = isEnabled ? 'normal' : 'grey';
   }
-  /** How many are left at this place. */
+  /** The number of players still in the cup at this place of the bracket. */
   set top(count: number) {
     this.view.txt_top.text = String(count);
   }
@@ -80,7 +80,7 @@ export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   }
 }
 
-/** Four players, of whom one is left. */
+/** Four players and their fights until one is left. */
 export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
   override setData(group: Group, index = 0, _length?: number, extra?: unknown): void {
     super.setData(group);
@@ -97,7 +97,7 @@ export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
       const after = next[i];
       item.miniPlayer = player;
       item.isEnable = !after || isSame(player, after);
-      // the winner's name stands at the place that was won
+      // the winner's name stands at the place that was won, not at the old one
       item.isShowName = !isSame(player, after);
       item.top = leftIn(facts, place.round + (i < 4 ? 0 : i < 6 ? 1 : 2));
       item.showFilm(player && videos[i], place.back);
@@ -184,7 +184,7 @@ function groupOf(room: SRoomInfo | undefined, round: number, group: number): Gro
   return [...[0, 1, 2, 3].map((i) => of(0, 4 * group + i)), ...[0, 1].map((i) => of(1, 2 * group + i)), of(2, group)];
 }
 
-/** From 256 players to 64. */
+/** The rounds from 256 players to 64. */
 export class PeakChampionPromotionView extends BracketTab<PromotionFields> {
   protected readonly tab = PanelType.PeakChampionPromotionView;
   protected readonly round = PROMOTION;
@@ -199,7 +199,7 @@ export class PeakChampionPromotionView extends BracketTab<PromotionFields> {
   }
 }
 
-/** From 64 players to 16, and from the last eight to the champion. */
+/** The rounds from 64 players to 16, and from the last eight to the champion. */
 export class PeakChampionFinalView extends BracketTab<FinalFields> {
   protected readonly tab = PanelType.PeakChampionFinalView;
   protected readonly groups = 2;

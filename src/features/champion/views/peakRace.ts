@@ -26,11 +26,11 @@ const { facts, module } = peakChampion;
 /** Pages of the window. */
 const [RACE, RECORDS] = [0, 1];
 
-/** Replays lead back to the page of the window that they were started from. */
+/** Starts a replay that leads back to the same page of the window. */
 const film = (videoId: number, index: number): void =>
   watch(videoId, facts.copyType, [module, PanelType.PeakChampionEntranceView, { index }]);
 
-/** A fight of the player's, who stands at the left. */
+/** One of the player's fights; the player stands at the left. */
 export class PeakChampionFightRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
   override initOptUI(): void {
     this.view.loader_money.url = new ItemData(facts.coin).getIconRes();
@@ -46,7 +46,7 @@ export class PeakChampionFightRecordItem extends ListRenderer<VideoRecordInfo, I
   }
 }
 
-/** The player's own match of the round, and all fights before. */
+/** The player's fight of this round, and all earlier ones. */
 export class PeakChampionRaceWindow extends BaseWindow<Fields> {
   private race?: SPeakChampionMyRace;
 
@@ -60,7 +60,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     view.btn_view.onClick(this, () => this.race && film(this.race.videoId, RACE));
   }
   override addListenerOnShow(): void {
-    // teams that were changed show at once
+    // changes of the line-up are shown at once
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.load);
     for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, this.load);
   }

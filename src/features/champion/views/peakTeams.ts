@@ -19,7 +19,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import type { SkillItem } from '#widgets/cells/SkillItem';
 import { peakChampion } from '../cups';
 
-/** A team with what flies and fights beside it. */
+/** A team with its ship and robots. */
 export interface Team {
   heroes: ReadonlyMap<number, TPlayerRole>;
   ship?: SkillInfo;
@@ -31,7 +31,7 @@ export interface Comparison {
   right?: Team;
 }
 const PLACES = [1, 2, 3, 4, 5];
-/** Nobody gets to know the last team of a rival before the fight. */
+/** Why a team is hidden: a rival's last team stays secret until the fight. */
 export enum Hidden {
   Nobody,
   Rival,
@@ -39,7 +39,7 @@ export enum Hidden {
 }
 const LAST_TEAM = 2;
 
-/** The three teams of another player. */
+/** The three teams of a rival. */
 export const teamsOfRival = ({ arranges }: SRivalPlayerInfos): (Team | undefined)[] =>
   [0, 1, 2].map((index) => {
     const team = arranges[index];
@@ -65,7 +65,7 @@ export function ownTeams(): Team[] {
   }));
 }
 
-/** Five heroes in their places. */
+/** A team: five heroes on their places. */
 export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
   show(heroes?: Team['heroes']): void {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
@@ -77,7 +77,7 @@ export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
   }
 }
 
-/** One team of each player beside the other. */
+/** The teams of two players that fight each other. */
 export class PeakChampionTeamVSItem extends ListRenderer<Comparison, Fields> {
   override setData(pair: Comparison, index = 0, _length?: number, hidden?: unknown): void {
     super.setData(pair);
@@ -105,7 +105,7 @@ function showTeam(team: Team | undefined, heroes: unknown, ship: SkillItem, skil
   level.text = Lang.get('机器人{0}级', team?.robotLevel ?? 0);
 }
 
-/** The teams of both players on whom is bet. */
+/** The teams of both players of the fight on which players bet. */
 export class PeakChampionVSDetailWindow extends BaseWindow<DetailFields> {
   constructor() {
     super(peakChampion.pkg, 'PeakChampionVSDetailWindow');

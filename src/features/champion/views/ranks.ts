@@ -38,7 +38,7 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
   override initOptUI(): void {
     const { btn_like } = this.view;
     btn_like.onClick(this, () => {
-      // the player's own row stands there before the ranking has come
+      // the player's own row is shown before the ranking has arrived
       const player = this.getData();
       if (player) like(this.cup, btn_like, player);
     });
@@ -70,7 +70,7 @@ function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
 }
 const ownRank = ({ cache }: Cup): number | undefined => (cache.championInfo as { rank?: number } | undefined)?.rank;
 
-/** The standings as a tab, and as a window over the entrances. */
+/** The ranking as a tab, and as a window over the entrances. */
 export class ChampionRankPanel extends BaseTabView<Fields> {
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg);

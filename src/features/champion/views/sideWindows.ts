@@ -20,10 +20,10 @@ import { type Cup, champion, weekChampion } from '../cups';
 
 const COST = 500;
 const WAITS = 10;
-/** A stage of the weekly cup is over soon. */
+/** Seconds that the invitation stays open; fewer in the weekly cup, whose stages are shorter. */
 const WAITS_SHORTLY = 7;
 
-/** A comment that flies over everybody's screen. */
+/** Sends a comment that flies over the screens of all players. */
 export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg, `${cup.name}SendDanMuWindow`);
@@ -44,7 +44,7 @@ export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
   }
 }
 
-/** Invites to bet; who doesn't answer stays where he is. */
+/** Invites the player to bet, and closes by itself after a while. */
 export class ChampionTipWindow extends BaseWindow<TipFields> {
   private leftTime = 0;
 

@@ -44,7 +44,7 @@ export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
     c_btn.selectedPage = isCommitted ? 'claimed' : isDue ? 'claimable' : 'locked';
     RedTipUtil.setCompRedTip(btn_canGet, isDue ? 1 : 0);
     const goal = MissionUtil.getTargetCompleteCount(id);
-    // the server forgets the counters of what was claimed
+    // the server deletes the counter of a claimed mission, so it is shown as complete
     const count = isCommitted ? goal : MissionUtil.getCurCompleteCount(id);
     const colour = isCommitted || isDue ? DONE : GOING;
     const shown = `<font color='${colour}'>${StringUtil.formatNumber3(count)}</font>`;
@@ -52,7 +52,7 @@ export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
   }
 }
 
-/** The way to the best warship: five chapters of tasks, each with a gift. */
+/** Five chapters of tasks, each with a reward, that lead to the best warship. */
 export class ChapterTaskWindow extends BaseWindow<Fields> {
   private chapter: number = CHAPTERS[0];
 
@@ -65,7 +65,7 @@ export class ChapterTaskWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.updateAll);
-    // a deed may bring several missions further
+    // one action may advance several missions, so the list is drawn once for all of them
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.updateAll));
     this.addAutoLocalEvent(LocalEventName.MissionGoToWhere, this, this.close);
   }

@@ -17,7 +17,7 @@ interface Item {
   type: Kind;
   priority: number;
 }
-/** Below the head of a screen, with its title and its way out. */
+/** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
 const STAY = 2000;
 const ALONE = 4500;
@@ -26,7 +26,7 @@ const FADE = 500;
 const SPEED = 120;
 const EDGE = 50;
 
-/** News over the game, one after another, the weightiest first. */
+/** Announcements that run over the screen, one after another, the most important first. */
 export class ChatBroadcastView extends BaseWindow<Broadcas> {
   private waiting: Item[] = [];
   private isRuning = false;
@@ -59,7 +59,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   private showMsg({ text, type }: Item): void {
     this.isRuning = true;
     const { notice, infomation, horn, c_type } = this.view;
-    // the first link shines
+    // the first link is shown in a brighter colour
     const shown = text.replace("color:#25703c' href=", "color:#2eeb23' href=");
     c_type.selectedIndex = type - 1;
     const plain = readMarkup(text)
@@ -88,7 +88,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   }
   override onHide(): void {
     timer.clearAll(this);
-    // else the end of this one would cut the next one short
+    // otherwise the end of the old animation would stop the new one
     Tween.clearAll(this.view.notice);
     Tween.clearAll(this.view.infomation);
     this.isRuning = false;

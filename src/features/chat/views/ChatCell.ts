@@ -45,13 +45,13 @@ const PACKETS: Record<Packet, [text: string, color: string]> = {
   [Packet.Empty]: ['已领完', Color.Red],
 };
 
-/** Strangers may send anything in its place. */
+/** The red packet of a message, if it holds a valid one: players could send anything here. */
 function packetOf(value: unknown): { id: number; title: string } | undefined {
   const { id, title } = (value ?? {}) as Record<string, unknown>;
   return typeof id === 'number' && typeof title === 'string' ? { id, title: title.slice(0, TYPED) } : undefined;
 }
 
-/** One message: of the game, of a player, or a red packet. */
+/** One message: a system message, a player's message, or a red packet. */
 export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private packet?: { id: number; title: string };
   private packetState = Packet.Gone;
@@ -115,7 +115,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     content.text = message.content;
     const bubble = content.textWidth + BUBBLE;
     contentBg.width = myContentBg.width = bubble;
-    // long lines make their bubble and their row higher
+    // long messages need a taller bubble and row
     content.height = Math.max(TEXT_HEIGHT, content.textHeight);
     content.render();
     contentBg.height = myContentBg.height = content.height + AROUND;
@@ -127,7 +127,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     contentBg.x = 120;
     content.x = isOwn ? myContentBg.x + 24 : contentBg.x + 36;
   }
-  /** The player's own face is that of today. */
+  /** The player's own messages show their present face. */
   private showHead({ fromPlayer }: SChatMsg): void {
     const { playerHead } = this.view;
     const worn = this.isOwn ? Cache.playerZone?.playerDressShow?.equipMap : undefined;
@@ -154,7 +154,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
       if (this.packet === packet) this.showPacket(Packet.Gone);
     };
     const told = (detail: SGuildRedBagDetail): void => {
-      // the cell may show another message by now
+      // the row may show another message by the time the answer arrives
       if (this.packet !== packet) return;
       const own = Cache.role.entityId?.sign;
       const isTaken = detail.getter.some(({ player }) => player.entityId.sign === own);

@@ -23,20 +23,20 @@ const SHOWN = 10_000;
 const LOOK = 300;
 const FROM_RIGHT = 75;
 const BELOW_MIDDLE = 220;
-/** Fights and marches have buttons below; the bubble would lie on them. */
+/** Height at which the button stands above the buttons of fights and of the campaign. */
 const ABOVE_BUTTONS = 485;
-/** How much of it looks out from the edge beside rows: no more than the margin that they leave. */
+/** How many pixels of it are visible at the edge of a full screen: no more than the margin of the rows. */
 const TUCKED = 36;
-/** What the main layer holds while nothing but the march is open. */
+/** What the main layer holds while only the campaign's march is open. */
 const MARCH: readonly (number | undefined)[] = [ModuleType.Handup, PanelType.HandupTop, PanelType.FightDetailView];
 
 /**
- * The button that floats over the screens, beneath all windows; its bubble says who spoke last. Beside the rows of a full
- * screen it tucks itself away at the left edge, and it leaves fights, plots and lessons alone.
+ * The floating chat button, above the screens and below all windows; its bubble shows the last message. On a full
+ * screen it moves half out at the left edge; during fights, plots and tutorials it is hidden.
  */
 export class ChatEntrance extends BaseGUIView<Fields> {
   private isDown = false;
-  /** Where the player wants it, at home and on the march. */
+  /** Where the player has put it, on the home screen and in the campaign. */
   private home = { x: 0, y: 0 };
   private isTucked = false;
 
@@ -84,7 +84,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     super.onHide();
   }
 
-  /** Goes where the open screen has room for it. */
+  /** Moves to where the open screen leaves room. */
   private makeRoom(): void {
     const { isPlayStory } = Cache.story;
     const isWatched = !isPlayStory || [ModuleType.Copy, ModuleType.Story].some(ViewManager.isShow);
@@ -97,7 +97,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     this.isTucked = isTucked;
     this.settle();
   }
-  /** Stays on the screen; the bubble hangs out to the side with room. */
+  /** Keeps the button on the screen; the bubble opens to the side with more room. */
   private settle(): void {
     const { width, height } = this.parent ?? stage;
     const { x, y } = this.isTucked ? { x: TUCKED - this.width, y: this.y } : this.home;
@@ -116,7 +116,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     const speaker = name ? `[${HtmlUtil.addColor(HtmlUtil.toHtml(name), Color.Orange)}]` : '';
     const { box } = view;
     box.txt_content.text = `${getChannelDes(message)} ${speaker}${message.content}`;
-    // of a long line the beginning is seen
+    // of a long message the beginning is shown
     box.txt_content.y = Math.max(0, (box.height - box.txt_content.textHeight) / 2);
     timer.once(SHOWN, this, this.closeTip);
   }

@@ -40,7 +40,7 @@ export class ChatExpTabCell extends ListRenderer<Tab, TabFields> {
 }
 export class ChatExpCell extends ChatExtItem {}
 
-/** Expressions and things of the bag, to be put into a message. */
+/** Picker for expressions and items to put into a message. */
 export class ChatExpView {
   constructor(private readonly view: ChatPanelCommonUI['expgrop']) {
     for (const list of [view.expList, view.vipList]) {
@@ -66,7 +66,7 @@ export class ChatExpView {
       shown.visible = each.list === list;
       shown.data = each.list === list ? content() : [];
       if (each.content !== content) continue;
-      // a press puts the thing into the message and tells nothing about it
+      // here a press inserts the item and opens no tool-tip
       for (const item of shown.children) (item as BaseItem).enableToolTip = false;
     }
   }

@@ -15,7 +15,7 @@ import { channelPanel, SystemPanel } from './ChatPanel';
 import { PrivateChatPanel } from './PrivateChatPanel';
 
 const SYSTEM: readonly number[] = [ChatChannel.System, ChatChannel.Notice];
-/** What each tab shows. */
+/** The channel of each tab. */
 const CHANNELS: Partial<Record<PanelType, ChatChannel>> = {
   [PanelType.ChatProvinceChannel]: ChatChannel.Province,
   [PanelType.ChatCrossChannel]: ChatChannel.CrossServer,
@@ -26,7 +26,7 @@ const CHANNELS: Partial<Record<PanelType, ChatChannel>> = {
 
 export class ChatTabItem extends TabButtonItem {}
 
-/** The window in which everybody talks. */
+/** The chat window. */
 export class ChatModule extends BaseTabModule<ChatModuleUI> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.ChatProvinceChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.Province)],
@@ -44,7 +44,7 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
     this.isPopup = true;
     this.isCenter = true;
   }
-  /** Keeps the size of its layout. */
+  /** The window keeps the size of its layout. */
   override setViewSize(): void {}
   override getTabListDefaultItem(): string {
     return 'ui://Chat/ChatTabItem';
@@ -64,7 +64,7 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
     if (type === PanelType.ChatGuildChannel && !Cache.guild.myGuildInfo) notices.roll(Lang.get('未加入联盟'));
     super.setIndex(type, data);
   }
-  /** What is on the screen has been read. */
+  /** The messages on the screen are marked as read. */
   override updateSubView(): void {
     const channel = this.curSelectChannel;
     for (const each of channel === undefined ? SYSTEM : [channel]) Cache.chat.setChannelRed(each, true);

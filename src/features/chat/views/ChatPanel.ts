@@ -18,11 +18,11 @@ const LINE = 20;
 const VIP_MARK = '#guizu';
 const VIP = 5;
 
-/** One channel: its messages above the line in which the player writes. */
+/** One channel: its messages, and the input line. */
 export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
-  /** What stands for more than text in the message that is being written. */
+  /** Items and other links in the message that is being written. */
   protected entries: ChatExtend[] = [];
-  /** Words between two players are their own matter: nothing in them is masked. */
+  /** Whether offensive words are masked; in private talks they aren't. */
   protected readonly isPublic: boolean = true;
   private picker?: ChatExpView;
   private newMessages = 0;
@@ -35,7 +35,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const { base, newMsgTip, chatCellList } = this.view as ChatPanelCommonUI;
     base.loader_bg.url = URLManager.getImgUrl('底图图案.png', PackNameEnum.Chat);
     base.sendBtn.onClick(this, this.submit);
-    // letting go of the button already closes an open picker
+    // releasing the button already closes an open picker, so this press must not open it again
     let wasOpen = false;
     base.addBtn.on('down', this, () => {
       wasOpen = Cache.chat.isOpenExp;
@@ -64,7 +64,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const last = chatCellList.getChildAt(Math.max(0, chatCellList.numChildren - 2));
     return !last || chatCellList.isChildInView(last);
   }
-  /** Whoever reads further up stays there, and is told how many came. */
+  /** Shows the messages. If the player has scrolled up, the list stays there and shows the number of new ones. */
   protected showMessages(toEnd = false): void {
     const { chatCellList, base } = this.view as ChatPanelCommonUI;
     const { messages } = this;
@@ -119,7 +119,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       notices.roll(Lang.get('vip5才可使用vip表情！'));
       return;
     }
-    // the input breaks its lines itself, also within the name of a thing
+    // the input inserts line breaks itself, also within the name of an item
     const line = text.replace(/\n/g, '');
     const extend = this.entries.filter(({ str }) => line.includes(str));
     const said = this.isPublic ? Filter.ins.filter(line, '*', false) : line;
@@ -151,7 +151,7 @@ export function channelPanel(channel: ChatChannel): new () => ChatPanel {
     }
   };
 }
-/** Great deeds and notices; nobody answers there. */
+/** Announcements and notices, without an input line. */
 export class SystemPanel extends ChatPanel {
   override initOptUI(): void {
     super.initOptUI();

@@ -15,7 +15,7 @@ import type { PrivateChatData } from '../chat';
 import { ChatPanel } from './ChatPanel';
 
 const MOST = 10;
-/** Stands for the cell that leads to the friends. */
+/** Stands for the cell that opens the list of friends. */
 const ADD = new SMiniPlayer();
 
 export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
@@ -38,7 +38,7 @@ export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
   }
 }
 
-/** Talks with one player at a time. */
+/** Private talks, one partner at a time. */
 export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
   protected override readonly isPublic = false;
   private partner?: SMiniPlayer;
@@ -70,7 +70,7 @@ export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
     }
     this.showPartners(wanted && chat.getIndexInChatFriendList(wanted.entityId) >= 0 ? wanted : undefined);
   }
-  /** Whoever was chosen stays chosen; without him it is the last one who wrote. */
+  /** Shows the partners. The chosen one stays chosen; otherwise it is the last one who wrote. */
   private showPartners(wanted = this.partner): void {
     const partners = Cache.chat.getChatFriendList();
     const { sign } = wanted?.entityId ?? {};
@@ -80,7 +80,7 @@ export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
     chatFriendList.setSelectedIndex(this.partner ? partners.indexOf(this.partner) : -1);
   }
   private choose(partner?: SMiniPlayer): void {
-    // what was written to one isn't sent to another
+    // text written for one partner isn't sent to another
     if (this.partner && partner?.entityId.sign !== this.partner.entityId.sign) this.clearInput();
     this.partner = partner;
     this.showMessages(true);

@@ -19,7 +19,7 @@ interface Entrance {
   module: ModuleType;
   panel?: PanelType;
   dot?: number;
-  /** A battle that still runs is not shown again from here. */
+  /** Enters anew in place of showing a battle that still runs. */
   startsAnew?: boolean;
   enter?(): unknown;
 }
@@ -27,7 +27,7 @@ const GATE = 'UI_xuni';
 const GATE_X = -310;
 const DROP = { from: -40, alpha: 0.2, time: 800 };
 
-/** The way to five kinds of copies, in the order in which they come in. */
+/** The entrances of five kinds of copies, in the order in which they open. */
 export class CopyHallMoudle extends BaseModule<Fields> {
   private entrances: Entrance[] = [];
 
@@ -56,7 +56,7 @@ export class CopyHallMoudle extends BaseModule<Fields> {
         copyType: CopyType.Trail,
         module: Trail,
         dot: Trail,
-        // a climb that went on by itself may wait for a buff
+        // if the party climbed on by itself, a buff may still have to be chosen
         enter: () => Cache.trail.checkWatingAndEnter() || ViewManager.showView(Trail),
       },
       { button: btn_thunder, copyType: CopyType.Thunder, module: Thunder, dot: Thunder },
@@ -88,7 +88,7 @@ export class CopyHallMoudle extends BaseModule<Fields> {
   private clickBtn({ copyType, module, panel, startsAnew, enter }: Entrance): void {
     if (!ModuleUtil.isModuleOpen(module, panel)) return;
     if (module === ModuleType.Thunder) {
-      // its dot only reminds of the way in
+      // from then on the red dot of the entrance stays off
       Cache.thunder.isClicked = true;
       Dispatcher.event(LocalEventName.ThunderInfoUpdate);
     }

@@ -13,7 +13,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 const ENOUGH = '#25703c';
 const TOO_LITTLE = '#cd272b';
 
-/** A floor of a daily copy: fought once, swept from then on. */
+/** A floor of a daily copy: fought once, then swept. */
 export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   override initOptUI(): void {
     this.view.fightBtn.onClick(this, this.fight);

@@ -24,7 +24,7 @@ const DAYS = new Map([
 
 const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.CopyHall);
 
-/** A kind of daily copy; its head shows and hides its floors. */
+/** A kind of daily copy; a press on its header shows or hides the floors. */
 export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
   private toggle?: (cell: DailyCopyTypeCelll) => void;
 
@@ -62,11 +62,11 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     }
     if (!isExpanded) return;
     const floors = this.showFloors();
-    // the last floor that was passed stays in sight above the next one
+    // scrolls so that the last passed floor is visible above the next one
     const next = floors.findIndex((row) => !Cache.dailyCopy.getDailyCopyPassCost(row));
     this.view.copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
   }
-  /** What fights a floor that was not passed yet. */
+  /** The fight button of a floor, for the tutorial. */
   floorButton(index: number): GObject | null {
     const floor = this.view.copyLvList.itemAt(index) as DailyCopyLvCell | null;
     return floor?.view.btnStatusCtrl.selectedPage === 'hasNotPass' ? floor.view.fightBtn : null;

@@ -12,7 +12,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import type { DailyCopyTypeCelll } from './DailyCopyTypeCelll';
 
-/** The daily copies. One kind at a time shows its floors. */
+/** The daily copies. Only one kind at a time shows its floors. */
 export class DailyCopyView extends BaseModule<Fields> {
   private lastItem?: DailyCopyTypeCelll;
 
@@ -40,7 +40,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.open(this.cells[dailyCopy.typeIndex]);
     this.view.copyTypeList.scrollToView(Math.max(0, dailyCopy.typeIndex));
   }
-  /** First a kind is opened, then one of its floors is fought. */
+  /** The tutorial first points at a kind, then at the button of its floor. */
   override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
     if (target === 'copyTypeList') return this.lastItem ? null : undefined;
     return this.lastItem?.floorButton(child - 1) ?? null;
@@ -62,7 +62,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     Cache.dailyCopy.typeIndex = isClosing ? -1 : cell.itemIndex;
     if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
   }
-  /** At midnight a kind may close under the player's eyes. */
+  /** Draws all kinds again: at midnight one may close. */
   private updateListInfo(): void {
     this.view.copyTypeList.redraw();
     if (this.lastItem && !this.lastItem.isOpen) this.open();

@@ -30,7 +30,7 @@ import { viewHero } from '#widgets/cells/viewHero';
 const CELLS = [1, 2, 3, 4, 5];
 const UNKNOWN = '??????';
 
-/** One cell of a team: a hero, nobody, or somebody who is kept secret. */
+/** One place of a team: a hero, empty, or hidden. */
 export class CrossArenaTeamGridItem extends ListRenderer<TPlayerRole | SRivalHeroInfo | null, GridFields> {
   override setData(hero: TPlayerRole | SRivalHeroInfo | null): void {
     super.setData(hero);
@@ -47,7 +47,7 @@ export class CrossArenaTeamGridItem extends ListRenderer<TPlayerRole | SRivalHer
   }
 }
 
-/** A team of one of both. */
+/** A team of one of the two players. */
 export class CrossArenaTeamItem extends ListRenderer<number, TeamFields> {
   override initOptUI(): void {
     this.view.list_hero.on('clickItem', this, (cell: CrossArenaTeamGridItem) => {

@@ -15,7 +15,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { CrossArenaPanel } from './CrossArenaPanel';
 import { CrossHonourPanel } from './CrossHonourPanel';
 
-/** Three teams against three: rivals on the first tab, the best on the second. */
+/** Matches with three teams on each side: the first tab shows rivals, the second the best players. */
 export class CrossArenaModule extends BaseTabModule<Fields> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.CrossArenaPanel]: ['CrossArenaPanel', CrossArenaPanel],

@@ -33,7 +33,7 @@ const SATURDAY = 6;
 const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_12);
 export const placeText = (rank: number): string => green(rank > 0 ? Lang.get('第{0}名', rank) : Lang.get('暂无排名'));
 
-/** What a number of matches on one day brings. */
+/** The reward for a number of matches on one day. */
 export class CrossArenaBoxItem extends ListRenderer<CrossArenaDailyBoxRow, BoxFields> {
   private isReady = false;
 
@@ -69,7 +69,7 @@ export class CrossArenaBoxItem extends ListRenderer<CrossArenaDailyBoxRow, BoxFi
   }
 }
 
-/** Three rivals, the own standing, and what today's matches have brought. */
+/** Three rivals, the player's standing, and the rewards for today's matches. */
 export class CrossArenaPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
@@ -117,7 +117,7 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
     this.view.loader_ticketIcon.url = new ItemData(ticket.id).getIconRes();
     this.view.txt_ticketsOwned.text = StringUtil.formatNumber3(ItemUtil.getItemCount(ticket.id));
   }
-  /** To the end of the season on Saturday at 23:00, then to the next on Tuesday. */
+  /** Counts down to the end of the season on Saturday at 23:00, then to the next one on Tuesday. */
   private showSeason(): void {
     const clock = ClockManager.inst;
     const monday = clock.nowMillisecond + clock.mondayZeroMillisecond;

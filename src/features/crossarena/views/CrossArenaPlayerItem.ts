@@ -25,13 +25,13 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** Titles of the first three. */
 const TITLES = [30025, 30024, 30026];
-/** From this multiple of the own power on a rival is a risk. */
+/** A rival with more than this multiple of the player's own power is marked as dangerous. */
 const DANGEROUS = 1.3;
 
 /** A rival to be challenged, or one of the best to be liked. */
 export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCrossArenaRank, Fields> {
   override initOptUI(): void {
-    // the card itself can be pressed, too
+    // on the second tab the whole card can be pressed, too
     const alone =
       (run: () => void) =>
       (event: PointerEvent2D): void => {

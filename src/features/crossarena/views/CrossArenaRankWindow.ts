@@ -15,7 +15,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 
-/** One of the ranking, or the player beneath it. */
+/** A row of the ranking, also used for the player's own row beneath it. */
 export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowFields> {
   override initOptUI(): void {
     opensCard(this.view.avatar, () => this.getData()?.miniPlayer);
@@ -40,7 +40,7 @@ export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowF
   }
 }
 
-/** Everybody across the servers, by points. */
+/** The ranking of all servers, by points. */
 export class CrossArenaRankWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossArena, 'CrossArenaRankWindow');
@@ -65,7 +65,7 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
     const own = Cache.role.entityId;
     const listed = ranking.find(({ miniPlayer }) => miniPlayer.entityId.sign === own?.sign);
     const row = this.getGObject<CrossArenaRankItem>('myRow')!;
-    // the list ends before the last ranks
+    // the list only holds the first places
     row.showOwn(listed ?? ownRow(), listed?.rank ?? Cache.crossArena.crossArenaInfo?.rank ?? 0);
   }
 }

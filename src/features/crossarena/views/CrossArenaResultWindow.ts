@@ -29,10 +29,10 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** The card that is turned for whoever doesn't choose. */
+/** The card that is turned if the player doesn't choose one. */
 const USUAL_CARD = 1;
 
-/** The points of one of the two, and how they changed. */
+/** One player's points, and how they changed. */
 export class CrossArenaResultPlayerItem extends BaseComponent<PlayerFields> {
   update(icon: number, name: string, score: number, change: number): void {
     const { view } = this;
@@ -51,7 +51,7 @@ interface Cards {
   isSucceed: boolean;
   isOpen: boolean;
 }
-/** The first card is free, the others have a price; nobody pays for one that lies face down. */
+/** Turns a card. The first one is free; the others cost something and can only be turned after it. */
 function choose(place: number, done: (turned: number) => void): void {
   GameProxy.crossArena.chooseChallengeReward(place, (turned) => {
     if (Cache.crossArena.chooseCardPos < 0) Cache.crossArena.chooseCardPos = turned;
@@ -101,13 +101,13 @@ export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields>
   }
 }
 
-/** The end of a match: points, and cards of which one is free. */
+/** The end of a match: the new points, and cards of which one is free. */
 export class CrossArenaResultWindow extends BaseWindow<Fields> {
   private result!: FightResultInfo;
 
   constructor() {
     super(PackNameEnum.CrossArena, 'CrossArenaResultWindow');
-    // a press beside it would leave the free card lying
+    // a press beside the window must not close it before the free card was turned
     this.isPopup = false;
   }
   override initOptUI(): void {
@@ -147,7 +147,7 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     list_rewardCards.extData = { isSucceed: this.result.isSuccess, isOpen } satisfies Cards;
     list_rewardCards.data = Object.values(Cache.crossArena.chooseCardMap);
   }
-  /** Nobody leaves before the free card is turned. */
+  /** Turns the free card if the player hasn't, then closes the window. */
   private leave(toModule: boolean): void {
     if (Cache.crossArena.chooseCardPos < 0 && Object.keys(Cache.crossArena.chooseCardMap).length) {
       choose(USUAL_CARD, turnAll);

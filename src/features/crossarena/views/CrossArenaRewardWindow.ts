@@ -9,7 +9,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
-/** What a band of ranks brings. */
+/** A range of places and its reward. */
 export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
@@ -25,7 +25,7 @@ export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFiel
   }
 }
 
-/** What the season's ranks bring, and what the own one would. */
+/** The rewards of the season by place, with that of the player's own place. */
 export class CrossArenaRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossArena, 'CrossArenaRewardWindow');

@@ -15,7 +15,7 @@ import type { CrossArenaPlayerItem } from './CrossArenaPlayerItem';
 
 const PLACES = [1, 2, 3];
 
-/** The best three, and what the own rank would bring. */
+/** The best three players, and the reward of the player's own place. */
 export class CrossHonourPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const open = (): void => ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaRewardWindow);

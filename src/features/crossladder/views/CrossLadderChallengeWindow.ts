@@ -15,7 +15,7 @@ import { opensCard } from '#widgets/cells/opensCard';
 import { viewHero } from '#widgets/cells/viewHero';
 import { guildText } from './guildText';
 
-/** Who holds a position: one looks before one fights. */
+/** Shows the holder of a position, with a button to fight. */
 export class CrossLadderChallengeWindow extends BaseWindow<Fields> {
   private rank = 0;
   private rival!: SRivalPlayerInfo;

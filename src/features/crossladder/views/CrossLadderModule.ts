@@ -35,7 +35,7 @@ const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
 
 const isOpen = (): boolean => {
-  // who finds it closed on a weekend has no place in the arena yet
+  // on a weekend it is only closed for players without a place in the arena
   const reason = Cache.crossLadder.lefttime > 0 ? '参赛条件：竞技场排名前{0}名' : '每周六00:00开启跨服排位赛';
   if (!Cache.crossLadder.isOpen) notices.roll(Lang.get(reason, ConstConfig.getValue('SkyLadder')));
   return Cache.crossLadder.isOpen;
@@ -47,7 +47,7 @@ const hasChallenge = (): boolean => {
 };
 const rankText = (rank: number, none: string): string => (rank > 0 ? Lang.get('第{0}名', rank) : Lang.get(none));
 
-/** One of the positions on offer: somebody holds it, or it is free. */
+/** One of the positions that can be taken, with its holder if there is one. */
 export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> {
   override initOptUI(): void {
     this.onClick(this, this.challenge);
@@ -81,7 +81,7 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
   }
 }
 
-/** The weekend's ladder: the own place, five positions to climb to, and the ways to all that belongs to it. */
+/** The weekend's ladder: the player's place, five positions to fight for, and buttons for ranking, rewards and shop. */
 export class CrossLadderModule extends BaseModule<Fields> {
   constructor() {
     super(ModuleType.CrossLadder, PackNameEnum.CrossLadder);
@@ -119,7 +119,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
   override updateAll(data?: unknown): void {
     this.showCooldown();
     this.reload();
-    // a won fight has changed who stands above the player
+    // after a won fight other positions are in reach
     if ((data as { isRedrawn?: boolean } | null)?.isRedrawn) this.refresh();
     this.showBalance();
   }

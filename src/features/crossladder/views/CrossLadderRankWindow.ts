@@ -14,7 +14,7 @@ import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 import { guildText } from './guildText';
 
-/** One of the leaders, or the player beneath them. */
+/** A row of the ranking, also used for the player's own row beneath it. */
 export class CrossLadderRankItem extends ListRenderer<SRivalPlayerInfo, RowFields> {
   override initOptUI(): void {
     opensCard(this.view.herohead, () => this.getData()?.publicPlayer.entityId);
@@ -37,7 +37,7 @@ export class CrossLadderRankItem extends ListRenderer<SRivalPlayerInfo, RowField
   }
 }
 
-/** Those on top of the ladder. */
+/** The best players of the ladder. */
 export class CrossLadderRankWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
@@ -63,7 +63,7 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
   }
 }
 
-/** The player as others would see him who isn't among the leaders. */
+/** The player's own row, when they aren't in the ranking. */
 function ownCard(): SRivalPlayerInfo {
   const { entityId, playerInfo, level } = Cache.role;
   const publicPlayer = record(SPublicPlayer, {

@@ -14,7 +14,7 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 
 type Move = 'same' | 'up' | 'down';
 
-/** Where one of the two stands now. */
+/** One player's place after the fight. */
 export class CrossLadderResultPlayerItem extends BaseComponent<RowFields> {
   update(icon: number, name: string, rank: number, move: Move): void {
     const { view } = this;
@@ -31,7 +31,7 @@ export class CrossLadderResultPlayerItem extends BaseComponent<RowFields> {
   }
 }
 
-/** A fight on the ladder is over: who has which place now. */
+/** The result of a fight on the ladder, with the new places of both players. */
 export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultParts> {
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderResultWindow');
@@ -40,14 +40,14 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     super.initOptUI();
     this.view.btn_get.title = Lang.get('回到玩法');
   }
-  /** It stands beside the module of results, not in it. */
+  /** This window lies beside the module of results, so it has to be closed itself. */
   override onCloseHandler(): void {
     this.hide();
   }
   override updateSpecial(outcome: SCompleteCopy): void {
     const { enemyIcon, enemyName, enemyRank, myRank } = outcome as SCompleteSkyLadder;
     const { isSuccess } = this.resultInfo;
-    // the record tells the places before the fight; the winner has the better one now
+    // the record holds the places before the fight; the winner gets the better one
     const isSwapped = isSuccess && ((myRank > enemyRank && enemyRank > 0) || !myRank);
     const [own, rival] = isSwapped ? [enemyRank, myRank] : [myRank, enemyRank];
     const myRow = this.getGObject<CrossLadderResultPlayerItem>('myRow')!;

@@ -10,7 +10,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
-/** What a band of ranks brings. */
+/** A range of places and its reward. */
 export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
@@ -26,7 +26,7 @@ export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFie
   }
 }
 
-/** What the weekend's places bring, and what the own one would. */
+/** The rewards of the weekend by place, with that of the player's own place. */
 export class CrossLadderRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderRewardWindow');
@@ -35,7 +35,7 @@ export class CrossLadderRewardWindow extends BaseWindow<Fields> {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.SkyLadder);
     const own = this.getGObject<CrossLadderRewardItem>('myRankItem')!;
     own.showOwn(Math.max(0, Cache.crossLadder.ladderInfo?.rank ?? 0));
-    // the place may have been lost while the player looked elsewhere
+    // somebody may have taken the player's place meanwhile, so it is asked for again
     GameProxy.crossLadder.getSkyLadderInfo(({ rank }) => own.showOwn(Math.max(0, rank)));
   }
 }

@@ -20,7 +20,7 @@ import { guildText } from './guildText';
 const PLACES = [1, 2, 3] as const;
 const PAGES = ['first', 'second', 'third'];
 
-/** One of the three strongest. */
+/** One of the three strongest players. */
 export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFields> {
   override initOptUI(): void {
     const who = () => this.getData()?.publicPlayer.entityId;

@@ -19,11 +19,11 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { bossOf, fight } from './floorWindows';
 import { figureOf } from './teamRows';
 
-/** How often somebody says something, and how long it can be read. */
+/** Milliseconds between two speech bubbles, and for which one stays. */
 const [SILENCE, SPEECH] = [60_000, 10_000];
 const BESIDE = 75;
 
-/** A floor of the tower: its guard, or the team that has made camp there. */
+/** A floor of the tower with its guard, or with the team if it is camping there. */
 export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, FloorFields> {
   private talks: readonly string[] = [];
 
@@ -87,7 +87,7 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     bar_idleTime.value = handupTime;
     txt_idleTime.text = DateUtil.formatTime(handupTime);
   }
-  /** One of the team says something beside the fire. */
+  /** Lets a member of the team say something. */
   private talk(): void {
     const { view, talks } = this;
     const around = this.models.filter(({ visible }) => visible);
@@ -126,7 +126,7 @@ export class CrossTeamLobbyView extends BaseTabView<Fields> {
     const floors = CrossTeamConfig.getConquerCfgs(diff).toSorted((a, b) => b.floor - a.floor);
     const { list_floors } = this.view;
     list_floors.setVirtualData(floors);
-    // the next floor to fight for, with the camp below it
+    // scrolls to the next floor to fight for, with the team's camp below it
     list_floors.scrollToView(Math.max(0, floors.length - maxFloor - 1), false, true);
     this.updateNum();
   }

@@ -13,7 +13,7 @@ import { CrossTeamTaskView } from './CrossTeamTaskView';
 
 const { CrossTeam } = PackNameEnum;
 
-/** A tab with its name in letters of its own, plain and chosen. */
+/** A tab whose name is a picture, one for the chosen state and one for the other. */
 export class CrossTeamTabItem extends ListRenderer<PanelType, TabFields> {
   override setData(tab: PanelType, index = 0): void {
     super.setData(tab);
@@ -22,7 +22,7 @@ export class CrossTeamTabItem extends ListRenderer<PanelType, TabFields> {
   }
 }
 
-/** The tower, the own team, and its tasks. */
+/** The tower, the player's team, and the team's tasks. */
 export class CrossTeamModule extends BaseTabModule<Main> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.CrossTeamLobbyView]: ['CrossTeamLobbyView', CrossTeamLobbyView],

@@ -29,12 +29,12 @@ import { CrossTeamApplyView, CrossTeamInviteView, CrossTeamListView, CrossTeamPl
 import { figureOf, showPlayer } from './teamRows';
 
 const PLACES = [1, 2, 3] as const;
-/** Where the options of each place open. */
+/** Where the menu of each place opens. */
 const BESIDE = { 1: 194, 2: 434, 3: 550 } as const;
 
 const isOwn = (member: STeamMember | undefined): boolean =>
   !!member && member.mimiPlayer.entityId.sign === Cache.role.entityId?.sign;
-/** Who fights first, second or last. */
+/** Whether a member fights first, second or last. */
 export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
   private pos = 1;
   private member?: STeamMember;
@@ -75,7 +75,7 @@ export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
     view.c_captain.selectedPage = crossTeam.isCaptain(mimiPlayer.entityId) ? 'captain' : 'member';
     view.txt_name.text = mimiPlayer.name;
     view.txt_combat.text = MathUitl.formatNum(mimiPlayer.combat);
-    // the team may have been told before the player changed clothes
+    // the team's record may be older than the player's last change of clothes
     if (isOwn(member)) Object.assign(mimiPlayer.dressShows, ownLook());
     view.avatar.miniPlayer = mimiPlayer;
   }
@@ -98,7 +98,7 @@ const NAMES: Record<Option, string> = {
   [Option.Appoint]: '转让队长',
 };
 
-/** What can be done with a member, beside their place. */
+/** The menu for a member, beside their place. */
 export class CrossTeamOptPanel extends PopupComponent<OptionFields> {
   private options: Option[] = [];
   private about?: MemberOptions;
@@ -136,7 +136,7 @@ export class CrossTeamOptPanel extends PopupComponent<OptionFields> {
       ask(Lang.get(question, HtmlUtil.color(shown, Color.Green)), () => crossTeam.impeachCaptain(teamId));
     }
   }
-  /** Whoever stands there changes places. */
+  /** Moves a member; if the new place is taken, the two change places. */
   private move(to: number, member: STeamMember, teamId: number): void {
     const other = Cache.crossTeam.getMemberByPos(to);
     const moved = { [to]: member.mimiPlayer.entityId, ...(other && { [member.pos]: other.mimiPlayer.entityId }) };
@@ -144,7 +144,7 @@ export class CrossTeamOptPanel extends PopupComponent<OptionFields> {
   }
 }
 
-/** The own team, and the lists by which teams and players find each other. */
+/** The player's team, and the lists for finding teams and players. */
 export class CrossTeamMyView extends BaseTabView<Fields> {
   protected override className: BaseTabView['className'] = {
     [PanelType.CrossTeamListView]: ['CrossTeamListView', CrossTeamListView],
@@ -152,7 +152,7 @@ export class CrossTeamMyView extends BaseTabView<Fields> {
     [PanelType.CrossTeamApplyView]: ['CrossTeamApplyView', CrossTeamApplyView],
     [PanelType.CrossTeamPlayersView]: ['CrossTeamPlayersView', CrossTeamPlayersView],
   };
-  /** Whether there was a team when it was shown last. */
+  /** Whether the player had a team when the page was drawn last. */
   private hadTeam?: boolean;
 
   private get places(): CrossTeamMemPosItem[] {
@@ -219,7 +219,7 @@ export class CrossTeamMyView extends BaseTabView<Fields> {
         : '是否确定离开队伍？\n';
     const after = '离开队伍后将失去远征收益加成\n（当天剩余离开队伍次数：{0}/{1}次）';
     ask(Lang.get(question) + Lang.get(after, leftQuitTimes, MAX_DAY_QUIT_TIMES), () => {
-      // somebody may have come or gone meanwhile
+      // a member may have joined or left meanwhile
       const { isMineCaptain, members } = Cache.crossTeam;
       if (isMineCaptain && members.length === 1) GameProxy.crossTeam.disbandTeam(teamInfo!.teamId);
       else GameProxy.crossTeam.quitTeam(teamInfo!.teamId);

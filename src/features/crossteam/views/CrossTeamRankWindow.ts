@@ -12,7 +12,7 @@ import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/
 export class CrossTeamRankRoleItem extends FloorRankItem {}
 export class CrossTeamRankRewardItem extends FloorRewardItem {}
 
-/** The player appears as they are now, whenever the ranking was made. */
+/** Replaces the player's own card by a fresh one: the ranking may be old. */
 function upToDate(card: SMiniPlayer): SMiniPlayer {
   const { entityId, level, playerInfo } = Cache.role;
   if (!playerInfo || card.entityId.sign !== entityId?.sign) return card;
@@ -20,7 +20,7 @@ function upToDate(card: SMiniPlayer): SMiniPlayer {
   return record(SMiniPlayer, { ...card, name, level, combat, dressShows: { ...card.dressShows, ...ownLook() } });
 }
 
-/** Who of all servers has climbed highest. */
+/** The teams of all servers that have climbed highest. */
 export class CrossTeamRankWindow extends FloorRankWindow {
   constructor() {
     super(PackNameEnum.CrossTeam, 'CrossTeamRankWindow', Toplist.TeamExpedition);

@@ -22,7 +22,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const TITLES = ['普通任务', '精英任务', '卓越任务'];
 
-/** A task that one member hands in for all. */
+/** A task that one member hands in for the whole team. */
 export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
   override initOptUI(): void {
     this.view.btn_goto.onClick(this, () => goToWhere(this.getData()!.id));
@@ -35,7 +35,7 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     const isReady = crossTeam.isCanCommited(row.id);
     const by = crossTeam.hasCommited(row.id);
     view.c_status.selectedPage = isReady ? 'ready' : by ? 'done' : 'running';
-    // whoever has handed in another one is told so by the button
+    // when the player has already handed in another task, the button says so on a press
     const isOpen = isReady || (!by && MissionUtil.hasCompleted(row.id));
     view.btn_submit.visible = isOpen;
     view.btn_goto.visible = !isOpen && !by;
@@ -44,7 +44,7 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     view.txt_desc.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     const goal = MissionUtil.getTargetCompleteCount(row.id);
-    // what was handed in is done for everybody, however far the player is with it
+    // a task that was handed in is complete for everybody, whatever the player's own counter says
     const done = by ? goal : MissionUtil.getCurCompleteCount(row.id);
     const colour = isReady || by ? Color.Color_12 : Color.Color_16;
     const count = HtmlUtil.color(StringUtil.formatNumber3(Math.min(done, goal)), colour);
@@ -61,7 +61,7 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
   }
 }
 
-/** The day's tasks of the team, and the gift for all of them. */
+/** The team's tasks of the day, and the reward for finishing all of them. */
 export class CrossTeamTaskView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.loadBg('task_bg.jpg');

@@ -20,7 +20,7 @@ import type {
 } from '#ui/fields/CrossTeam';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** The hero who leads a floor's guards. */
+/** The hero shown as the guard of a floor. */
 export const bossOf = ({ copyMonsterId }: CopyStarConquerRow): number =>
   Number.parseInt(CopyConfig.getMonsterCfg(copyMonsterId)?.monsters ?? '', 10) || 0;
 export function fight(): void {
@@ -29,7 +29,7 @@ export function fight(): void {
 }
 const namesOf = (players: SMiniPlayer[]): string => players.map(({ name }) => name).join('、') || Lang.get('虚位以待');
 
-/** What waits on a floor, what it brings, and who was there first. */
+/** The guards of a floor, its rewards, and the first team that passed it. */
 export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
   private row!: CopyStarConquerRow;
 
@@ -76,7 +76,7 @@ export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
   }
 }
 
-/** Claims the income as it opens, and shows what it was. */
+/** Claims the income when it opens, and shows it. */
 export class CrossTeamHandupRewardWindow extends BaseWindow<IncomeFields> {
   constructor() {
     super(PackNameEnum.CrossTeam, 'CrossTeamHandupRewardWindow');

@@ -26,7 +26,7 @@ interface Shared {
 }
 type Filters = Partial<Record<'cb_friend' | 'cb_guild', GButton>>;
 
-/** A list that the server fills, anew each minute while somebody looks at it. */
+/** A list from the server that is asked for again each minute while it is open. */
 abstract class RefreshedView<Fields extends Shared, Row> extends BaseTabView<Fields> {
   protected abstract readonly page: 'teams' | 'players';
   protected abstract request(told: (rows: Row[]) => void): void;
@@ -64,7 +64,7 @@ abstract class RefreshedView<Fields extends Shared, Row> extends BaseTabView<Fie
   }
 }
 
-/** Teams with a free place. */
+/** Teams that have a free place. */
 export class CrossTeamListView extends RefreshedView<ListFields, unknown> {
   protected readonly page = 'teams';
   protected get option(): CrossTeamOptType {
@@ -74,7 +74,7 @@ export class CrossTeamListView extends RefreshedView<ListFields, unknown> {
     GameProxy.crossTeam.getTeamList(...this.filters, told);
   }
 }
-/** Teams that would like to have the player. */
+/** Teams that have invited the player. */
 export class CrossTeamInviteView extends RefreshedView<InviteFields, unknown> {
   protected readonly page = 'teams';
   protected readonly option = CrossTeamOptType.Approve;
@@ -85,7 +85,7 @@ export class CrossTeamInviteView extends RefreshedView<InviteFields, unknown> {
     GameProxy.crossTeam.getInviteTeamList(...this.filters, told);
   }
 }
-/** Who would like to join; the captain answers. */
+/** Players who have applied; the captain answers them. */
 export class CrossTeamApplyView extends RefreshedView<ApplyFields, SMiniPlayer> {
   protected readonly page = 'players';
   protected get option(): CrossTeamOptType {
@@ -98,7 +98,7 @@ export class CrossTeamApplyView extends RefreshedView<ApplyFields, SMiniPlayer> 
     GameProxy.crossTeam.getApplyPlayerList(told);
   }
 }
-/** Who has no team yet; nobody is looked for when the own one is full. */
+/** Players without a team; not asked for while the own team is full. */
 export class CrossTeamPlayersView extends RefreshedView<PlayersFields, SMiniPlayer> {
   protected readonly page = 'players';
   protected readonly option = CrossTeamOptType.Invite;

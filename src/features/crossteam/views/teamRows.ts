@@ -20,16 +20,16 @@ import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { JoinTag } from '../CrossTeamProxy';
 
-/** What a list offers to do with its teams or players: a page of their rows. */
+/** Which buttons the rows of a list have: the values are pages of the row. */
 export enum CrossTeamOptType {
   None = 'none',
   Apply = 'apply',
   Invite = 'invite',
-  /** To agree or to refuse. */
+  /** Buttons to agree and to refuse. */
   Approve = 'answer',
 }
 
-/** The hero in whose shape somebody appears: the companion, or else the one whose face they wear. */
+/** The hero as which a player is shown: their companion, or else the hero of their portrait. */
 export const figureOf = ({ dressShows }: SMiniPlayer): number =>
   dressShowTable.get(dressShows[DressType.Companion] ?? 0)?.heroId || heroOfFace(dressShows);
 export const showPlayer = (player: SMiniPlayer | undefined): void => {
@@ -54,7 +54,7 @@ export class CrossTeamMemberItem extends ListRenderer<STeamMember | undefined, M
   }
 }
 
-/** A team to apply to, or one that invites the player. */
+/** A team to which the player can apply, or that has invited them. */
 export class CrossTeamTeamItem extends ListRenderer<STeamInfo, TeamFields> {
   override initOptUI(): void {
     const { view } = this;
@@ -85,7 +85,7 @@ export class CrossTeamTeamItem extends ListRenderer<STeamInfo, TeamFields> {
   }
 }
 
-/** Somebody to invite, or who would like to join. */
+/** A player to invite, or one who has applied. */
 export class CrossTeamPlayerItem extends ListRenderer<SMiniPlayer, PlayerFields> {
   override initOptUI(): void {
     const { view } = this;

@@ -34,7 +34,7 @@ export class DailyTasksShareCell extends ListRenderer<Share, CellFields> {
   }
 }
 
-/** A small menu of the channels in which a finished task can be told. */
+/** A menu of chat channels in which a finished task can be shared. */
 export class DaillyTasksShareView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.DailyTasks, 'DaillyTasksShareView');

@@ -7,7 +7,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { DailyTasksUtil } from '../DailyTasksUtil';
 
-/** Achievements, of each series the next one. */
+/** The achievements: of each series the next one. */
 export class DailyAchieveView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.achievementList.animateType = ListAnimation.ScaleIn;

@@ -72,7 +72,7 @@ export class DailyActivityView extends BaseTabView<Fields> {
     const { DailyAcitivetyInfo, PlayerMissionList, DailyTaskMissionComit, CommitMission } = NetEventName;
     for (const event of [DailyAcitivetyInfo, PlayerMissionList, DailyTaskMissionComit, CommitMission])
       this.addAutoNetEvent(event, this, this.updataViewData);
-    // one deed may change many tasks
+    // one action may advance many tasks, so the list is drawn once for all of them
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.updataViewData));
   }
   override updateAll(): void {

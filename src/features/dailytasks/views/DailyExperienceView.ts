@@ -24,7 +24,7 @@ import { showProgress } from './DailyTasksCell';
 
 const ALL = 2;
 const FILTERS: Record<number, string> = { [ALL]: '总览', 3: '竞技历练', 4: '战斗历练', 5: '特殊历练' };
-/** Where the menu of channels opens, beside one of the rows in sight. */
+/** Where the menu of channels opens, beside one of the visible rows. */
 const MENU = { x: 480, y: 210, step: 40, rows: 4 };
 
 export class DailyExperienceTypeButton extends ListRenderer<number, ButtonFields> {
@@ -35,7 +35,7 @@ export class DailyExperienceTypeButton extends ListRenderer<number, ButtonFields
   }
 }
 
-/** One experience task; a claimed one can be told to others. */
+/** One experience task; a claimed one can be shared. */
 export class DailyExperienceCell extends ListRenderer<MissionRow, CellFields> {
   private wasShown = false;
 
@@ -63,7 +63,7 @@ export class DailyExperienceCell extends ListRenderer<MissionRow, CellFields> {
   }
 }
 
-/** Tasks that train a player, by their kind. */
+/** The experience tasks, by their kind. */
 export class DailyExperienceView extends BaseTabView<Fields> {
   private chosen = ALL;
 

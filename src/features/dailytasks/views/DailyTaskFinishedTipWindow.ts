@@ -22,7 +22,7 @@ const TABS: Partial<Record<number, PanelType>> = {
   [MissionType.Special]: PanelType.DailyExperienceView,
 };
 
-/** Slides in from above and tells what has just been done; a press leads to its reward. */
+/** Slides in from above and shows a mission that was just finished; a press opens the page with its reward. */
 export class DailyTaskFinishedTipWindow extends BaseWindow<Fields> {
   private row?: MissionRow;
 

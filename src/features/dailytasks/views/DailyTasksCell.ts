@@ -26,7 +26,7 @@ export class DailyTasksReworldCell extends ListRenderer<ItemData, RewardFields> 
   }
 }
 
-/** Shows how far a task is; the first time the bar grows to it. */
+/** Shows a mission's progress; the first time the bar grows to it. */
 export function showProgress(bar: GProgressBar, id: number, grows: boolean): void {
   const [current, target] = DailyTasksUtil.missonProess(id);
   const text = `${StringUtil.formatNumber3(current)}/${StringUtil.formatNumber3(target)}`;
@@ -68,7 +68,7 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
     goToWhere(this.getData()!.id);
     timer.once(LEAVE_DELAY, this, () => ViewManager.hideView(ModuleType.DailyTasks));
   }
-  /** The row leaves, and stands in its new place when the server has answered. */
+  /** The row slides out, and is in its new place when the server has answered. */
   private claim(): void {
     if (this.isSliding) return;
     const { id } = this.getData()!;

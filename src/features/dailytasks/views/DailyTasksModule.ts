@@ -30,7 +30,7 @@ export class DailyTasksTypeCell extends ListRenderer<PanelType, CellFields> {
   }
 }
 
-/** What there is to do: today, ever, and for practice. */
+/** The tabs for daily tasks, achievements and experience tasks. */
 export class DailyTasksModule extends BaseTabModule<Main> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.DailyActivityView]: ['DailyActivityView', DailyActivityView],

@@ -14,10 +14,10 @@ import {
 import type { GridPoint } from '#scene/ai/AIUtils';
 import type { FightTestLog } from './FightTestLog';
 
-/** Writes down a battle as it is seen, from what the server told of it. */
+/** Writes a battle down as text, from the actions that the server sent. */
 export class Chronicle {
   private readonly cells = new Map<string, GridPoint>();
-  /** What has come and not happened yet, the next one first. */
+  /** Actions that have arrived and aren't due yet, the next one first. */
   private coming: { clock: number; action: SFightAction }[] = [];
   private heard = 0;
 
@@ -32,12 +32,12 @@ export class Chronicle {
         this.cells.set(entityKey.sign, logic.field.cellOf(pos));
   }
 
-  /** Up to a moment of the battle. */
+  /** Writes down all actions up to this time of the battle. */
   write(until: number): void {
     const news = this.fight.actions.slice(this.heard);
     this.heard += news.length;
     if (news.length) {
-      // a move is one when it ends
+      // a move is written down when it ends
       const deeds = news.map((action) => ({
         clock: action instanceof SFightActionMove ? action.moveEndTime : action.clock,
         action,

@@ -10,10 +10,10 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { FightTestLog } from './FightTestLog';
 
-/** The life with which a fighter begins, which is no attribute of the battle. */
+/** Stands for the life with which a fighter begins, which has no attribute code of its own. */
 export const CURRENT_LIFE = 9999;
 const LIFE = 0;
-/** Attributes in the order in which they are shown. */
+/** The basic attributes, in the order in which they are shown. */
 export const BASE = [1, 0, 2, 3];
 export const SPECIAL = [5, 4, 7, 8, 6, 9, 11, 10, 14, 18, 12, 16, 19, 17, CURRENT_LIFE];
 const MOST_CELL = 10;
@@ -25,7 +25,7 @@ export interface RoleCard {
 }
 type Values = readonly [base: AttrInfo[], special: AttrInfo[]];
 
-/** Who stands on one side, by cell, with all that was changed about them. */
+/** The fighters of one side by cell, with everything that was changed about them. */
 class Side {
   formationId = 1;
   zhanJian?: { skillId: number; dmg: number };
@@ -40,11 +40,11 @@ class Side {
   }
 }
 
-/** The line-ups of the test bench. What is changed here is changed on the side that was touched last. */
+/** The line-ups of the test bench. Changes apply to the side that was chosen last. */
 export class FightTestCache {
   readonly up = new Side({ name: Lang.get('上'), sex: 1, level: 1 });
   readonly down = new Side({ name: Lang.get('下'), sex: 1, level: 1 });
-  /** Whether the first side was touched last. */
+  /** Whether the first side was chosen last. */
   setUpFromation = true;
   mapId = 302;
   readonly log = new FightTestLog();
@@ -60,19 +60,19 @@ export class FightTestCache {
     this.down.clear();
   }
 
-  /** Another layout begins empty. */
+  /** Choosing another layout empties the side. */
   set formationId(id: number) {
     this.side.formationId = id;
     this.side.heros.clear();
   }
-  /** Only cells with an even number have a place in the battle, 1 to 5; 0 for none. */
+  /** The place in the battle, 1 to 5, of a cell of the panel: only even cells have one, the others give 0. */
   cindex2sindex(cell: number): number {
     return cell % 2 || cell > MOST_CELL ? 0 : cell / 2;
   }
 
   // ---- one fighter
 
-  /** With the skills and values of the tables; nobody leaves the cell empty. */
+  /** Puts a hero on the cell, with the skills and values of the tables; without a hero the cell is emptied. */
   addHero(hero: HeroItemData | undefined, cell: number): void {
     const { heros, skills, attr } = this.side;
     if (!hero) {
@@ -93,7 +93,7 @@ export class FightTestCache {
   addSkill(id: number, cell: number): void {
     this.setHeroSkills([...this.getHeroSkills(cell), id], cell);
   }
-  /** The list itself: what is taken out of it is gone. */
+  /** The list itself, not a copy: removing a skill from it removes it from the hero. */
   getHeroSkills(cell: number): number[] {
     return this.side.skills.get(cell) ?? [];
   }
@@ -146,5 +146,5 @@ export class FightTestCache {
   }
 }
 export const fightTest = new FightTestCache();
-// scripts find it among the others
+// test scripts find it among the other caches
 Object.assign(Cache, { fightTest });

@@ -22,7 +22,7 @@ const COLUMNS = 5;
 /** Rows of the panel from the middle outwards. */
 const ROWS = { up: [1, 0], down: [2, 3] };
 
-/** A place of the bench; half of them only show where the others stand. */
+/** A place of the bench; half of them only show where the other side stands. */
 export class FightTestFormationItem extends ListRenderer<HeroItemData, ItemFields> {
   index = 0;
   isUp = true;
@@ -42,7 +42,7 @@ export class FightTestFormationItem extends ListRenderer<HeroItemData, ItemField
   }
 }
 
-/** Who fights whom. A press on a place chooses a hero, or opens the one that stands there. */
+/** The line-ups of both sides. A press on a place chooses a hero, or opens the hero who stands there. */
 export class FightTestFormatView extends BaseWindow<FightTestFormat> {
   private cells: FightTestFormationItem[] = [];
   private pressed?: FightTestFormationItem;
@@ -62,7 +62,7 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
       });
     const openShip = (up: boolean) => (): void =>
       ViewManager.showView(ModuleType.FightTest, PanelType.FightTestZhanJianView, { up });
-    // the second side stands above, and so does its ship
+    // the second side stands above, and its ship too
     view.btn_zhanJianUp.onClick(this, openShip(false));
     view.btn_zhanJianDown.onClick(this, openShip(true));
     view.btn_editRole.onClick(this, () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestEditRoleView));
@@ -87,7 +87,7 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
     for (const cell of this.cells) cell.setData(fightTest.sideOf(cell.isUp).heros.get(cell.index));
     this.showSide();
   }
-  /** Another layout is that of the side that was touched last, and empties it. */
+  /** Choosing another layout changes the side that was chosen last, and empties it. */
   private showSide(): void {
     this.view.btn_arrangement.title = Lang.get(fightTest.setUpFromation ? '我方阵型' : '敌方阵型');
   }

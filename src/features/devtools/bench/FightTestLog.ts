@@ -8,7 +8,7 @@ type Known = Pick<HeadObject, 'entityId' | 'thero' | 'attr'>;
 const timeOf = (clock: number): string => `${DateUtil.formatTime(clock / 1000)}：`;
 const nameOf = ({ thero }: Known): string => thero?.name ?? '';
 
-/** What happened in a test battle, in words: to each fighter, and all of it in its order. */
+/** A test battle as text: for each fighter, and all actions in their order. */
 export class FightTestLog {
   allLogs: string[] = [];
   private readonly attacks = new Map<string, string[]>();

@@ -10,7 +10,7 @@ import { backToMarch } from '../backToMarch';
 import { fightTest } from './FightTestCache';
 import { testBattle } from './TestBattle';
 
-/** The bar that steers a test battle. */
+/** The buttons that control a test battle: pause, speed, restart. */
 export class FightTestModule extends BaseModule<Main> {
   constructor() {
     super(ModuleType.FightTest, PackNameEnum.FightTest);

@@ -34,7 +34,7 @@ enterBy(CopyType.Test, (_copy, { player1, player2 }: Rivals) =>
 );
 const isTest = (fight?: RunningFight): boolean => fight?.info.copyType === CopyType.Test && !fight.video;
 
-/** The battle of the bench. It stays when it is over, so that it can be seen again. */
+/** The battle of the test bench. It stays on the scene when it is over, so that it can be started again. */
 export class TestBattle {
   private chronicle?: Chronicle;
   private told?: RunningFight;
@@ -42,7 +42,7 @@ export class TestBattle {
   private isLeaving = false;
   private isHeld = false;
   private isHurried = false;
-  /** Ends a battle as all others end. */
+  /** The usual end of a battle. */
   private readonly settle: (fight: RunningFight) => void;
 
   constructor(private readonly logic = FightLogic.ins) {
@@ -59,7 +59,7 @@ export class TestBattle {
     timer.frameLoop(1, this, this.tick);
   }
 
-  /** Clears the table, takes the scene, and shows the line-ups. */
+  /** Ends other battles, prepares the scene, and opens the line-ups. */
   open(mapId: number): void {
     this.forget();
     fightTest.mapId = mapId;
@@ -76,7 +76,7 @@ export class TestBattle {
 
   // ---- beginning and end
 
-  /** Somebody fights on the scene: nothing can be changed. */
+  /** Whether a battle runs; line-ups can't be changed then. */
   get isFighting(): boolean {
     return this.logic.isStart && !this.isOver;
   }
@@ -93,7 +93,7 @@ export class TestBattle {
     console.log('战斗数据', rivals);
     Cache.copy.enterCopy(COPY, fightTest.mapId, rivals, { showFormat: false });
   }
-  /** The same battle from its first moment. */
+  /** Starts the same battle from the beginning. */
   restart(): void {
     const fight = Fights.ins.of(CopyType.Test);
     if (!fight) return;
@@ -108,7 +108,7 @@ export class TestBattle {
     else if (fight) Fights.ins.remove(fight);
     Cache.copy.removeCopyIdByType(CopyType.Test);
   }
-  /** Back to the march, past the end of the battle. */
+  /** Ends the battle without a result, and goes back to the march. */
   leave(): void {
     const { fight } = this.logic;
     this.isHeld = false;
@@ -132,7 +132,7 @@ export class TestBattle {
   }
   private onEnter(_copyId: number, copyType: number): void {
     const { fight } = this.logic;
-    // every battle begins at its own pace
+    // every battle begins at normal speed
     this.isOver = this.isLeaving = this.isHeld = this.isHurried = false;
     if (copyType !== CopyType.Test || !isTest(fight)) return;
     if (this.told !== fight) {
@@ -141,7 +141,7 @@ export class TestBattle {
       this.chronicle = new Chronicle(fight!, this.logic, fightTest.log, (skillId) => this.onAttack(skillId));
     }
   }
-  /** The battle's own screen has closed the bench. */
+  /** When the battle's own screen opens, the line-ups close. */
   private onShowed(module: ModuleType): void {
     if (module === ModuleType.Copy && this.isShown)
       timer.once(OPENS_AGAIN, this, () => ViewManager.showView(ModuleType.FightTest));
@@ -150,7 +150,7 @@ export class TestBattle {
     if (copyType !== CopyType.Test) return;
     if (this.isLeaving) Dispatcher.raise(LocalEventName.EnterHandUp, true);
     else {
-      // refused: the line-ups can be mended
+      // the server refused the line-ups: they open again, so that they can be changed
       ViewManager.hideView(ModuleType.Copy);
       ViewManager.showView(ModuleType.FightTest);
       ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView);
@@ -179,7 +179,7 @@ export class TestBattle {
   }
   private tick(): void {
     const { logic } = this;
-    // a close-up would let it go on
+    // the end of a close-up resumes the battle, so it is paused again
     if (this.isHeld && !logic.isPause) logic.pause();
     if (!this.isShown) return;
     if (logic.isStart && !this.isOver) this.chronicle?.write(logic.clock);
@@ -187,11 +187,11 @@ export class TestBattle {
       for (const fighter of logic.membersOf(isOwn)) {
         const life = fighter.hp.toFixed(1);
         if (fighter.headHp.heroName !== life) fighter.headHp.heroName = life;
-        // other battles put the names away when they begin
+        // other battles hide the names when they begin
         if (fighter.isShowHp && !fighter.isShowName) fighter.isShowName = true;
       }
   }
-  /** Who stands on a cell of the line-ups now. */
+  /** The fighter on a cell of the line-ups. */
   fighterOn(isUp: boolean, cell: number): HeadObject | undefined {
     const side = this.logic.field.sides.find(({ self }) => self === isUp);
     return side?.getMemberByPosIndex(fightTest.cindex2sindex(cell));

@@ -31,7 +31,7 @@ afterAll(() => place.close());
 
 const heroOf = (heroId: number): HeroItemData =>
   new HeroItemData(record(TPlayerRole, { heroId, star: heroTable.get(heroId)!.star, level: 1 }));
-/** Three against two. */
+/** Line-ups with three heroes against two. */
 function lineUps(): FightTestCache {
   const bench = new FightTestCache();
   for (const [i, id] of [10101, CAPTAIN, 40508].entries()) bench.addHero(heroOf(id), 2 * i + 2);

@@ -53,7 +53,7 @@ export class FightTestSelectHeroItem extends ListRenderer<HeroItemData, HeroFiel
 const everybody = (): HeroItemData[] =>
   heroTable.all().map(({ id, star }) => new HeroItemData(record(TPlayerRole, { heroId: id, star, level: 1 })));
 
-/** All heroes there are, by name or id. */
+/** All heroes of the game, found by name or id. */
 export class FightTestSelectHeroView extends BaseWindow<ChoiceFields> {
   constructor() {
     super(PackNameEnum.FightTest, 'FightTestSelectHeroView');
@@ -86,10 +86,10 @@ export class FightTestSelectHeroView extends BaseWindow<ChoiceFields> {
 // ---- one hero
 
 const MOST = 2_000_000_000;
-/** In these the table counts hundredths of a percent. */
+/** Whether an attribute counts hundredths of a percent. */
 const isShare = (code: number): boolean => code >= 5 && code !== CURRENT_LIFE;
 
-/** An attribute that can be typed. */
+/** An attribute whose value can be typed. */
 export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
   override initOptUI(): void {
     this.view.txt_value.on('focusOut', this, this.take);
@@ -106,7 +106,7 @@ export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
   }
   private take(): void {
     const info = this.getData();
-    // whoever only looked keeps the parts of a percent
+    // the text is rounded, so an unchanged text doesn't change the value
     if (!info || this.view.txt_value.text === FightTestHeroAttrItem.textOf(info)) return;
     if (testBattle.isFighting) {
       notices.roll(Lang.get('战斗中无法修改属性'));
@@ -125,7 +125,7 @@ export class FightTestAddItem extends ListRenderer<string> {
   }
 }
 
-/** Values, skills and deeds of one fighter. While it fights they are those of the moment, and stay as they are. */
+/** Attributes, skills and actions of one fighter. During a battle they show the present state and can't be changed. */
 export class FightTestHeroInfo extends BaseWindow<InfoFields> {
   private cell = 0;
   private readonly changes: Record<string, () => void> = {
@@ -187,7 +187,7 @@ export class FightTestSkillItem extends ListRenderer<SkillRow, SkillFields> {
   }
 }
 
-/** What a fighter can do besides its basic attack. */
+/** The fighter's skills besides the basic attack. */
 export class FightTestSkillView extends BaseWindow<SkillsFields> {
   private cell = 0;
 

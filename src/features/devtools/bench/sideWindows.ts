@@ -17,7 +17,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** Name, sex and level of whom the first side belongs to. */
+/** Name, sex and level of the first side's player. */
 export class FightTestEditRoleView extends BaseWindow<CardFields> {
   constructor() {
     super(PackNameEnum.FightTest, 'FightTestEditRoleView');
@@ -44,7 +44,7 @@ export class FightTestEditRoleView extends BaseWindow<CardFields> {
   }
 }
 
-/** The ship of a side: what it fires, and how hard. */
+/** The ship of a side: its skills and its damage. */
 export class FightTestZhanJianView extends BaseWindow<ShipFields> {
   private isUp = true;
 
@@ -72,7 +72,7 @@ export class FightTestZhanJianView extends BaseWindow<ShipFields> {
   }
 }
 
-/** Above and below a line. */
+/** Space above and below a line. */
 const EDGES = 18;
 
 export class FightTestAtkInfoItem extends ListRenderer<string> {
@@ -83,7 +83,7 @@ export class FightTestAtkInfoItem extends ListRenderer<string> {
   }
 }
 
-/** What was written down of a battle, or of one fighter. */
+/** The written actions of a battle, or of one fighter. */
 export class FightTestAttackInfo extends BaseWindow<LogFields> {
   constructor() {
     super(PackNameEnum.FightTest, 'FightTestAttackInfo');

@@ -34,7 +34,7 @@ import { backToMarch } from '../backToMarch';
 import { HttpUtil } from './HttpUtil';
 
 const SCENE = 103;
-/** Whom the skills hit. */
+/** The monster at which skills are aimed. */
 const DUMMY = 20001;
 const ROWS_AHEAD = 3;
 const STEP = 0.1;
@@ -49,13 +49,13 @@ enum EditorType {
   ShaderCompile,
 }
 
-/** Shows a hero with its skills, an effect, or a map, and tells which shaders were compiled so far. */
+/** Shows a hero with its skills, an effect, or a map, and lists the shaders that were compiled so far. */
 export class EditorModule extends BaseModule<Main> {
   private format?: Format;
   private hero?: Hero;
   private dummy?: Monster;
   private effect?: Effect3DBase;
-  /** Skills of the hero. */
+  /** The skills of the hero shown. */
   private actions: number[] = [];
   private way = 0;
   private lastX = 0;
@@ -100,7 +100,7 @@ export class EditorModule extends BaseModule<Main> {
   override onShow(data?: unknown): void {
     super.onShow(data);
     HandupLogic.ins.stop();
-    // a battle of the player's goes on behind
+    // the player's own battle goes on in the background
     Cache.copy.cancelCopy();
     FightLogic.ins.stopCurFight();
     FightTimer.scale = 1;
@@ -147,7 +147,7 @@ export class EditorModule extends BaseModule<Main> {
       const { scene } = this;
       if (!this.isShow || !scene.objBox) return;
       this.format = new Format(Cache.role.entityId!, scene.objBox, true);
-      // else the party would take its place with the next news about it
+      // otherwise the party would reappear with the next push about it
       this.format.isFight = true;
       scene.addEntity(this.format.entityId, this.format);
       scene.fightCameraAngle(false);
@@ -169,7 +169,7 @@ export class EditorModule extends BaseModule<Main> {
     hero.thero = row;
     hero.self = true;
     hero.grow((row.scale || 100) / 100);
-    // whoever marched here before has left
+    // the marching party has been removed, so its cells are freed
     GridMgr.clear();
     this.format.addMember(hero);
     hero.load(URLManager.getHeroUrl(row.model));
@@ -213,7 +213,7 @@ export class EditorModule extends BaseModule<Main> {
     this.dummy = undefined;
   }
 
-  /** An effect by its name; films take the whole screen. */
+  /** Shows an effect by its name; full-screen effects are played over the screen. */
   private showEffect(name: string): void {
     this.removeEffect();
     const [, folder, rest = ''] = /^.*?(cg|cgtest|test)\/(.*)$/.exec(name) ?? [];
@@ -249,7 +249,7 @@ export class EditorModule extends BaseModule<Main> {
 
   // ---- movement
 
-  /** Up the field or down, as long as the button is held. */
+  /** Moves the hero up or down the field while the button is held. */
   private walk(way: number): void {
     this.way = way;
     if (this.hero) this.hero.transform.localRotationEulerY = way > 0 ? 0 : 180;
@@ -257,10 +257,10 @@ export class EditorModule extends BaseModule<Main> {
   }
   private update(): void {
     if (this.hero) this.hero.transform.localPositionZ += this.way * STEP;
-    // the party's own is moved with its side
+    // the party's own figure is moved by its side
     this.dummy?.update();
   }
-  /** A finger on the scene turns what stands there. */
+  /** Dragging on the scene turns the figure. */
   private onDown({ target, stageX }: PointerEvent2D): void {
     if (target !== stage.root && target !== this.view) return;
     this.lastX = stageX;

@@ -5,7 +5,7 @@ import { G } from '#scene/G';
 
 /** Finds things on the game's scene by name, for scripts. */
 export const EditorUtil = {
-  /** Each before those that hang on it. */
+  /** Finds an object by name; parents are searched before their children. */
   findSceneObj(name: string): Sprite3D[] {
     const found: Sprite3D[] = [];
     const look = (sprite: Sprite3D): void => {
@@ -23,7 +23,7 @@ export const EditorUtil = {
       return material && (!shaderName || material._shader?.name === shaderName) ? [material] : [];
     });
   },
-  /** Sets a property of each such material, as the material's own code calls it. */
+  /** Sets a property on all materials with this name and shader, by the property's name in the code. */
   setMat(name: string, shaderName: string, key: string, value: unknown): void {
     for (const material of EditorUtil.findSceneObjMat(name, shaderName)) Object.assign(material, { [key]: value });
   },

@@ -1,10 +1,10 @@
 export interface Answer<T> {
-  /** 0 where all went well. */
+  /** 0 if the request succeeded. */
   errno: number;
   data?: T;
 }
 
-/** Asks the developers' web server, which stands beside the page. Players' pages have none: then everything fails. */
+/** Calls the developers' web server on the page's own address. For players there is none: then every call fails. */
 export const HttpUtil = {
   async send<T>(url: string, data: object = {}): Promise<Answer<T>> {
     const request = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(data) };

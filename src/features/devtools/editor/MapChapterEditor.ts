@@ -27,16 +27,16 @@ const WIDTH = 2048;
 const EDGE = 20;
 const LINE = { width: 4, color: 0xffffff };
 const MILESTONE = 5;
-/** Half the size of a checkpoint's button: places name its corner. */
+/** Half the size of a checkpoint's button: places are those of its top left corner. */
 const HALF = 26;
 
-/** Makes room for a whole chapter, or gives it back. */
+/** Makes the map wide enough to show a whole chapter, or resets its width. */
 function widen(width: number): void {
   stage.width = width;
   dispatchEvent(new Event('resize'));
 }
 
-/** Sets, moves and saves the points of a chapter's way, on the map itself. */
+/** Adds, moves and saves the checkpoints of a chapter on its map. */
 export class MapChapterEditor {
   private objs: GButton[] = [];
   private selectObj?: GButton;
@@ -47,7 +47,7 @@ export class MapChapterEditor {
   private readonly map: GComponent & ChapterScroll['map'];
   private readonly panel: GComponent & ChapterEditor;
   private readonly lines = new GGraph();
-  /** What the map shows itself, as long as nobody edits it. */
+  /** Parts of the map that are hidden during editing. */
   private readonly hidden: GObject[];
 
   constructor(private readonly view: BaseGUIView<ChapterScroll>) {
@@ -78,12 +78,12 @@ export class MapChapterEditor {
     this.panel.dispose();
     this.header.visible = true;
     widen(USUAL_WIDTH);
-    // a closing map has taken its own way down
+    // a map that closes has already removed its own checkpoints
     for (const child of this.hidden) if (!child.isDisposed) child.visible = true;
     if (this.view.isShow) this.view.updateAll();
   }
 
-  /** Lies over the map, and would be in the way. */
+  /** The map's header, which is hidden because it would cover checkpoints. */
   private get header(): GObject {
     return ViewManager.getView(PanelType.MapChapterView) as BaseGUIView;
   }
@@ -92,7 +92,7 @@ export class MapChapterEditor {
 
   private async open(area: number, chapter: number): Promise<void> {
     this.clear();
-    // nothing to save until its points are there: the empty map would take their place
+    // nothing can be saved until the chapter's checkpoints are there: an empty list would overwrite them
     this.chapter = 0;
     const asked = ++this.asked;
     const checkpoint = checkpointEntries.get(`2_${area}_${chapter}`);
@@ -142,7 +142,7 @@ export class MapChapterEditor {
     for (const point of this.objs.splice(0)) point.dispose();
     this.draw();
   }
-  /** A point has its middle where it is put. */
+  /** Adds a checkpoint with its middle at this place. */
   private add({ x, y }: Place): void {
     if (this.objs.length >= this.checkpoint) {
       notices.roll(Lang.get('关卡已经添加完'));

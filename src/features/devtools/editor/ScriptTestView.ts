@@ -6,7 +6,7 @@ import type { ScriptTestView as Fields } from '#ui/fields/Editor';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { EditorUtil } from './EditorUtil';
 
-/** Runs what is typed. A script reaches the game through the page's globals, and the scene through `this`. */
+/** Runs a typed script. The game is reachable through the page's globals, and the scene as `this`. */
 export class ScriptTestView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Editor, 'ScriptTestView');

@@ -10,7 +10,7 @@ interface Line {
   speaker: string;
   text: string;
 }
-/** Nobody has written the talks yet. */
+/** Sample text: the tables hold no talks yet. */
 const SAMPLE: readonly Line[] = [
   { speaker: '小灯', text: '指挥官，走廊的灯都亮着。' },
   { speaker: '陆远', text: '航线已经校准，随时可以出发。' },
@@ -27,7 +27,7 @@ class NpcTalkItem extends ListRenderer<Line, RowFields> {
   }
 }
 
-/** A talk line by line. No way in the game leads here yet. */
+/** A talk, shown line by line. Nothing in the game opens it yet. */
 class NpcTalk extends BaseModule<Main> {
   constructor() {
     super(ModuleType.Npc, PackNameEnum.Npc);

@@ -15,12 +15,12 @@ export interface TestOpt {
 }
 export interface MsgLog {
   code: string;
-  /** JSON; empty when nothing was sent along. */
+  /** The arguments as JSON; empty when there are none. */
   content: string;
   date: string;
 }
 
-/** What the client carries out itself, or begins. */
+/** Commands that the client carries out itself, or begins. */
 const OWN: [label: string, type: string, ...params: string[]][] = [
   ['设置省市', 'setProvince', '省', '城'],
   ['战斗调试', 'fightTest', 'open(1/0)', 'mapId'],
@@ -34,7 +34,7 @@ const own = (): TestOpt[] =>
     params: params.map((name) => ({ name: Lang.get(name) })),
   }));
 
-/** Commands that the server carries out, and what went over the line. */
+/** The commands of the panel, and a log of the messages to and from the server. */
 export class TestCache {
   readonly msgLogs: MsgLog[] = [];
   readonly cmds = new Map(
@@ -43,7 +43,7 @@ export class TestCache {
     ),
   );
 
-  /** The server's part is that of the last login. */
+  /** The client's commands and those that the server sent at login. */
   get optDatas(): TestOpt[] {
     const announced = Cache.role.testList.map(({ name, key, values }) => ({
       txt: name,
@@ -59,7 +59,7 @@ export class TestCache {
   addMsgLog(code: string, content: string): void {
     this.msgLogs.push({ code, content, date: DateUtil.format('hh:mm:ss:S') });
   }
-  /** The newest first. */
+  /** The log, newest first. */
   getMsgLogs(): MsgLog[] {
     return this.msgLogs.toReversed();
   }

@@ -8,7 +8,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const WIDTH = 560;
 const HEIGHT = 340;
-/** From the holder down to the ground on which the figure stands. */
+/** Distance from the holder down to the figure's feet. */
 const BELOW = 60;
 
 export class TestSKItem extends ListRenderer<HeroRow> {
@@ -18,7 +18,7 @@ export class TestSKItem extends ListRenderer<HeroRow> {
   }
 }
 
-/** The moving 2D figures of the heroes, also with the small pictures that weak devices get. */
+/** The animated 2D figures of all heroes, also with the small textures for weak devices. */
 export class TestHeroSKWindow extends BaseWindow<Fields> {
   private figure?: SkeletonSprite;
 

@@ -51,7 +51,7 @@ export class TestMsgLogItem extends ListRenderer<MsgLog> {
   }
 }
 
-/** Commands to the server, items by name, payments, and what went over the line. */
+/** Commands to the server, items by name, test payments, and a log of the messages. */
 export class TestModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.Test, 'Main', ModuleType.Test, LayerManager.UI_Lock);

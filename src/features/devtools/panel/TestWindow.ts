@@ -9,7 +9,7 @@ const HERO = 30503;
 const SMALL = 0.7;
 const GROWS = 1500;
 
-/** Tries out what texts and pictures can do: a link, a movement, a card. */
+/** Tries out text and pictures: a link, an animation, a card. */
 export class TestWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Test, 'TestWindow');

@@ -31,7 +31,7 @@ export class TestBaseItem extends ListRenderer<ItemData, ItemFields> {
   }
 }
 
-/** Items by a part of their name; their tool-tip gives them. */
+/** Finds items by a part of their name; a press on one gives it to the player. */
 export class TestPack extends BaseComponent<PackFields> {
   override initOptUI(): void {
     const { list_item: list, input_name: input } = this.view;
@@ -45,7 +45,7 @@ export class TestPack extends BaseComponent<PackFields> {
   }
 }
 
-/** Payments without a till. */
+/** Test payments: products are given without paying. */
 export class TestPlayer extends BaseComponent<PlayerFields> {
   override initOptUI(): void {
     const { combo_recharge_type: types, input_num: input, btn_recharge: pay, btn_hero } = this.view;

@@ -18,7 +18,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 
 const WEEKDAYS = ['', '周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
-/** Five temples, some of them open today. */
+/** The five temples; some of them are open today. */
 export class ElementTempleModule extends BaseModule<Fields> {
   constructor() {
     super(ModuleType.ElementTemple, PackNameEnum.ElementTemple);

@@ -5,7 +5,7 @@ import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/
 export class ElementTempleRankRoleItem extends FloorRankItem {}
 export class ElementTempleRankRewardItem extends FloorRewardItem {}
 
-/** The floors of all temples count together. */
+/** The ranking by passed floors, all temples together. */
 export class ElementTempleRankWindow extends FloorRankWindow {
   constructor() {
     super(PackNameEnum.ElementTemple, 'ElementTempleRankWindow', Toplist.RaceTemple);

@@ -15,7 +15,7 @@ import { buyEntry } from '#widgets/buyEntry';
 type FloorState = 'sweep' | 'challenge' | 'buySweep' | 'buyChallenge' | 'locked';
 const CAPTIONS = { sweep: '扫荡', challenge: '挑战', buySweep: '扫荡', buyChallenge: '挑战' };
 
-/** A floor of a temple: swept once it was passed, fought when it is the next one. */
+/** A floor of a temple: a passed one can be swept, the next one can be fought. */
 export class ElementTempleViewItem extends ListRenderer<CopyElementPalaceRow, Fields> {
   override initOptUI(): void {
     this.view.fightBtn.onClick(this, this.clickBtn);

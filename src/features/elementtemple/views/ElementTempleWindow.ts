@@ -20,7 +20,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { buyEntry } from '#widgets/buyEntry';
 
-/** Who stands for each race. */
+/** The hero whose picture stands for each race. */
 const HEROES = [0, 10505, 20508, 30510, 40508, 50504];
 
 /** The ten floors of a temple. */
@@ -40,7 +40,7 @@ export class ElementTempleWindow extends BaseModule<Fields> {
   override updateAll(): void {
     if (this.refresh()) this.view.itemList.doAnimateShow();
   }
-  /** Answers whether the temple is still open. */
+  /** Draws the floors; false when the temple has closed. */
   private refresh(): boolean {
     const { curType, curPalaceInfo, floors, challenge, challBuy, maxFreeChallengeNum } = Cache.elementTemple;
     if (!curPalaceInfo) {

@@ -12,7 +12,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 
 const [IN, STAY, OUT] = [500, 1000, 400];
 
-/** Slides in from the right with what came along with a draw. */
+/** Slides in from the right and shows the extra items of a draw. */
 export class EvocationAlertView extends BaseComponent<Fields> {
   roll({ id, count }: Reward): void {
     const { group_slide: sheet, loader_itemIcon, txt_itemNameAmount } = this.view;

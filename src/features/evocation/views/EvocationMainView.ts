@@ -35,17 +35,17 @@ import type { Chest } from './poolCells';
 
 const FADE = 600;
 const USUAL = 1;
-/** A finger that only presses moves so far all the same. */
+/** A movement shorter than this counts as a press, not as a swipe. */
 const SLIP = 12;
 const EDGE = 170;
-/** The pool that is paid with points. */
+/** The pool in which draws are paid with points. */
 const SCORE = 4;
 const SCORE_BAR = 64;
 const CARDS = 4;
-/** Light that runs over the draw buttons. */
+/** Effects of light on the draw buttons. */
 const [ONE_LIGHT, TEN_LIGHT] = ['UI_alsg_L', 'UI_alsg_h'];
 
-/** The altar: which heroes may answer, and what a call costs. */
+/** The altar: the pools with their heroes, and the buttons to draw. */
 export class EvocationMainView extends BaseModule<Main> {
   private pool?: SummonPoolRow;
   private costId = 0;
@@ -91,7 +91,7 @@ export class EvocationMainView extends BaseModule<Main> {
     const { text } = this.helpCfg;
     ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationDescWindow, { desc: text });
   }
-  /** May be opened at the place of a pool. */
+  /** `place` chooses the pool that is shown first. */
   override updateAll(place?: unknown): void {
     this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
     this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
@@ -99,7 +99,7 @@ export class EvocationMainView extends BaseModule<Main> {
     this.choose(typeof place === 'number' ? place : USUAL);
   }
   override onHide(): void {
-    // the home screen's dot speaks of all pools again
+    // the altar's dot on the home screen counts all pools again
     for (const dot of [RedTip.EvocationOne, RedTip.EvocationTen]) RedTipManager.instance.injectCheckParams(dot, []);
     super.onHide();
   }
@@ -112,7 +112,7 @@ export class EvocationMainView extends BaseModule<Main> {
     this.choose((this.view.poolList.selectedIndex + by + count) % count);
   }
 
-  /** A swipe turns the pools like pages; a press at either edge does so too. */
+  /** A swipe, or a press at the left or right edge, changes the pool. */
   private swipe(from: number, to: number): void {
     const way = to - from;
     if (Math.abs(way) > SLIP) this.turn(-Math.sign(way));
@@ -131,7 +131,7 @@ export class EvocationMainView extends BaseModule<Main> {
     this.showPool(pool);
     const altar = [view.fc_showHero_0, view.fc_showHero_1, view.fc_showHero_2, view.fc_showHero_3][pool.kind - 1]!;
     altar.loader_bg.url = URLManager.getImgUrl(`heroBg/bg_${pool.kind - 1}.jpg`, PackNameEnum.Evocation);
-    // the list also tells its choice when it is only refilled
+    // the list also fires this event when it is only filled again
     if (isOther) altar.cover.alpha = 1;
     Tween.to<GObject>(altar.cover, { alpha: 0 }, FADE);
     const heroes = new Map(readRewards(pool.showHeroes).map(({ id, count }) => [id - 1, count]));
@@ -141,7 +141,7 @@ export class EvocationMainView extends BaseModule<Main> {
     }
     this.updateBtnData();
   }
-  /** Its name, what it promises, and until when. */
+  /** Shows the pool's name, its heroes and the time until it closes. */
   private showPool(pool: SummonPoolRow): void {
     const { view } = this;
     const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, name);
@@ -158,7 +158,7 @@ export class EvocationMainView extends BaseModule<Main> {
         text.text = left ? Lang.get('剩余时间：') + DateUtil.formatTime(left) : '';
       });
   }
-  /** The chosen card goes to the middle, as far as the list can. */
+  /** Scrolls the chosen card to the middle, as far as the list allows. */
   private centre(place: number): void {
     const { poolList: list } = this.view;
     list.scrollToView(place);
@@ -202,7 +202,7 @@ export class EvocationMainView extends BaseModule<Main> {
     if (isTen) this.ui3dEffect.addEffect3d(TEN_LIGHT, ten_btn);
     else this.ui3dEffect.removeEffect3d(TEN_LIGHT);
   }
-  /** The highest on top, beside the bar that climbs to them. */
+  /** The chests, the highest on top, beside the bar that shows the number of draws. */
   private showChests(pool: SummonPoolRow): void {
     const { view } = this;
     const { stageRewardsList: stages } = pool;
@@ -219,7 +219,7 @@ export class EvocationMainView extends BaseModule<Main> {
       );
     view.list_stageRewardBoxes.data = stages.map((_, i): Chest => ({ pool, stage: i + 1 })).reverse();
   }
-  /** The way to a certain five-star hero. */
+  /** The points that lead to a guaranteed five-star hero. */
   private showScore(): void {
     const { view } = this;
     const pool = summonPoolTable.where({ kind: SCORE })[0];

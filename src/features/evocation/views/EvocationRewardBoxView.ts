@@ -7,7 +7,7 @@ import type { EvocationRewardBoxView as Fields } from '#ui/fields/Evocation';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Chest } from './poolCells';
 
-/** What waits in a chest, and the way to open it. */
+/** The contents of a chest, with a button to open it. */
 export class EvocationRewardBoxView extends BaseWindow<Fields> {
   private chest!: Chest;
 

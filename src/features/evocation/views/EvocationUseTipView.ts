@@ -18,7 +18,7 @@ export interface Question {
 }
 const coloured = (color: string, text: string | number): string => `<font color='${color}'>${text}</font>`;
 
-/** Whether to spend diamonds: what is bought for them, with draws on top. */
+/** Asks whether to spend diamonds: they buy an item, and the draws come as an extra. */
 export class EvocationUseTipView extends BaseWindow<Fields> {
   private question!: Question;
 

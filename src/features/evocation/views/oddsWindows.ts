@@ -20,17 +20,17 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const NUMBERS = ['', '一', '二', '三', '四', '五'];
-/** Heroes of this group are the featured ones. */
+/** The group of the featured heroes. */
 const FEATURED = 6;
 const BEST = 5;
 const LINE = 118;
 const IN_LINE = 4;
 const GROUP_TOP = 66;
 
-/** A share in per cent, with no more digits than it needs and four at most. */
+/** A chance in percent, with at most four decimal places. */
 export const percent = (share: number): string => `${Number((share * 100).toFixed(4))}%`;
 
-/** A hero and how likely a draw brings him. */
+/** A hero with the chance of drawing them. */
 export class EvocationHeroRateItem extends ListRenderer<SummonLotteryRow, RateFields> {
   override initOptUI(): void {
     this.on('click', this, () => {
@@ -53,7 +53,7 @@ interface Group {
   star: number;
   rows: SummonLotteryRow[];
 }
-/** All heroes of a star, at full length. */
+/** The heroes of one star level; the list is as high as its rows. */
 export class EvocationPoolHeroItem extends ListRenderer<Group, GroupFields> {
   override setData(group: Group): void {
     super.setData(group);
@@ -67,7 +67,7 @@ export class EvocationPoolHeroItem extends ListRenderer<Group, GroupFields> {
   }
 }
 
-/** Who may come from a pool, and how likely. */
+/** The heroes of a pool with their chances. */
 export class EvocationRewardShowView extends BaseWindow<OddsFields> {
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationRewardShowView');
@@ -104,7 +104,7 @@ export class EvocationDescComTxtCell extends ListRenderer<{ star: number; share:
     this.view.txt_chancePercent.text = `${(line.share * 100).toFixed(2)}%`;
   }
 }
-/** Words about summoning, or the stars of a pool. */
+/** An explanation of summoning, or the chances of a pool by stars. */
 export class EvocationDescComCell extends ListRenderer<Section, SectionFields> {
   override initOptUI(): void {
     this.view.detailBtn.onClick(this, () => {
@@ -133,7 +133,7 @@ export class EvocationDescComCell extends ListRenderer<Section, SectionFields> {
     this.height = SECTION_TOP + height + SECTION_END;
   }
 }
-/** What one has to know, and the odds of every pool. */
+/** The rules of summoning, and the chances of all pools. */
 export class EvocationDescWindow extends BaseWindow<DescFields> {
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationDescWindow');

@@ -14,7 +14,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** `12-20` of a date as it is written. */
+/** Month and day of a date: `12-20`. */
 const dayOf = (text: string): string => `${text.slice(5, 7)}月${text.slice(8, 10)}日`;
 
 export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
@@ -41,10 +41,10 @@ export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
 
 export interface Chest {
   pool: SummonPoolRow;
-  /** From 1. */
+  /** The number of the chest, from 1. */
   stage: number;
 }
-/** A chest for so many draws. */
+/** A chest for a number of draws. */
 export class RewardBox extends ListRenderer<Chest, BoxFields> {
   override initOptUI(): void {
     this.on('click', this, () => {

@@ -37,23 +37,23 @@ import type { Arrival, Reveal } from '../lotteryC2S';
 const VOICES = 'herovoice';
 const INTRODUCTION = 1;
 const SECONDS = 5;
-/** From so many stars on somebody has an entrance. */
+/** Heroes with at least so many stars get an entrance effect. */
 const BEST = 5;
-/** Milliseconds as a shadow, and of the light after it. */
+/** For so many milliseconds the hero is a shadow, and then so long the light lasts. */
 const SHADOW = 750;
 const BURST = 1200;
-/** Who comes alone stands there so much larger. */
+/** A single hero is drawn larger by this factor. */
 const ALONE = 2;
 const [DARK, LIT] = [0x0c0a24, 0xffffff];
-/** While one of these is open, the hero waits. */
+/** While one of these windows is open, the next hero isn't shown. */
 const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
-/** Shows a hero in the book of heroes, and comes back with the same data. */
+/** Opens a hero in the book of heroes; closing it comes back here with the same data. */
 function lookAt(hero: HeroRow, panel: PanelType, data: object): void {
   const from = new ViewFromData(hero, ModuleType.EvocationMainView, panel, { ...data });
   ViewManager.showView(ModuleType.HeroIllustration, null, from);
 }
 
-/** Heroes worth a moment of their own come one after another. */
+/** Shows rare and new heroes one after another. */
 export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   private arrival!: Arrival;
   private turn = 0;
@@ -94,12 +94,12 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   private openWith(panel: PanelType.HeroCommentWindow | PanelType.HeroShareView): void {
     if (this.role) ViewManager.showView(ModuleType.Hero, panel, this.role);
   }
-  /** Nobody yet who is only shown before the choice. */
+  /** Undefined while the hero is only shown before a choice. */
   private get role(): TPlayerRole | undefined {
     return Cache.player.roles.findLast(({ heroId }) => heroId === this.reveal?.heroId);
   }
 
-  /** Who comes back from the book finds the same hero, for the time that was left. */
+  /** After a visit to the book of heroes the same hero is shown for the rest of their time. */
   override updateAll(arrival: Arrival & { turn?: number; left?: number }): void {
     this.arrival = arrival;
     this.turn = arrival.turn ?? 0;
@@ -142,7 +142,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.voice = line?.sound ?? '';
     if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
   }
-  /** The best stand there as shadows first, until light bursts behind them. */
+  /** Lets a hero appear; the best ones are first a shadow, until light flashes behind them. */
   private enter(isBest: boolean): void {
     const figure = this.view.heroModel;
     Tween.clearAll(figure);
@@ -157,7 +157,10 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.ui3dEffect.addEffect3d('UI_szzh_01', this.view.scene, BURST);
     AudioManager.playUISound('lottery_best');
   }
-  /** Then all stand together, if there is anybody to show; a quick finger finds no gap between them. */
+  /**
+   * Opens the window with all heroes, if there are any. The next window opens before this one closes, so that no press
+   * reaches the screen below.
+   */
   private end(): void {
     const { heroes, pool, condition, after } = this.arrival;
     if (heroes.length)
@@ -193,7 +196,7 @@ export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
   }
 }
 
-/** Everybody who came, and the way to call again. */
+/** All results of a draw, with buttons to draw again. */
 export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   private arrival!: Arrival;
 

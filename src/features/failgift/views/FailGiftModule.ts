@@ -12,7 +12,7 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 
-/** Help after a defeat, for diamonds. It stays until the player has answered. */
+/** Offers a pack for diamonds after a lost battle. It stays open until the player has answered. */
 export class FailGiftModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.FailGift, 'Main', ModuleType.FailGift, LayerManager.UI_Message);

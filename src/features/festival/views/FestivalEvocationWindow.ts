@@ -26,7 +26,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { openHelp } from '#ui/views/help';
 import { showRunLeft } from '#widgets/cells/timers';
 
-/** The festival's lottery: who has chosen a hero draws until that hero comes. */
+/** The festival's lottery: the player chooses a hero and draws until that hero comes. */
 export class FestivalEvocationWindow extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;

@@ -22,7 +22,7 @@ import {
   FestivalSignWindow,
 } from './stepPages';
 
-/** A card of the hall: picture and name of what is behind it. */
+/** A card of the hall, with picture and name of its page. */
 export class FestivalBtnItem extends ListRenderer<PanelType, ButtonFields> {
   override setData(type: PanelType): void {
     super.setData(type);
@@ -32,7 +32,7 @@ export class FestivalBtnItem extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
-/** The festival's hall: a grid of cards; the page of a chosen one covers it until it is closed. */
+/** The festival's hall: a grid of cards. The page of a chosen card covers the grid until it is closed. */
 export class FestivalModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.FestivalPartGiftWindow]: ['FestivalPartGiftWindow', FestivalPartGiftWindow],
@@ -89,7 +89,7 @@ export class FestivalModule extends BaseTabModule<Main> {
     }
   }
 
-  /** What runs has changed: a page that is over says so and gives way to the grid. */
+  /** When the running events change: a page whose event is over says so and closes. */
   private setViewVisible(): void {
     this.updateAll();
     this.updateTabVisible();
@@ -97,7 +97,7 @@ export class FestivalModule extends BaseTabModule<Main> {
       notices.roll(Lang.get('该活动已结束！'));
       this.showGrid();
     }
-    // it may be told in the midst of its own opening
+    // this may be called while the module is still opening
     if (!this.tabs.types.some((type) => this.isOpenPanelType(type)))
       timer.callLater(this, () => ViewManager.hideView(ModuleType.Festival));
   }

@@ -14,7 +14,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { HeroShowItem } from '#widgets/cells/HeroShowItem';
 
-/** The heroes of the pool, one of whom the player wishes for. */
+/** The heroes of the pool; the player chooses one of them. */
 export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
   private chosen?: HeroRow;
 
@@ -49,7 +49,7 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
     for (const item of this.view.list_candidateHeroes.children as HeroItem1[])
       item.select = item.hero?.id === this.chosen?.id;
   }
-  /** Also somebody whom the filter hides now. */
+  /** Confirms the chosen hero, even if the filter hides them now. */
   private choose(): void {
     const entry = this.entries.find((id) => this.chosen && heroOfEntry(id)?.id === this.chosen.id);
     if (!entry) {
@@ -64,7 +64,7 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
 export class FestivalHeroShowItem extends HeroShowItem {}
 
 const NOBODY_SET = 10402;
-/** Announces the festival: who comes, and where to call him. */
+/** Announces the festival with its hero, and has a button to the summon. */
 export class FestivalPropagateWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Festival, 'FestivalPropagateWindow');
@@ -74,7 +74,7 @@ export class FestivalPropagateWindow extends BaseWindow<Fields> {
     this.loadBg('FestivalPropagat_hero.png', 'loader_festivalPropagatHero');
     this.view.heroShowItem.heroId = themeHeroTable.get(1)?.heroId ?? NOBODY_SET;
     this.view.btn_go.onClick(this, () => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow));
-    // any press ends it, also one between its parts
+    // a press anywhere closes the window, also one between its parts
     this.view.opaque = true;
     this.view.on('click', this, this.onCloseHandler);
   }

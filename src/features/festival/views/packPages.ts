@@ -24,13 +24,13 @@ import { showTimeLeft, type TimerText } from '#widgets/cells/timers';
 
 const packs = (type: ActivityType): readonly ActiveGiftRow[] =>
   activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(type) });
-/** At the end of a run the hall itself says that it is over. */
+/** The head of a page with the time left. At the end of the event the hall says that it is over. */
 function showHead(text: TimerText, type: ActivityType): void {
   if (!Cache.activeTemplate.getActivityInfoByType(type)) notices.roll(Lang.get('未找到该活动的信息'));
   showTimeLeft(text, type, undefined, DateUtil.formatTime3);
 }
 
-/** How often a pack was bought, and whether it can be bought again. */
+/** Shows how often a pack was bought, and whether it can be bought again. */
 function showLimit(
   view: { limitTxt: GTextField; c_isSellOut: Controller },
   { id, limit }: ActiveGiftRow,
@@ -41,7 +41,7 @@ function showLimit(
   view.c_isSellOut.selectedPage = bought < limit ? 'forSale' : 'soldOut';
 }
 
-/** The first two are worth most for their price. */
+/** The first two packs are marked as best value. */
 const SUPER = 2;
 const PLACES = ['oneReward', 'twoRewards', 'threeRewards', 'fourRewards'];
 
@@ -71,7 +71,7 @@ export class FestivalLuckDogGiftItem extends ListRenderer<ActiveGiftRow, ItemFie
   }
 }
 
-/** Packs whose names promise luck. */
+/** The "lucky dog" packs. */
 export class FestivalLuckDogGiftWindow extends BaseTabView<LuckFields> {
   override initOptUI(): void {
     this.loadBg('luckDogBg.jpg');
@@ -86,7 +86,7 @@ export class FestivalLuckDogGiftWindow extends BaseTabView<LuckFields> {
   }
 }
 
-/** One big pack for the whole festival. */
+/** One big pack that can be bought during the whole festival. */
 export class FestivalPartGiftWindow extends BaseTabView<PartyFields> {
   private get pack(): ActiveGiftRow {
     return packs(ActivityType.PartyGift)[0]!;

@@ -18,7 +18,7 @@ import { toRecharge } from '#widgets/toRecharge';
 
 export class FestivalHeroCell extends StepRow {}
 
-/** Who has done nothing yet is told nothing by the server. */
+/** Pages with steps to claim. For players who haven't done anything yet the server sends no record. */
 abstract class FestivalPage extends StepsPage {
   protected override readonly format: StepsPage['format'] = DateUtil.formatTime3;
   protected isKnown(): boolean {
@@ -26,7 +26,7 @@ abstract class FestivalPage extends StepsPage {
   }
 }
 
-/** Gifts for days on which one came, whatever lay between them. */
+/** Rewards for the number of days with a login; the days needn't follow each other. */
 export class FestivalSignWindow extends FestivalPage {
   protected readonly type = ActivityType.FestivalLogins;
   protected readonly events = [LocalEventName.FestivalLoginUp];
@@ -73,7 +73,7 @@ export class FestivalRechargeWindow extends FestivalPage {
   }
 }
 
-/** The festival's heroes, whom it is good to own. */
+/** Rewards for owning the festival's heroes. */
 export class FestivalHeroWindow extends FestivalPage {
   protected readonly type = ActivityType.ThemeHeroes;
   protected readonly events = [LocalEventName.MissionStatusUpdate];
@@ -88,7 +88,7 @@ export class FestivalHeroWindow extends FestivalPage {
   }
 }
 
-/** Gifts for so many draws of the magic summon. */
+/** Rewards for the number of draws in the festival's summon. */
 export class FestivalEvocationTargetWindow extends StepsPage {
   protected readonly type = ActivityType.SummonTargets;
   protected readonly events = [LocalEventName.MissionStatusUpdate];

@@ -15,7 +15,7 @@ import { toRecharge } from '#widgets/toRecharge';
 
 const GLOW = 'UI_bzdd';
 
-/** What today's payments bring besides. */
+/** The extra rewards for today's payments. */
 export class DayFirstRechargeView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.FirstRecharge, 'DayRechargeView', ModuleType.dayFisrtRecharge);
@@ -42,7 +42,7 @@ export class DayFirstRechargeView extends BaseWindow<Fields> {
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateAll);
   }
-  /** The first tier that still has something for the player. */
+  /** Shows the first tier that still has something to claim or to reach. */
   override updateAll(): void {
     const { firstRecharge } = Cache;
     if (firstRecharge.allGet()) {

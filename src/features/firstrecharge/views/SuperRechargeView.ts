@@ -27,7 +27,7 @@ const DOTS: Record<number, RedTip> = {
 };
 const RING = 'UI_yuanquan_01';
 const GLOW = 'UI_czal';
-/** The checkpoint at which the game first speaks of paying. */
+/** From this checkpoint on the game mentions payments. */
 const INTRODUCED_AT = 6;
 
 export class TypeBtnItem extends ListRenderer<FirstRechargeRow> {
@@ -48,7 +48,7 @@ export class SuperRechargeDayRewardItem extends ListRenderer<FirstRechargeRow, I
   }
 }
 
-/** Tiers of all that was ever paid; each pays on three days. */
+/** Rewards for the total amount ever paid; each tier gives rewards on three days. */
 export class SuperRechargeView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.FirstRecharge, 'SuperRechargeView', ModuleType.superFirstRecharge);

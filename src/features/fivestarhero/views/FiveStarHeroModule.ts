@@ -15,7 +15,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** The pack that shows the hero. */
+/** The number of the pack that shows the hero. */
 const WITH_HERO = 3;
 const GLOW = 'UI_chongzhi_01';
 
@@ -51,7 +51,7 @@ export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFiel
   }
 }
 
-/** Greets the day's first five-star hero. */
+/** Shows the day's first new five-star hero, with packs for sale. */
 export class FiveStarHeroModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.FiveStarHero, 'Main', ModuleType.FiveStarHero);
@@ -67,7 +67,7 @@ export class FiveStarHeroModule extends BaseWindow<Main> {
     this.view.list_gift.data = Cache.fiveStarHero.tFiveStarHeroGift;
     this.view.list_gift.doAnimateShow();
   }
-  /** Whoever leaves something behind is asked first: it won't come back today. */
+  /** If packs weren't bought, the window asks before it closes: it won't open again today. */
   override onCloseHandler(): void {
     const { fiveStarHero } = Cache;
     const leave = (): void => {

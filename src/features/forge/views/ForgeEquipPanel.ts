@@ -28,7 +28,7 @@ const SLOTS = [
   { text: '靴子', subtype: 4, dot: RedTip.ForgeEquipXiezi },
 ];
 
-/** What can be forged, and how often. */
+/** A piece of equipment that can be forged, and how often. */
 export class ForgeEquipItem extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {
     super.setData(item);
@@ -41,7 +41,7 @@ export class ForgeEquipItem extends ListRenderer<ItemData, ItemFields> {
   }
 }
 
-/** Several pieces of equipment become a better one. */
+/** Forges several pieces of equipment into a better one. */
 export class ForgeEquipPanel extends BaseTabView<Fields> {
   private slot = SLOTS[0]!;
   private output?: ItemData;

@@ -7,7 +7,7 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { ForgeEquipPanel } from './ForgeEquipPanel';
 import { ForgeRunePanel } from './ForgeRunePanel';
 
-/** The ship's furnace: better equipment, better runes. */
+/** The tabs for equipment and for runes. */
 export class ForgeModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.ForgeEquip]: ['ForgeEquipPanel', ForgeEquipPanel],

@@ -21,10 +21,10 @@ import { ForgeConfig } from '../ForgeConfig';
 
 const LEAST = 2;
 const MOST = 5;
-/** Of a hundred, by the number of runes. */
+/** The chance of a better rune in percent, by the number of runes. */
 const RATES = [0, 0, 20, 40, 70, 100];
 const EFFECT = 'UI_hctx_01';
-/** Of the bar that fills towards the gift. */
+/** Width of the bar that shows the progress to the gift. */
 const GIFT_WIDTH = 76;
 
 export class ForgeRuneCell extends ListRenderer<ItemData | undefined, CellFields> {
@@ -39,7 +39,7 @@ export class ForgeRuneCell extends ListRenderer<ItemData | undefined, CellFields
   }
 }
 
-/** Two to five runes of one colour may melt into a better one. */
+/** Melts two to five runes of one colour, with a chance of a better one. */
 export class ForgeRunePanel extends BaseTabView<Fields> {
   private count = MOST;
   private get cells(): ForgeRuneCell[] {
@@ -107,7 +107,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('同类型的方体数量不足'));
       return;
     }
-    // an older choice may be of another colour
+    // runes chosen earlier may be of another colour
     Cache.forge.clearRunes();
     Cache.forge.setCurRuneSelectColor(color);
     this.fillCells(runes);

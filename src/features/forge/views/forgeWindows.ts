@@ -17,7 +17,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { ForgeCalcInfo } from '../ForgeCache';
 
-/** All forges of a slot at once. */
+/** Confirms forging everything possible for a slot. */
 export class ForgeConfirmWindow extends BaseWindow<ConfirmFields> {
   private plan!: ForgeCalcInfo;
   constructor() {
@@ -53,7 +53,7 @@ export class ForgeRecordItem extends ListRenderer<SPlayerCompound, RecordFields>
     view.list_item.data = RewardUtil.server2ItemDatas(new Map(made));
   }
 }
-/** What was forged, the newest first. */
+/** The player's last forged items, newest first. */
 export class ForgeRecordWindow extends BaseWindow<RecordsFields> {
   constructor() {
     super(PackNameEnum.Forge, 'ForgeRecordWindow');

@@ -49,7 +49,7 @@ export class ForgeRuneSelectItem extends ListRenderer<ItemData, ItemFields> {
   }
 }
 
-/** Which runes to melt. */
+/** Chooses the runes to melt. */
 export class ForgeSelectRuneView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Forge, 'ForgeSelectRuneViewUI');
@@ -74,7 +74,7 @@ export class ForgeSelectRuneView extends BaseWindow<Fields> {
   }
 }
 
-/** A red rune for many tries. */
+/** The gift for a number of meltings: a red rune. */
 export class ForgeRuneGetGiftView extends BaseWindow<GiftFields> {
   constructor() {
     super(PackNameEnum.Forge, 'ForgeRuneGetGiftViewUI');

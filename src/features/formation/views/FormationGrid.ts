@@ -4,7 +4,7 @@ import type { FormationGrid as Fields, FormationItem as ItemFields } from '#ui/f
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { type Place, PlaceGrid } from './FormationGrid2';
 
-/** A place that only some layouts open. */
+/** A place that only exists in some layouts. */
 export class FormationItem extends BaseComponent<ItemFields> implements Place {
   index = 0;
   private shown?: HeroItemData;
@@ -28,13 +28,13 @@ export class FormationItem extends BaseComponent<ItemFields> implements Place {
   }
 }
 
-/** All places that a layout can have. */
+/** All places that any layout can have. */
 export class FormationGrid extends PlaceGrid<Fields> {
   get items(): FormationItem[] {
     const { btn_1, btn_2, btn_3, btn_4, btn_5, btn_6, btn_7, btn_8, btn_9 } = this.view;
     return [btn_1, btn_2, btn_3, btn_4, btn_5, btn_6, btn_7, btn_8, btn_9];
   }
-  /** Opens the places that a layout names. */
+  /** Shows the places of this layout. */
   set pos(cells: readonly number[]) {
     for (const item of this.items) item.isOpen = cells.includes(item.index);
   }

@@ -11,11 +11,11 @@ export interface Place extends GObject {
   index: number;
   readonly isOpen: boolean;
   heroItemData: HeroItemData | undefined;
-  /** What a drag takes along. */
+  /** The part that is moved while it is dragged. */
   readonly figure: GObject;
 }
 
-/** Heroes on places: a press sends one away, a drag moves them. */
+/** Heroes on places: a press removes a hero, dragging moves them. */
 export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
   onMove?: (from: number, to: number) => void;
   onPop?: (cell: number) => void;
@@ -35,7 +35,7 @@ export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
     Drag.enable(figure);
     figure.on('down', this, () => {
       home = { x: figure.x, y: figure.y };
-      // the dragged one is seen above the others
+      // the dragged hero is drawn above the others
       const { parent } = item;
       parent?.setChildIndex(item, parent.numChildren - 1);
     });

@@ -29,7 +29,7 @@ import { TeamEditor } from './TeamEditor';
 interface Kind {
   copyType: number;
   text: string;
-  /** Offered once this module is open. */
+  /** A module that opens afterwards. */
   module?: ModuleType;
   panel?: PanelType;
 }
@@ -45,15 +45,15 @@ const KINDS: Kind[] = [
   { copyType: CopyType.CrossArena, text: '跨服竞技场', module: ModuleType.CrossArena },
 ];
 
-/** Who fights, and where they stand. */
+/** Chooses the heroes who fight, and their places. */
 export class FormationModule extends BaseModule<Main> {
   private info?: FormationSelectInfo;
   private copyType = CopyType.MainLine;
   private placed: Placement = new Map();
-  /** Round the button of the camp bonus. */
+  /** The effect that is shown round the button of the race bonus. */
   private glow = '';
   private teams!: TeamEditor;
-  /** Bonds that this player has been told of; one that ends is news again. */
+  /** Bonds that were announced to the player; when one ends, it is announced again the next time. */
   private readonly toldBonds = new Set<number>();
 
   constructor() {
@@ -105,7 +105,7 @@ export class FormationModule extends BaseModule<Main> {
     this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, () =>
       this.isTeam ? this.teams.robotsChanged() : this.showCompanions(),
     );
-    // more kinds of battle may have opened; what is being put together stays
+    // another kind of battle may have been unlocked; the line-up being edited stays as it is
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.showKinds);
   }
 
@@ -143,7 +143,7 @@ export class FormationModule extends BaseModule<Main> {
     this.updateHeros();
     this.onGridUpdate();
   }
-  /** The line-up as it was saved, but for those who can't fight any more. */
+  /** Loads the saved line-up without heroes who can't fight any more. */
   private load(): void {
     const { copyType } = this;
     const saved = Cache.formation.getHeroItemDatas(copyType);
@@ -175,7 +175,7 @@ export class FormationModule extends BaseModule<Main> {
     if (robots.isOpen()) view.robotSkillList.data = robots.places(robots.chosen(copyType, 0));
   }
 
-  /** Lent heroes have numbers of their own. */
+  /** The cell of a hero; borrowed heroes are numbered separately, so the label is compared too. */
   private cellOf({ roleId, heroId, label }: HeroItemData): number {
     for (const [cell, data] of this.placed)
       if (data.roleId === roleId && data.heroId === heroId && data.label === label) return cell;
@@ -187,7 +187,7 @@ export class FormationModule extends BaseModule<Main> {
     const cards = [...lent.filter(({ hero }) => !phyle || hero?.phyle === phyle), ...own];
     for (const card of cards) this.showLife(card);
     if (!Cache.formation.isShowHeroBar(this.copyType)) return cards;
-    // where wounds last, others than the usual party are needed soon
+    // in battles where wounds last, heroes outside the usual party are sorted first
     return cards.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);
   }
   private updateHeros(): void {
@@ -201,7 +201,7 @@ export class FormationModule extends BaseModule<Main> {
   }
   private change(step: () => unknown): void {
     step();
-    // a refresh of the list would press the card once more
+    // otherwise the refreshed list would fire the press again
     this.updateHeros();
     this.onGridUpdate();
     this.tellNewBonds();
@@ -216,11 +216,11 @@ export class FormationModule extends BaseModule<Main> {
     if (reason) notices.roll(Lang.get(reason));
     else this.change(() => enter(this.placed, hero));
   }
-  /** The strongest, whichever race is being looked at. */
+  /** Fills the party with the strongest heroes, whichever race the list shows. */
   private fill(): void {
     this.change(() => {
       this.placed.clear();
-      // whoever was sent to help knows why
+      // heroes who were lent for this fight come first
       const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
       for (const hero of this.cardsOf(0).sort((a, b) => power(b) - power(a))) {
         if (this.placed.size === GRID_SIZE) return;
@@ -229,7 +229,7 @@ export class FormationModule extends BaseModule<Main> {
     });
   }
 
-  /** Whoever could still join. */
+  /** For the tutorial: the first hero who can still join. */
   override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
     const place = this.cardsOf(this.phyles.selectedValue).findIndex(
@@ -255,7 +255,7 @@ export class FormationModule extends BaseModule<Main> {
     this.glow = glow;
   }
   private tellNewBonds(): void {
-    // the server has no bonds for whoever was lent
+    // the server computes no bonds for borrowed heroes
     const ids = [...this.placed.values()].flatMap(({ roleId, isEmploy }) => (isEmploy ? [] : roleId || []));
     if (ids.length < 2 || !ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false)) return;
     GameProxy.heroRelation.getHeroRelation(ids, (bonds) => {
@@ -267,7 +267,7 @@ export class FormationModule extends BaseModule<Main> {
     });
   }
 
-  /** Own heroes only: whom others lend, the server knows from them. */
+  /** The player's own heroes by cell; the server knows the borrowed ones. */
   private get cells(): PositionMap {
     const own = [...this.placed].filter(([, { isEmploy, isSupport }]) => !isEmploy && !isSupport);
     return { 0: Object.fromEntries(own.map(([cell, { roleId }]) => [roleId, cell])) };

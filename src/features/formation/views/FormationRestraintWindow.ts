@@ -49,7 +49,7 @@ export class FormationRestraintItem extends ListRenderer<CampBonus[], ItemFields
   }
 }
 
-/** What the party's races bring, and what they could bring. */
+/** The bonus for heroes of the same race, as it is and as it could be. */
 export class FormationRestraintWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Formation, 'FormationRestraintWindow');

@@ -14,7 +14,7 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** A small map of the places that a layout opens. */
+/** A small picture of a layout's places. */
 export class FormationIcon extends BaseComponent<IconFields> {
   set pos(cells: readonly number[]) {
     for (let cell = 1; cell <= 9; cell++) this.view[`img_${cell}` as keyof IconFields].visible = cells.includes(cell);
@@ -36,7 +36,7 @@ export class FormationArrangeItem extends ListRenderer<HeroArrangeRow, ItemField
   }
 }
 
-/** Chooses one of the layouts; whoever asked hears of it. */
+/** Chooses one of the layouts; the caller gets the choice. */
 export class FormationSelectWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Formation, 'FormationSelectWindow');

@@ -29,7 +29,7 @@ export class FormationTeamGridItem extends ListRenderer<TPlayerRole | null, Plac
   }
 }
 
-/** One of the player's heroes, with the team that has them. */
+/** One of the player's heroes, with the number of their team. */
 export class FormationTeamHeroItem extends ListRenderer<TPlayerRole, CardFields> {
   override setData(role: TPlayerRole): void {
     super.setData(role);
@@ -44,12 +44,12 @@ export class FormationTeamHeroItem extends ListRenderer<TPlayerRole, CardFields>
 
 export interface TeamRowOptions {
   copyType: number;
-  /** The tab shows all teams, so that they can change places. */
+  /** Whether the tab shows all teams, so that they can change places. */
   isOverview: boolean;
   changed(): void;
 }
 
-/** One team: who stands in it and what fights beside them. */
+/** One team with its heroes, ship and robots. */
 export class FormationTeamItem extends ListRenderer<number, Fields> {
   private options!: TeamRowOptions;
 

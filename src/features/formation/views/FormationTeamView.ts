@@ -12,14 +12,14 @@ import { TeamEditor } from './TeamEditor';
 
 export interface TeamViewData {
   copyType: number;
-  /** Opened just before a match against somebody: saving starts it. */
+  /** Opened just before a match: saving starts it. */
   isAdjustTeam?: boolean;
   entityId?: Identity;
-  /** The match isn't to be watched. */
+  /** The match is skipped, not watched. */
   selected?: boolean;
 }
 
-/** The teams of a match between servers. */
+/** The player's teams for matches across servers. */
 export class FormationTeamView extends BaseWindow<Fields> {
   private editor!: TeamEditor;
   private match!: TeamViewData;
@@ -65,7 +65,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
   override onHide(): void {
     Cache.formation.resetFormationTeamData();
     const arena = Cache.crossArena;
-    // boxes that were ticked and not saved
+    // boxes that were ticked but not saved are reset
     arena.hideTeamList = arena.cloneHideTeamList && [...arena.cloneHideTeamList];
     arena.isAdjustTeam = false;
     super.onHide();

@@ -21,10 +21,10 @@ interface Parts {
   phyles: PhyleIconList;
 }
 
-/** Puts several teams together: a tab for all of them and one for each. */
+/** Edits several teams: one tab for all of them and one for each. */
 export class TeamEditor {
   private copyType = 0;
-  /** The team whose tab is open; 0 for all. */
+  /** The number of the open team; 0 for all. */
   private team = 0;
 
   constructor(private readonly parts: Parts) {
@@ -89,7 +89,7 @@ export class TeamEditor {
     if (reason) notices.roll(Lang.get(reason));
     else this.refresh();
   }
-  /** In or out; answers why not. */
+  /** Adds or removes a hero; returns the reason if that isn't possible. */
   private move(role: TPlayerRole): string | undefined {
     const { formation } = Cache;
     const own = formation.getTeamNumByRoleId(role.roleId);
@@ -124,7 +124,7 @@ export class TeamEditor {
       if (plan !== robots.chosen(copyType, team - 1)) robots.choose(copyType, plan, team - 1);
     if (copyType === TeamCopy.CrossArena) GameProxy.crossArena.setHideTeam(Cache.crossArena.hideTeamList ?? []);
   }
-  /** A ship serves one team: those that change leave theirs first. */
+  /** Each ship can only serve one team, so ships that change teams are removed first. */
   private saveShips(): void {
     const { copyType } = this;
     const { teamList, selectZhanJianObj } = Cache.formation;

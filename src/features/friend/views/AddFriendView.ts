@@ -76,7 +76,7 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
     this.listed = players;
     this.view.suggestFriendList.data = players;
   }
-  /** Tells what is still under way. */
+  /** Whether a request is still under way; if so, says so. */
   private get isBusy(): boolean {
     if (this.isRefreshing) notices.roll(Lang.get('正在刷新'));
     else if (this.isSearching) notices.roll(Lang.get('正在搜索'));
@@ -91,7 +91,7 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
     GameProxy.friend.getSuggestedList(
       (players) => {
         if (!this.isShow) return;
-        // nobody is told since when a stranger has been away
+        // for strangers the server sends no time of their last visit
         for (const player of players) player.online = 1;
         this.suggested = players.map((miniPlayer) => record(SFriend, { miniPlayer }));
         this.view.titleName.text = Lang.get('推荐好友');

@@ -33,9 +33,9 @@ export class FriendApplyCell extends ListRenderer<SFriend, CellFields> {
   }
 }
 
-/** Who wants to be a friend. */
+/** Players who want to be friends. */
 export class FriendApplyPanel extends FriendPanel<Fields> {
-  /** Refused applications stay in front. */
+  /** How many applications at the front of the list were refused by the server, and are skipped. */
   private at = 0;
   private readonly accepting = new Series({
     awaited: [LocalEventName.FriendAcceptSuccess, LocalEventName.MyFriendListUpdate],

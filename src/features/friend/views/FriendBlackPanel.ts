@@ -19,7 +19,7 @@ export class FriendBlackCell extends ListRenderer<SFriend, CellFields> {
   }
 }
 
-/** Whose words don't reach the player. */
+/** Blocked players, whose messages aren't shown. */
 export class FriendBlackPanel extends FriendPanel<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FriendBlackListUpdate, this, this.showList);

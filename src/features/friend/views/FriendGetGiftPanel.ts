@@ -25,9 +25,9 @@ export class FriendGetGiftCell extends ListRenderer<SFriend, CellFields> {
   }
 }
 
-/** Presents that wait; one key takes them all. */
+/** Gifts to claim; one button claims all of them. */
 export class FriendGetGiftPanel extends FriendPanel<Fields> {
-  /** Presents that were refused stay in front. */
+  /** How many gifts at the front of the list were refused by the server, and are skipped. */
   private at = 0;
   private readonly taking = new Series({
     awaited: [LocalEventName.FriendGetGiftSuccess, LocalEventName.FriendGetGiftLeftUpdate],

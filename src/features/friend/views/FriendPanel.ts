@@ -9,7 +9,7 @@ interface Shared {
   txt_tip: GObject;
 }
 
-/** A tab of players: its list comes in row by row, and says when nobody is there. */
+/** A tab with a list of players, or a text when there are none. */
 export abstract class FriendPanel<Fields extends Shared> extends BaseTabView<Fields> {
   protected list(friends: readonly SFriend[]): void {
     const view = this.view as Shared;

@@ -51,7 +51,7 @@ export class MyFriendCell extends ListRenderer<SFriend, CellFields> {
   }
 }
 
-/** All friends; one key gives each of them a present. */
+/** All friends; one button sends a gift to each of them. */
 export class MyFriendPanel extends FriendPanel<Fields> {
   private fans = new Set<string>();
   private readonly gifts = new Series({
@@ -82,7 +82,7 @@ export class MyFriendPanel extends FriendPanel<Fields> {
     this.friendListUpdate();
     this.showPoints();
     this.animate();
-    // those who follow the player come first
+    // followers of the player come first
     GameProxy.player.getMyFansList((fans) => {
       this.fans = new Set(fans.map(({ sign }) => sign));
     });

@@ -12,7 +12,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 
 const pictureOf = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.FunctionPreview);
 
-/** One feature, what it is about, and the present for its opening. */
+/** A feature with its description and the reward for unlocking it. */
 export class FunctionPreviewItem extends ListRenderer<FeaturePreviewRow, CellFields> {
   override initOptUI(): void {
     this.view.btn_claim.onClick(this, () => GameProxy.functionPreview.getReward(this.getData()!.id));
@@ -30,7 +30,7 @@ export class FunctionPreviewItem extends ListRenderer<FeaturePreviewRow, CellFie
   }
 }
 
-/** What the player may look forward to. */
+/** The features that will open later in the game. */
 export class FunctionPreviewModule extends BaseModule<Main> {
   constructor() {
     super(ModuleType.FunctionPreview, PackNameEnum.FunctionPreview);

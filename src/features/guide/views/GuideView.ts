@@ -12,23 +12,23 @@ export interface Pointing {
   step: GuideRow;
   object: GObject;
   pressed(): void;
-  /** Only the light, no words. */
+  /** Lights the control without a text. */
   isSilent: boolean;
 }
 const RING = 'UI_yuanquan_01';
 const WAY = 400;
 const SHADE = 0.55;
-/** A step that is lit without darkening the rest. */
+/** The kind of a step that is lit without darkening the rest. */
 const CLEAR = 2;
-/** From the middle of what it points at to the finger's. */
+/** Distance from the control's middle to that of the finger. */
 const FINGER = { x: 34, y: 46 };
 const GAP = 14;
 
-/** The shade over everything but one control, and somebody who says what it is for. */
+/** Darkens everything except one control, and shows a figure who explains it. */
 export class GuideView extends BaseModule<Main> {
   private now?: Pointing;
   private isOpen = false;
-  /** Where the finger was last. */
+  /** Where the finger was at the last step. */
   private from?: { x: number; y: number };
 
   constructor() {
@@ -69,7 +69,7 @@ export class GuideView extends BaseModule<Main> {
     return { x: x + width / 2 + FINGER.x, y: y + height / 2 + FINGER.y };
   }
 
-  /** Nothing can be pressed, and nothing is pointed at. */
+  /** Blocks the whole screen without pointing at anything. */
   shut(): void {
     this.now?.object.off('click', this, this.onPressed);
     if (this.now) this.from = this.fingerPlace;
@@ -89,7 +89,7 @@ export class GuideView extends BaseModule<Main> {
     this.keepUp();
     this.speak();
   }
-  /** The light stays on what it shows, wherever that moves. */
+  /** Moves the light with its control. */
   keepUp(): void {
     if (!this.now || !this.isOpen) return;
     const { box } = this;

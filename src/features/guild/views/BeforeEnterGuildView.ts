@@ -22,7 +22,7 @@ import { nameRefusal, offerTerms, textRefusal } from './terms';
 
 const TITLES: Record<string, string> = { list: '联盟列表', creation: '创建联盟', search: '查找联盟' };
 
-/** A guild that could be joined. */
+/** A guild in the list. */
 export class GuildCell extends ListRenderer<SGuildInfo, CellFields> {
   override initOptUI(): void {
     this.view.applyBtn.onClick(this, () => {
@@ -59,10 +59,10 @@ export class GuildCell extends ListRenderer<SGuildInfo, CellFields> {
   }
 }
 
-/** For players without a guild: all guilds, one by its name, or a new one. */
+/** For players without a guild: the list of guilds, a search, and founding a new one. */
 export class BeforeEnterGuildView extends BaseWindow<Fields> {
   private guilds: SGuildInfo[] = [];
-  /** The change of the box that the last request belongs to. */
+  /** The request under way was caused by a change of the filter. */
   private isBoxChanged = false;
 
   constructor() {
@@ -100,7 +100,7 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
       for (const list of [this.view.guildList, this.view.guildSearchList]) list.callItemsFunc('showApplied');
     });
   }
-  /** A link in the chat brings the name of a guild. */
+  /** `wanted` comes from a link in the chat and holds the name of a guild. */
   override updateAll(wanted?: [page: number, guild: string]): void {
     if (Cache.guild.myGuildInfo) {
       timer.callLater(this, this.close);
@@ -168,7 +168,7 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     return Cache.role.vipLevel < vip ? Lang.get('需要VIP{0}才可创建联盟', vip) : '';
   }
 
-  /** Nobody stands in an empty hall. */
+  /** Without a guild the guild's hall closes too. */
   override onHide(): void {
     super.onHide();
     timer.callLater(this, () => {

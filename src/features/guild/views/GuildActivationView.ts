@@ -29,12 +29,12 @@ const GIFT_PAUSE = 500;
 
 export const haloPicture = (halo: number): string => URLManager.getImgUrl(`huoyue${halo - 1}.png`, PackNameEnum.Guild);
 
-/** A series is shown by its last step. */
+/** The missions in the list; of a series only the last step. */
 const missions = (): MissionRow[] => {
   const rows = missionTable.where({ type: MissionType.Guild });
   return rows.filter(({ series }, i) => !series || rows[i + 1]?.series !== series);
 };
-/** What isn't in the player's list any more has been done. */
+/** Finished missions leave the player's list. */
 const isDone = (id: number): boolean => {
   const status = Cache.mission.getMissionById(id)?.status;
   return status === undefined || status === MissionStatus.Committed;
@@ -66,7 +66,7 @@ export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
   }
 }
 
-/** How active the player is for the guild: levels that strengthen heroes, their gifts, and what there is to do. */
+/** The player's activity in the guild: its levels strengthen heroes and bring gifts, and missions raise it. */
 export class GuildActivationView extends BaseWindow<Fields> {
   private lastLevel?: number;
   private rises: string[] = [];
@@ -86,7 +86,7 @@ export class GuildActivationView extends BaseWindow<Fields> {
     getBtn.onClick(this, this.takeGift);
   }
   override addListenerOnShow(): void {
-    // a new day, or the line is back
+    // after midnight or a reconnect the page is drawn anew
     this.addAutoNetEvent(NetEventName.MyGuildInfoUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildActivationUpdate, this, this.showGuild);
     this.addAutoNetEvent(NetEventName.MyGuildActivationUpdate, this, () => this.showOwn());
@@ -133,7 +133,7 @@ export class GuildActivationView extends BaseWindow<Fields> {
     if (this.lastLevel !== undefined && level !== this.lastLevel) this.levelChanged(level, halo ?? 0);
     this.lastLevel = level;
   }
-  /** With some levels a greater halo comes by itself. */
+  /** At some levels a better halo is put on automatically. */
   private levelChanged(level: number, halo: number): void {
     const [before, now] = [this.lastLevel!, level].map((each) => guildActivityTable.get(each)?.attributes ?? []);
     const gains = AttrUtil.parseByAttributesWithNext(before!, now!);

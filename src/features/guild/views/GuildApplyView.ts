@@ -18,7 +18,7 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
     closeBtn.onClick(this, () => GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, false));
     agreeBtn.onClick(this, () => {
       const { guild } = Cache;
-      // the level says how many there may be: it rises while the guild's record stays
+      // the number of places depends on the level, which can rise before the guild's record is sent again
       if ((guild.myGuildInfo?.curMemberNum ?? 0) >= guild.getMaxMemberNum()) notices.roll(Lang.get('您的联盟已满人'));
       else GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, true);
     });
@@ -35,7 +35,7 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
   }
 }
 
-/** Who would like to join the guild. */
+/** Players who have applied to the guild. */
 export class GuildApplyView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildApplyViewUI');

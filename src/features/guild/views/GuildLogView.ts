@@ -10,7 +10,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { checkTagList } from '#widgets/chat/markup';
 
-/** A line of the log, or the day above the lines that belong to it. */
+/** An entry of the log, or the date above the entries of a day. */
 type Row = SGuildRecord | string;
 const ACTIVITY = 0;
 const MEMBERS = 1;
@@ -21,7 +21,7 @@ const FILTERS: [label: string, leavesOut: number | null][] = [
 ];
 const timeOf = (pattern: string, time: number): string => DateUtil.format(pattern, ClockManager.newDateInServer(time));
 
-/** The newest first, each day under its heading. */
+/** The entries, newest first, with the date above each day. */
 function withDays(entries: readonly SGuildRecord[]): Row[] {
   let last = '';
   return entries
@@ -41,12 +41,12 @@ export class GuildLogCell extends ListRenderer<Row, CellFields> {
     const isDay = typeof row === 'string';
     c_isDate.selectedPage = isDay ? 'yes' : 'no';
     timeTxt.text = isDay ? row : timeOf('HH:mm', row.updateTime);
-    // nothing here leads anywhere
+    // links in these texts can't be pressed
     contentTxt.text = isDay ? '' : checkTagList(row.content).replace(/href='[^']*'/g, '');
   }
 }
 
-/** What has happened in the guild. */
+/** The log of the guild. */
 export class GuildLogView extends BaseWindow<Fields> {
   private entries: SGuildRecord[] = [];
 

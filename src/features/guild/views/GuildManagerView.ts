@@ -52,7 +52,7 @@ function appoint(id: number): void {
   else notices.roll(Lang.get('可任命的参议员数量不足'));
 }
 
-/** A member, and what the player may do with him. */
+/** A member, with the buttons that the player may use on them. */
 export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
   private deed?: Deed;
 
@@ -108,7 +108,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
   }
 }
 
-/** All members; from here the guild is led, and left. */
+/** All members, with the buttons to manage the guild and to leave it. */
 export class GuildManagerView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildManagerViewUI');

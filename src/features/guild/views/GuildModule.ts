@@ -28,7 +28,7 @@ const ENTRIES: Entry[] = [
   { panel: PanelType.GuildRank, icon: '1.png' },
   { panel: PanelType.GuildLog, icon: '2.png' },
 ];
-/** Kinds of battles. */
+/** The place of the guild's shop among the shops that take points. */
 const SHOP = 2;
 const UNFOLDING = 600;
 
@@ -39,7 +39,7 @@ export class GuildOpenViewItem extends ListRenderer<Entry> {
   }
 }
 
-/** The guild's hall: what it is called, who leads it, and the ways into all that its members do. */
+/** The guild's hall: name, president, and the entrances to everything that its members can do. */
 export class GuildModule extends BaseModule<Fields> {
   private fullHeight = 0;
 
@@ -90,7 +90,7 @@ export class GuildModule extends BaseModule<Fields> {
     if (Cache.guild.myGuildInfo && (!checks || ModuleUtil.isModuleOpen(module))) ViewManager.showView(module);
   }
 
-  /** A battle that goes on is joined again. */
+  /** Enters the battle, or the running one if there is one. */
   private fight(module: ModuleType, copyType: number): void {
     if (!Cache.guild.myGuildInfo || !ModuleUtil.isModuleOpen(module)) return;
     if (!Cache.copy.isInCopyByType(copyType, true)) ViewManager.showView(module);

@@ -49,7 +49,7 @@ export class GuildRankCell extends ListRenderer<TToplist, CellFields> {
     rankTxt.text = rank ? String(rank) : Lang.get('未上榜');
     rankTxt.fontSize = rank ? 30 : 19;
   }
-  /** The player's guild, in the ranking or not. */
+  /** Shows the player's guild; `row` is missing if it isn't in the ranking. */
   showOwn(row?: TToplist): void {
     const own = Cache.guild.myGuildInfo;
     if (!own) return;
@@ -63,7 +63,7 @@ export class GuildRankCell extends ListRenderer<TToplist, CellFields> {
   }
 }
 
-/** The server's guilds by their level. */
+/** The ranking of the server's guilds by level. */
 export class GuildRankView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildRankViewUI');

@@ -11,7 +11,7 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { offerTerms } from './terms';
 
-/** Who may join, and the notice that tells everybody. */
+/** The conditions for joining, and an announcement in the chat. */
 export class GuildRecruitView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildRecruitViewUI');
@@ -30,7 +30,7 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     const { verifyCombo, lvLimitCombo } = this.view;
     verifyCombo.value = String(joinAgreeType);
     lvLimitCombo.value = String(joinLevel);
-    // a level that isn't offered any more
+    // the stored level is no longer in the list
     if (lvLimitCombo.selectedIndex < 0) lvLimitCombo.selectedIndex = 0;
   }
   private recruit(): void {

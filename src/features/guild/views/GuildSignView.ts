@@ -39,7 +39,7 @@ const GLOW = 'UI_czjmxz_01';
 const SWING = 500;
 const HEIGHT = 6;
 const RISING = 500;
-/** Where the chests stand over their bar. */
+/** Where the chests stand along the bar. */
 const MARKS = [1000, 2000, 3000];
 const WIDTHS = [100, 177, 178];
 
@@ -88,7 +88,7 @@ const stateOf = ({ need }: SignChest): ChestState => {
   return Cache.guild.isGetSignReward(need) ? 'hasGet' : 'canGet';
 };
 
-/** A chest that all members fill together. It swings while it can be opened. */
+/** A chest that is opened by all members' sign-ins together. It swings when it can be claimed. */
 export class GuildSignRewardItem extends ListRenderer<SignChest, ChestFields> {
   private rest?: number;
   private swings = false;
@@ -130,7 +130,7 @@ export class GuildSignRewardItem extends ListRenderer<SignChest, ChestFields> {
   }
 }
 
-/** Grows evenly from chest to chest. */
+/** The bar under the chests; between two chests it grows evenly. */
 export class GuildSignRewardProgressBar extends BaseComponent<BarFields> {
   set value(value: number) {
     const found = MARKS.findIndex((each) => value <= each);
@@ -147,7 +147,7 @@ export class GuildSignRewardProgressBar extends BaseComponent<BarFields> {
   }
 }
 
-/** The day's sign-in, the chests that it fills, and how far the guild is. */
+/** The daily sign-in, the chests, and the guild's progress. */
 export class GuildSignView extends BaseWindow<Fields> {
   private lastLevel?: number;
 
@@ -163,7 +163,7 @@ export class GuildSignView extends BaseWindow<Fields> {
     btn_desc.onClick(this, () => openHelp(ModuleType.Guild, PanelType.GuildSign));
   }
   override addListenerOnShow(): void {
-    // a new day, or the line is back
+    // after midnight or a reconnect the page is drawn anew
     this.addAutoNetEvent(NetEventName.MyGuildInfoUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildSignRewardGetUpdate, this, this.showChests);
     this.addAutoNetEvent(NetEventName.GuildSignActivationUpdate, this, this.showChests);

@@ -13,7 +13,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const THINKING = 5000;
 
-/** Leaving, or the end of the guild: time to think it over. */
+/** Confirms leaving or dissolving the guild; the button can only be pressed after some seconds. */
 export class GuildTipWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildTipWindow');
@@ -36,7 +36,7 @@ export class GuildTipWindow extends BaseWindow<Fields> {
       btn_ok.title = left ? Lang.get('确定({0})', left) : Lang.get('确 定');
     });
   }
-  /** The hall closes once the server has agreed. */
+  /** Leaves the guild; its hall closes when the server has answered. */
   private leave(): void {
     const left = (): void => {
       this.close();

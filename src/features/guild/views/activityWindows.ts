@@ -39,7 +39,7 @@ export class GuildActivationGiftCell extends ListRenderer<GuildActivityRow, Gift
   }
 }
 
-/** What each level of activity brings. */
+/** The rewards of each level of activity. */
 export class GuildActivationGiftView extends BaseWindow<GiftsFields> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildActivationGiftView');
@@ -59,7 +59,7 @@ export class GuildActivationGiftView extends BaseWindow<GiftsFields> {
   }
 }
 
-/** A halo by the level that it needs. */
+/** A halo with the level that it needs. */
 export class GuildHaloCell extends ListRenderer<number, HaloFields> {
   override setData(needed: number, index = 0): void {
     super.setData(needed);
@@ -77,7 +77,7 @@ export class GuildHaloCell extends ListRenderer<number, HaloFields> {
   }
 }
 
-/** Which halo the player wears. */
+/** Chooses the halo that the player wears. */
 export class GuildChoiceHalo extends BaseWindow<HalosFields> {
   private chosen = 0;
 

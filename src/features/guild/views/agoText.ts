@@ -2,7 +2,7 @@ import { Lang } from '#core/config/Lang';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 
-/** How long ago a moment of the server was. */
+/** A time of the server as text: "3 hours ago". */
 export function agoText(time: number, countsMinutes = false): string {
   const ago = ClockManager.inst.nowMillisecond - time;
   if (ago > Milliseconds.day) return Lang.get('{0}天前', Math.floor(ago / Milliseconds.day));

@@ -12,7 +12,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { filterCountNum } from '#widgets/chat/markup';
 import { nameRefusal, textRefusal } from './terms';
 
-/** Another name for the guild. */
+/** Renames the guild. */
 export class GuildEditView extends BaseWindow<GuildEditViewUI> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildEditViewUI');
@@ -31,7 +31,7 @@ export class GuildEditView extends BaseWindow<GuildEditViewUI> {
   }
 }
 
-/** What the guild says about itself. */
+/** Changes the text by which the guild introduces itself. */
 export class GuildEditTextView extends BaseWindow<GuildEditTextViewUI> {
   constructor() {
     super(PackNameEnum.Guild, 'GuildEditTextViewUI');

@@ -7,7 +7,7 @@ import type { GComboBox } from '#engine/interface/GComboBox';
 const AGREES = ['无需验证', '仅议会长验证', '议会长或参议员验证'];
 const LONGEST = 30;
 
-/** Who approves applications, and from which level somebody may apply. */
+/** Fills the boxes for who approves applications and for the lowest level. */
 export function offerTerms(approval: GComboBox, level: GComboBox): void {
   approval.items = AGREES.map((text) => Lang.get(text));
   approval.values = AGREES.map((_, type) => String(type));
@@ -16,13 +16,13 @@ export function offerTerms(approval: GComboBox, level: GComboBox): void {
 }
 
 const isMasked = (text: string): boolean => Filter.ins.filter(text, '*', false).includes('*');
-/** Why a guild can't be called so. */
+/** The reason why a name can't be used, or an empty text. */
 export function nameRefusal(name: string, what: string): string {
   if (!name) return Lang.get(`${what}为空`);
   if (name.length < 2) return Lang.get(`${what}至少两个字`);
   return isMasked(name) ? Lang.get(`${what}含有非法字符`) : '';
 }
-/** Digits that were masked while somebody wrote are no offence. */
+/** The reason why a text can't be used. Digits that were masked during typing aren't counted as offensive. */
 export function textRefusal(text: string, what: string): string {
   if (text.length > LONGEST) return Lang.get(`${what}最多三十个字`);
   return isMasked(text) && Filter.ins.filter(text, '*', false) !== text ? Lang.get(`${what}含有非法字符`) : '';

@@ -17,7 +17,7 @@ import { buyAttempt } from './buyAttempt';
 const SPENT = '进入副本次数不足！';
 const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_11);
 
-/** One boss; a press leads into the fight, or asks to sweep or to buy an attempt first. */
+/** One boss; a press begins the fight, or first asks whether to sweep or to buy an attempt. */
 export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   override initOptUI(): void {
     this.onClick(this, this.choose);
@@ -62,7 +62,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
     const question = (price: number): string =>
       `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', MoneyUtil.getPriceText(price))}<br>${how}`;
-    // only what was bought is spent
+    // an attempt that was just bought is used at once
     buyAttempt(SPENT, () => this.begin(row, true), question);
   }
   private begin({ id }: GuildCopyRow, sweeps: boolean): void {

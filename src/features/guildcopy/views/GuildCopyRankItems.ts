@@ -14,7 +14,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { opensCard } from '#widgets/cells/opensCard';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
-/** What a member has dealt this week. */
+/** A member and the damage they dealt this week. */
 export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFields> {
   isOwn = false;
 
@@ -36,7 +36,7 @@ export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFie
   }
 }
 
-/** How many bosses a guild has killed this week. */
+/** A guild and the number of bosses it defeated this week. */
 export class GuildCopyKillRankItem extends ListRenderer<SGuildRankInfo, KillFields> {
   isOwn = false;
 
@@ -58,7 +58,7 @@ export class GuildCopyRewardItem extends ListRenderer<GuildCopyRankRewardRow, Re
     const { firstRank, lastRank } = row;
     this.showPlace(firstRank, row, firstRank === lastRank ? String(firstRank) : bandText(row));
   }
-  /** The player's own place, with what it brings. */
+  /** The player's own place with its reward. */
   showOwn(rank: number, row?: GuildCopyRankRewardRow): void {
     this.showPlace(rank, row, String(rank), true);
   }

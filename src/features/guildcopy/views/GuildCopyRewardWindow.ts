@@ -97,7 +97,7 @@ const PAGES = [
   ['击杀奖励', 'GuildCopyRewardPanel', KillRewardPage],
 ] as const;
 
-/** Who hurt the bosses most, which guild killed most of them, and what both bring on Sunday. */
+/** The rankings by damage and by defeated bosses, with the rewards paid on Sunday. */
 export class GuildCopyRewardWindow extends BaseWindow<Fields> {
   private readonly pages: (BaseTabView | undefined)[] = [];
 

@@ -23,7 +23,7 @@ import { buyAttempt } from './buyAttempt';
 
 const CALL = '发出集结后将会提醒所有联盟成员，且有1小时不可再发出集结(全联盟)，是否确定发出集结？';
 
-/** The guild's bosses with what is left of their life. */
+/** The guild's bosses with the life they have left. */
 export class GuildCopyView extends BaseModule<Main> {
   constructor() {
     super(ModuleType.GuildCopy, PackNameEnum.GuildCopy);

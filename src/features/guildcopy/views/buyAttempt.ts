@@ -3,7 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { GameProxy } from '#net/GameProxy';
 import { buyEntry } from '#widgets/buyEntry';
 
-/** Offers one more attempt at a boss; what it was bought for waits until it is there. */
+/** Offers another attempt at a boss; `bought` is called when the player has it. */
 export function buyAttempt(soldOut: string, bought?: () => void, questionOf?: (price: number) => string): void {
   const { price: offer } = Cache.guildCopy;
   const price = offer?.diamonds ?? 0;

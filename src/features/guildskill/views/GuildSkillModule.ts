@@ -35,7 +35,7 @@ const LEARNED = ['UI_ghjn_01', 'UI_ghjn_03'];
 const PRESSED = 'UI_ghjn_02';
 const SHINING = 1500;
 
-/** Four lines of skills, one for each career, learned level by level. */
+/** The guild skills: one tab for each of four careers, learned level by level. */
 export class GuildSkillModule extends BaseWindow<Fields> {
   private career = CAREERS[0]!;
   private icons!: BoxList<GuildSkillRow>;
@@ -67,7 +67,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.refresh);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCost);
   }
-  /** A hero's page leads to the line of his career. */
+  /** `career` is the tab to open, for instance from a hero's page. */
   override updateAll(career?: unknown): void {
     this.view.guildSkillTypeList.selectedIndex = Math.max(0, CAREERS.indexOf(Number(career)));
   }
@@ -78,13 +78,13 @@ export class GuildSkillModule extends BaseWindow<Fields> {
   private get next(): GuildSkillRow | undefined {
     return skillRow(this.career, this.level + 1);
   }
-  /** The six levels among which the next one is. */
+  /** The group of six levels that holds the next one. */
   private get tier(): readonly GuildSkillRow[] {
     const rows = guildSkillTable.where({ career: this.career });
     const last = Math.min(TIER * (Math.floor(this.level / TIER) + 1), rows.length);
     return rows.slice(last - TIER, last);
   }
-  /** What a level adds to the one before. */
+  /** The attributes that a level adds to those of the level before. */
   private gainsOf(level: number): AttrInfo[] {
     const [before, now] = [level - 1, level].map((each) => skillRow(this.career, each)?.attributes ?? []);
     return AttrUtil.parseByAttributesWithNext(before!, now!);
@@ -138,7 +138,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     const { box, btn_use } = this.view;
     for (const name of [...LEARNED, PRESSED]) this.ui3dEffect.removeEffect3d(name);
     this.ui3dEffect.addEffect3d(PRESSED, btn_use, SHINING);
-    // the last of a tier isn't on the screen any more
+    // the last level of a group is no longer shown when the next group opens
     if (level % TIER)
       for (const name of LEARNED) this.ui3dEffect.addEffect3d(name, box.getChildAt((level - 1) % TIER)!, SHINING);
   }

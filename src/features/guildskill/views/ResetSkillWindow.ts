@@ -16,7 +16,7 @@ import { CAREER_NAMES } from './cells';
 
 const THINKING = 5000;
 
-/** Forgets a whole line; what comes back is shown before. */
+/** Resets all skills of a career; shows beforehand what the player gets back. */
 export class ResetSkillWindow extends BaseWindow<Fields> {
   private career = 0;
 

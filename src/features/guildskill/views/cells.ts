@@ -40,7 +40,7 @@ export class GuildSkillTypeItem extends ListRenderer<GuildSkillRow, LevelFields>
 const textOf = (info: AttrInfo, value: number): string =>
   info.group >= 2 || isPercent(info.type) ? info.textOf(value) : StringUtil.formatNumber(value);
 
-/** Some levels leave an attribute as it is: the list says whether the line is complete. */
+/** An attribute and its value; the arrow is only shown if the next level raises it. */
 export class GuildSkillAttrItem extends ListRenderer<AttrInfo, AttrFields> {
   override setData(info: AttrInfo, _index?: number, _length?: number, isComplete?: unknown): void {
     super.setData(info);

@@ -31,7 +31,7 @@ export class GuildWarBoxItem extends ListRenderer<Box, ItemFields> {
   }
 }
 
-/** A box for each fighter, after the war. */
+/** After the war each player who fought may open a box. */
 export class GuildWarBoxWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.GuildWar, 'GuildWarBoxWindow');

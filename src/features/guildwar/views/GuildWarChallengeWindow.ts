@@ -48,7 +48,7 @@ interface Option {
   stars: number;
   score: number;
 }
-/** One, two or three stars at once: the more, the harder. */
+/** A fight for one, two or three stars: more stars mean stronger defenders. */
 export class GuildWarChallengeItem extends ListRenderer<Option, ItemFields> {
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, this.challenge);
@@ -75,7 +75,7 @@ export class GuildWarChallengeItem extends ListRenderer<Option, ItemFields> {
   }
 }
 
-/** A stronghold of the foe, or what is left of it. */
+/** A stronghold of the other guild, or its ruin. */
 export class GuildWarChallengeWindow extends BaseWindow<Fields> {
   private node!: SGuildBattleNodeInfo;
 

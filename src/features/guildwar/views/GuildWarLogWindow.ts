@@ -13,7 +13,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Attackers, defenders, and what was won. */
+/** Text colours of attackers, places and results. */
 const INK = { attacker: '#7fc4ff', place: '#ffb35c', gain: '#8fe388' };
 const STAR = "<img src='ui://Common/star1' width='21' height='20'/>";
 
@@ -46,7 +46,7 @@ export class GuildWarLogItem extends ListRenderer<Line, ItemFields> {
   }
 }
 
-/** What has happened in the war, and what the player has done. */
+/** The log of the war, and that of the player's own fights. */
 export class GuildWarLogWindow extends BaseWindow<Fields> {
   private lines: Line[] = [];
 

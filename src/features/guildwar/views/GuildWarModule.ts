@@ -32,7 +32,7 @@ export class GuildWarRankItem extends ListRenderer<{ rank: number; name: string 
   }
 }
 
-/** One stronghold on the way, left and right in turn. */
+/** One stronghold; they stand left and right in turn. */
 export class GuildWarStrongholdItem extends ListRenderer<SGuildBattleNodeInfo, StrongholdFields> {
   private aside = 0;
 
@@ -47,14 +47,14 @@ export class GuildWarStrongholdItem extends ListRenderer<SGuildBattleNodeInfo, S
     c_star.selectedIndex = node.star;
     this.stepAside(index % 2 ? 0 : ASIDE);
   }
-  /** The list sets the rows under each other, so their parts move. */
+  /** Moves the parts of the row to the left or right, since the list sets the position of the row itself. */
   private stepAside(to: number): void {
     for (const part of this.children) part.x += to - this.aside;
     this.aside = to;
   }
 }
 
-/** The war from the pairing to the boxes: two guilds, and what still stands. */
+/** The guild war from the pairing to the boxes: both guilds, and their remaining strongholds. */
 export class GuildWarModule extends BaseModule<Main> {
   private isMy = false;
 
@@ -86,7 +86,7 @@ export class GuildWarModule extends BaseModule<Main> {
     this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.reload);
     this.addAutoNetEvent(NetEventName.GuildWarCurBattleEnd, this, () => this.look(false));
   }
-  /** Each visit begins with the strongholds that can be taken. */
+  /** Scrolls to the strongholds that can be attacked. */
   override updateAll(): void {
     this.isMy = false;
     this.reload();

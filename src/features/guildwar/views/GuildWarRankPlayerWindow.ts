@@ -24,7 +24,7 @@ export class GuildWarRankPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFi
   }
 }
 
-/** Who won most stars for their guild, on the whole server. */
+/** The players of the server who won the most stars for their guild. */
 export class GuildWarRankPlayerWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.GuildWar, 'GuildWarRankPlayerWindow');

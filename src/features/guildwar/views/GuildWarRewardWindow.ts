@@ -19,7 +19,7 @@ export class GuildWarRewardItem extends ListRenderer<ToplistRewardRow, ItemField
   }
 }
 
-/** What the war brings everybody who fought, and the best. */
+/** The rewards for taking part in the war, and for the best. */
 export class GuildWarRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.GuildWar, 'GuildWarRewardWindow');

@@ -37,7 +37,7 @@ export class GuildWarVsItem extends ListRenderer<SGuildBattleBattleInfo, VsItemF
   }
 }
 
-/** Which guilds fight each other this week. */
+/** The pairs of guilds of this week. */
 export class GuildWarVsWindow extends BaseWindow<VsFields> {
   constructor() {
     super(PackNameEnum.GuildWar, 'GuildWarVsWindow');
@@ -77,7 +77,7 @@ export class GuildWarEnemyItem extends ListRenderer<SGuildBattleNodeInfo, EnemyI
   }
 }
 
-/** All strongholds of the foe. */
+/** All strongholds of the other guild. */
 export class GuildWarEnemyWindow extends BaseWindow<EnemyFields> {
   constructor() {
     super(PackNameEnum.GuildWar, 'GuildWarEnemyWindow');
@@ -97,7 +97,7 @@ export class GuildWarEnemyWindow extends BaseWindow<EnemyFields> {
   }
 }
 
-/** Who defends a stronghold. */
+/** The defenders of a stronghold. */
 export class GuildWarDefanseLogWindow extends BaseWindow<DefenceFields> {
   constructor() {
     super(PackNameEnum.GuildWar, 'GuildWarDefanseLogWindow');

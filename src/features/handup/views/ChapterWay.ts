@@ -14,10 +14,10 @@ const MILESTONE = 5;
 const BEHIND = { color: '#ffd98a', alpha: 1 };
 const AHEAD = { color: '#ffffff', alpha: 0.5 };
 
-/** Every fifth checkpoint is one to aim at. */
+/** Every fifth checkpoint is drawn larger. */
 export const isMilestone = (checkpoint: number): boolean => checkpoint % MILESTONE === 0;
 
-/** The checkpoints of a chapter on its map, and the way between them. */
+/** The checkpoints of a chapter on its map, and the path between them. */
 export class ChapterWay {
   private readonly stops: GButton[] = [];
 
@@ -33,7 +33,7 @@ export class ChapterWay {
     for (const stop of this.stops.splice(0)) stop.dispose();
     this.lines.graphics.clear();
   }
-  /** Shows the places from one index to another; `done` of the whole way lie behind. */
+  /** Draws the places from one index to another; the first `done` ones are passed. */
   draw(way: readonly Place[], done: number, from = 0, to = way.length - 1): void {
     this.clear();
     const { graphics } = this.lines;
@@ -56,7 +56,7 @@ export class ChapterWay {
     this.map.addChildAt(stop, this.map.getChildIndex(this.lines) + 1 + this.stops.length);
     this.stops.push(stop);
   }
-  /** What stands for a checkpoint, counted from 1. */
+  /** The button of a checkpoint, counted from 1. */
   protected makeStop(checkpoint: number): GButton | null {
     const stop = FuiUtil.createObject(PackNameEnum.Common, 'MapBtn') as GButton | null;
     if (!stop) return null;

@@ -5,7 +5,7 @@ import type { FastFightTipView as Fields } from '#ui/fields/FastFight';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Where more quick battles come from. */
+/** Explains how to get more quick battles. */
 export class FastFightTipView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.FastFight, 'FastFightTipView');

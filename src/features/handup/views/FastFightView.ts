@@ -35,7 +35,7 @@ export class FastFightItem extends ListRenderer<ItemData, ItemFields> {
   }
 }
 
-/** Two hours of idling in a moment. */
+/** Quick battles: each brings the income of two hours at once. */
 export class FastFightView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.FastFight, 'FastFight');
@@ -101,7 +101,7 @@ export class FastFightView extends BaseWindow<Fields> {
     else if (MoneyUtil.checkDiamondEnough(quickDiamond, true, again))
       ask(Lang.get('本次快速作战花费{0}钻石', quickDiamond), start);
   }
-  /** Time left of what makes idling better for a while. */
+  /** Shows the time left of temporary income bonuses. */
   private showBonus(): void {
     const seconds = (Cache.handup.bufferEndTime - ClockManager.inst.nowMillisecond) / 1000;
     const { btn_bonusBuff } = this.view;

@@ -20,7 +20,7 @@ export class FightSmallItem extends ListRenderer<ItemData, ItemFields> {
   }
 }
 
-/** What a minute of marching brings. */
+/** The income of one minute of marching. */
 export class FightDetailView extends BaseModule<Fields> {
   constructor() {
     super(null, PackNameEnum.Fight, 'FightDetailView');

@@ -30,13 +30,13 @@ import { ChapterWay } from './ChapterWay';
 
 const READY = 'UI_tsdj_saoguang_01';
 const ENERGY_WIDTH = 116;
-/** Checkpoints on the small map besides the present one. */
+/** How many passed checkpoints the small map shows. */
 const BEHIND = 3;
 const AHEAD = 2;
 const HERO_ROAD_FROM = 8;
-/** Shortcuts that don't lead away from a battle. */
+/** Shortcuts that are also shown during a battle. */
 const IN_COPY = [8, 2, 3];
-/** What the last gift of the hero road holds. */
+/** The last reward of the warship's tasks, shown on their button. */
 const SHIP_PART = 25904;
 const SHIP_PARTS = 50;
 
@@ -55,7 +55,7 @@ export class TopIconItem extends ListRenderer<Shortcut, CellFields> {
   }
 }
 
-/** Over the marching party: ways into what there is to do, and the next reward for time in the game. */
+/** The upper part of the campaign's screen: shortcuts, a small map, and the next reward for time spent in the game. */
 export class FightTopView extends BaseModule<Top> {
   private isReady = false;
   private isInCopy = false;
@@ -112,14 +112,14 @@ export class FightTopView extends BaseModule<Top> {
   }
   private fillIcons(): void {
     const shortcuts = openShortcuts();
-    // words would lie over the fighters
+    // without names, which would cover the fighters
     this.view.list_icon.data = this.isInCopy
       ? shortcuts.filter(({ type }) => IN_COPY.includes(type)).map((each) => ({ ...each, tip: undefined }))
       : shortcuts;
     this.view.machineStoryBtn.visible = ModuleUtil.isModuleOpen(ModuleType.MachineStory, null, false);
   }
 
-  /** How full the tank is, and whether somebody is back. */
+  /** Shows how full the tank is, and whether a voyage has ended. */
   private showVoyage(): void {
     const { btn_voyage } = this.view;
     const { voyage } = Cache;
@@ -129,7 +129,7 @@ export class FightTopView extends BaseModule<Top> {
     btn_voyage.img_energy.width = ENERGY_WIDTH * Math.min(1, energy / voyage.maxEnergy);
     RedTipUtil.setCompRedTip(btn_voyage, voyage.checkRedTip() > 0);
   }
-  /** The next steps of the party, on the chapter's map. */
+  /** Shows the party's next checkpoints on a part of the chapter's map. */
   private showMap(): void {
     const { tcheckpoint } = Cache.handup;
     const { smallMap } = this.view;
@@ -146,14 +146,14 @@ export class FightTopView extends BaseModule<Top> {
     if (!place) return;
     const { width, height } = smallMap.mapView;
     const { scaleX: scale } = picture;
-    // in the middle, without the picture's edge coming into view
+    // centres the party, but keeps the picture's edge out of sight
     const within = (wanted: number, least: number): number => Math.min(0, Math.max(wanted, least));
     picture.setXY(
       within(width / 2 - place.x * scale, width - picture.width * scale),
       within(height / 2 - place.y * scale, height - picture.height * scale),
     );
   }
-  /** The warship's tasks: how many of the chapter are done. */
+  /** Shows how many of the chapter's warship tasks are done. */
   private showHeroRoad(): void {
     const chapter = Cache.zhanjian?.zhanjianInfo && Cache.handup.id >= HERO_ROAD_FROM ? currentChapter() : undefined;
     const { c_zhanjian, heroRoadPanel } = this.view;
@@ -169,7 +169,7 @@ export class FightTopView extends BaseModule<Top> {
     bar_road.title = `${done}/${all}`;
     RedTipUtil.setCompRedTip(heroRoadPanel, chapterDot());
   }
-  /** What makes idling better for a while. */
+  /** Shows the temporary income bonuses. */
   private showBonus(): void {
     const seconds = (Cache.handup.bufferEndTime - ClockManager.inst.nowMillisecond) / 1000;
     const { btn_idleBonusBuff } = this.view;

@@ -47,7 +47,7 @@ export class CrossAwardCell extends ListRenderer<Entry, CellFields> {
   }
 }
 
-/** Rewards that are given once, for checkpoints of the campaign. */
+/** Rewards for reaching checkpoints of the campaign, each given once. */
 export class HandupCrossAwardView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossAward, 'Main');

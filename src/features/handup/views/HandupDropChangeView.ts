@@ -20,7 +20,7 @@ export class HandupDropChangeItem extends ListRenderer<DropChange, ItemFields> {
   }
 }
 
-/** What the new checkpoint brings more than the last; goes by itself. */
+/** Shows how much more the new checkpoint brings than the last one; closes by itself. */
 export class HandupDropChangeView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Handup, 'HandupDropChangeView');

@@ -30,17 +30,17 @@ enum Waiting {
   Level,
   Time,
 }
-/** The guide that leads through the first defeat. */
+/** The guide that follows the first defeat. */
 const AFTER_DEFEAT = 300090;
 const BOSS_EFFECT = 'UI_cjzz';
-/** Points at the boss once somebody new has looked on for so many seconds. */
+/** An effect that points new players at the boss button after they have done nothing for so many seconds. */
 const RING = 'UI_yuanquan_01';
 const PATIENCE = 5;
 const [RING_FROM, RING_TO] = [10, 30];
-/** How full the gauge looks, by quarters of the cap. */
+/** Pictures of the gauge, by quarters of the longest idle time. */
 const GAUGES = ['UI_gjsy_fK_w', 'UI_gjsy_fK_s', 'UI_gjsy_fK_z', 'UI_gjsy_fK_d'];
 
-/** Over the marching party: what it gathered, and the boss that waits. */
+/** The lower part of the campaign's screen: the collected income, and the button to the boss. */
 export class HandupModule extends BaseModule<Main> {
   private gauge = '';
   private secondsSeen = 0;
@@ -125,7 +125,7 @@ export class HandupModule extends BaseModule<Main> {
     } else boss.selectedIndex = Boss.Ready;
   }
 
-  /** What a fallen monster leaves flies to the gauge. */
+  /** An item dropped by a monster flies to the gauge. */
   private flyItem({ x, y }: { x: number; y: number }): void {
     const { handupRewards } = Cache.handup;
     const item = handupRewards[MathUtil.random(0, Math.min(3, handupRewards.length - 1))];
@@ -134,7 +134,7 @@ export class HandupModule extends BaseModule<Main> {
     if (item) FlyUtil.popAndFly(item, LayerManager.UI_Copy, { x, y }, end, 0.5);
   }
 
-  /** After a defeat the player decides what comes next, but for the lesson that makes good for it. */
+  /** After a defeat no guide is shown, except the one that teaches what to do about it. */
   override guideTarget({ target, guideId }: GuideRow): null | undefined {
     const { failedTimes, isCanGetHandupReward } = Cache.handup;
     if (target === 'fightBossBtn' && failedTimes && guideId !== AFTER_DEFEAT) return null;

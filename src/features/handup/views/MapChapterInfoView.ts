@@ -11,7 +11,7 @@ import type { MapChapterInfoView as Fields } from '#ui/fields/Map';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { lookOf } from '#widgets/cells/lookOf';
 
-/** Who waits at a checkpoint, how strong they are, and what is to be had there. */
+/** The boss of a checkpoint, its power, and the rewards. */
 export class MapChapterInfoView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Map, 'MapChapterInfoView');

@@ -20,7 +20,7 @@ import { ChapterWay, isMilestone } from './ChapterWay';
 
 const LINE = 5;
 
-/** Bosses look out of their checkpoints, and tell about themselves. */
+/** The path of a chapter with the face of each boss; a press on one opens its details. */
 class BossWay extends ChapterWay {
   protected override makeStop(checkpoint: number): GButton | null {
     const { area, chapter } = Cache.handup.tcheckpoint!;
@@ -35,7 +35,7 @@ class BossWay extends ChapterWay {
   }
 }
 
-/** The chapter from above: the way behind the party, and the bosses before it. */
+/** The map of the chapter: passed checkpoints and the bosses ahead. */
 export class MapChapterScroll extends BaseModule<MapFields> {
   private way!: ChapterWay;
 
@@ -70,7 +70,7 @@ export class MapChapterScroll extends BaseModule<MapFields> {
     const [leader] = Cache.formation.getRoles(2);
     heroMarker.face.heroId = leader?.heroId ?? 0;
     heroMarker.setXY(place.x + 26 - heroMarker.width / 2, place.y - heroMarker.height);
-    // the view has only just got its size
+    // the view's size was only just set
     map.scrollPane?.measure();
     map.scrollPane?.setPos(place.x - map.width / 2, 0);
   }
@@ -80,7 +80,7 @@ export class MapChapterScroll extends BaseModule<MapFields> {
   }
 }
 
-/** Lies over the map: who is on the way, and where. */
+/** The frame over the map: the chapter's name and the buttons. */
 export class MapChapterView extends BaseModule<HeaderFields> {
   constructor() {
     super(null, PackNameEnum.Map, 'ChapterView');

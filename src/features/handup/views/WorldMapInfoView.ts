@@ -13,11 +13,11 @@ const CLOSES_AFTER = 10;
 
 export interface ChapterInfo {
   cfg: CheckpointStoryRow;
-  /** The chapter was just opened: it begins with a plot. */
+  /** The chapter was just opened, so its plot is shown first. */
   playPlot: boolean;
 }
 
-/** What awaits the party in a chapter. */
+/** What the party will find in a chapter. */
 export class WorldMapInfoView extends BaseWindow<Fields> {
   private playPlot = false;
 

@@ -27,7 +27,7 @@ export interface ChapterPlace {
 const TOLD_AFTER = 2000;
 const UNLOCK_TIME = 700;
 
-/** Whether a chapter lies behind the party, is the present one, or is still to come. */
+/** Whether a chapter is passed, the present one, or still closed. */
 export function chapterState({ area, chapter }: ChapterPlace): 'passed' | 'current' | 'notYet' {
   const at = Cache.handup.tcheckpoint;
   if (!at) return 'notYet';
@@ -35,10 +35,10 @@ export function chapterState({ area, chapter }: ChapterPlace): 'passed' | 'curre
   return ahead < 0 ? 'passed' : ahead ? 'notYet' : 'current';
 }
 
-/** All seas and their chapters. It opens the next chapter when the party has come that far. */
+/** All seas and their chapters. It also opens the next chapter when the party has finished the last one. */
 export class WorldMapView extends BaseModule<Fields> {
   private selected = 0;
-  /** A new chapter was opened: the party marches there when the map closes. */
+  /** A new chapter was opened: when the map closes, the party marches there. */
   private isOpening = false;
 
   constructor() {
@@ -98,7 +98,7 @@ export class WorldMapView extends BaseModule<Fields> {
     fc_map.scrollPane?.setPos(x + (width - fc_map.width) / 2, 0, isAnimated);
   }
 
-  /** Only one sea shows its chapters, the others their names. */
+  /** Opens a sea: only this one shows its chapters, the others just their names. */
   private select(area: number): void {
     this.selected = area;
     for (const { area: each } of this.rows) {
@@ -107,7 +107,7 @@ export class WorldMapView extends BaseModule<Fields> {
     }
     this.mark();
   }
-  /** The party stands at its chapter, or over the name of the sea that leads back there. */
+  /** Puts the party's marker at its chapter, or over the name of the sea if that is closed. */
   private mark(): void {
     const { tcheckpoint } = Cache.handup;
     const { curArea } = this.map;

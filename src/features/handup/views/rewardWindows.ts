@@ -31,7 +31,7 @@ interface LevelBar {
 const FILL_TIME = 1000;
 const RUNS_TWICE = 0;
 
-/** The player's level fills up before their eyes. */
+/** Shows the player's level, with a growing experience bar. */
 function showLevel({ txt_level, bar_playerExp: bar }: LevelBar): void {
   const { level, playerInfo } = Cache.role;
   const exp = playerInfo?.exp ?? 0;
@@ -69,7 +69,7 @@ abstract class RewardWindow extends BaseWindow<Fields> {
   }
 }
 
-/** What the party gathered, or what may drop where it marches. */
+/** The income that the party has collected, or a list of what can drop. */
 export class HandupOfflineView extends RewardWindow {
   protected readonly ground = 'bg.png';
 
@@ -82,7 +82,7 @@ export class HandupOfflineView extends RewardWindow {
     if (data.detail) this.showDrops();
     else if (data.nots2c) this.showReward(data);
     else {
-      // it opens once the answer is here
+      // hidden until the answer has arrived
       this.visible = false;
       this.addAutoNetEvent(NetEventName.HandupReward, this, (handupMinute, reward, overflow) => {
         this.visible = true;
@@ -105,7 +105,7 @@ export class HandupOfflineView extends RewardWindow {
   }
 }
 
-/** What a quick battle brought. */
+/** The reward of a quick battle. */
 export class FastFightReward extends RewardWindow {
   protected readonly ground = 'bg2.png';
 
@@ -116,7 +116,7 @@ export class FastFightReward extends RewardWindow {
     super.onShow(data);
     this.showReward(data);
   }
-  /** The next one is offered at once; when none is left, what brings more of them. */
+  /** Offers the next quick battle; when none is left, explains how to get more. */
   override onHide(): void {
     super.onHide();
     if (guide.isRunning()) return;
