@@ -9,7 +9,7 @@ import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Growing one hero; and the skills that the server tells of. */
+/** Development of single heroes, and the skills that the server pushes. */
 export class HeroController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HeroUpLevelBtn]: [

@@ -11,7 +11,9 @@ import type { Kind } from '#rules/heroes/mechPieces';
 const told = (text: string) => (): void => notices.roll(Lang.get(text));
 const raised = (event: LocalEventName) => (): void => Dispatcher.event(event);
 
-/** What the player asks for one hero beside levels, stars and equipment, and what is said about heroes. */
+/**
+ * Requests about a hero's talents, god equipment and comments. Levels, stars and equipment are in the player's proxy.
+ */
 export class HeroProxy {
   heroRebirth(roleId: number): void {
     NetProxy.player.async_rebirthHero(this, null, null, roleId);
@@ -19,7 +21,7 @@ export class HeroProxy {
 
   // ---- talents
 
-  /** Learns a talent into an empty slot, or raises the one that is there. */
+  /** Learns a talent in an empty slot, or raises the one that is there. */
   upgradeTalent(roleId: number, series: number, slot: number, done?: () => void): void {
     const learned = (): void => {
       Dispatcher.event(LocalEventName.HeroUpgradeTalentSuccess);
@@ -33,7 +35,7 @@ export class HeroProxy {
 
   // ---- god equipment; hero 0 stands for a piece in the bag
 
-  /** Slot to piece; 0 takes off what is there. */
+  /** Puts pieces on, by slot; 0 takes off the piece of the slot. */
   godEquipDress(roleId: number, pieces: Record<number, number>): void {
     RPC_Mech_Proxy.async_dress(this, raised(LocalEventName.HeroGodEquipSuccess), null, roleId, pieces);
   }
@@ -49,7 +51,7 @@ export class HeroProxy {
   godEquipSlotExtend(): void {
     RPC_Mech_Proxy.async_expandMechRecordSlot(this, told('成功开启'), null);
   }
-  /** Pieces to the bags in which they lie. */
+  /** Stores a plan; each piece is sent with the number of its bag. */
   godEquipSaveSlot(roleId: number, plan: number, pieces: Record<number, number>): void {
     const done = (): void => {
       notices.roll(Lang.get('修改方案成功'));
@@ -78,7 +80,7 @@ export class HeroProxy {
   upvoteHero(heroId: number, done: (own: TPlayerHeroComment, hero: THeroUpvoteData) => void): void {
     NetProxy.player.async_upvoteHero(this, done, null, heroId);
   }
-  /** For it with 1, against it with 0. */
+  /** Judges a comment: 1 for a like, 0 for a dislike. */
   upvoteComment(heroId: number, id: number, flag: number, done: (own: unknown, comment: THeroComment) => void): void {
     NetProxy.player.async_upvoteComment(this, done, null, heroId, id, flag);
   }

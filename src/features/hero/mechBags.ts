@@ -5,11 +5,11 @@ import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { BagKey } from '#rules/items/PackCache';
 
-/** Where god equipment lies, and which plans name it. */
+/** Finds pieces of god equipment in the bags and on heroes, and the plans that use them. */
 export const mechBags = {
   wornBy: (roleId: number): Map<number, ItemData> => Cache.pack.getPackMechCache(roleId)?.getEquips() ?? new Map(),
 
-  /** Pieces for a slot: free ones, then those that heroes wear. */
+  /** Pieces that fit a slot: free ones first, then those worn by heroes. */
   fitting(slot: number, isWithWorn = false): ItemData[] {
     const free = Cache.pack.itemPack.getItemsByFun((item) => ItemUtil.isGodEquip(item) && item.subtype === slot);
     if (!isWithWorn) return free;
@@ -25,7 +25,7 @@ export const mechBags = {
     const owner = mechBags.ownerOf(uid);
     return owner ? BagKey.heroGodEquip + owner : BagKey.items;
   },
-  /** By slot; what no bag holds any more is left out. */
+  /** The pieces with these numbers, by slot; missing ones are left out. */
   find(uids: readonly number[]): Map<number, ItemData> {
     const found = uids.flatMap((uid) => {
       const owner = mechBags.ownerOf(uid);
@@ -36,7 +36,7 @@ export const mechBags = {
   },
 
   planName: (plan: number): string => Cache.hero.roleMech?.planName[plan] || Lang.get('方案') + plan,
-  /** The first plan that names a piece; 0 for none. */
+  /** The first plan that uses a piece; 0 for none. */
   planOf(uid: number): number {
     const [plan] = Object.entries(Cache.hero.roleMech?.plan ?? {}).find(([, uids]) => uids.includes(uid)) ?? [0];
     return Number(plan);

@@ -1,6 +1,6 @@
 import type { Samples } from '#ui/samples';
 
-/** A hero for whom every tab is open. */
+/** A hero whose star level opens every tab. */
 const role: Samples['Hero'] = ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! });
 
 export default {

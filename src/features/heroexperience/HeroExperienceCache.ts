@@ -10,7 +10,7 @@ import { SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
 
 const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
 
-/** Heroes that are offered for a time. */
+/** Heroes that players can try for a limited time, or buy. */
 export class HeroExperienceCache extends CacheBase {
   freeHeroInfo?: SFreeHero;
   freeSkinInfo?: SFreeSkin;
@@ -28,7 +28,7 @@ export class HeroExperienceCache extends CacheBase {
   get isFreeHeroOpen(): boolean {
     return isOpen(ActivityType.FreeHero) && !!this.freeHeroInfo && !this.freeHeroInfo.isGetHero;
   }
-  /** Follows the free hero. */
+  /** The skin is offered after the free hero was taken. */
   get isFreeSkinOpen(): boolean {
     const isNext = !!this.freeHeroInfo?.isGetHero && !!this.freeSkinInfo && !this.freeSkinInfo.isGetSkin;
     return isOpen(ActivityType.FreeSkin) && isNext;

@@ -40,7 +40,7 @@ class HeroExperienceProxy {
 const { PowerAngelSuc, FresSkinSuc, HeroBuySuc, AddActivity, DelActivity, ActiveTemplateListSets } = NetEventName;
 const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity];
 
-/** An offer is taken: its window goes, and the hero introduces itself. */
+/** After an offer was taken: closes its window and shows the hero. */
 function welcome(heroId: number, window: PanelType): void {
   ViewManager.hideView(ModuleType.HeroExperience, window);
   const hero = heroTable.get(heroId);

@@ -22,7 +22,7 @@ import { countDown } from '#ui/parts/countDown';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** How long an offer still stands; nothing where it has no end. */
+/** Shows how long an offer still runs; nothing when it has no end. */
 function tellEnd(text: GTextField, type: number): void {
   const end = Cache.activeTemplate.getActivityInfoByType(type)?.endDt;
   text.visible = !!end;
@@ -32,7 +32,7 @@ function tellEnd(text: GTextField, type: number): void {
   });
 }
 
-/** A strong hero for every newcomer. */
+/** Offers a strong hero for free to new players. */
 export class PowerAngelWindow extends BaseWindow<FreeFields> {
   constructor() {
     super(PackNameEnum.HeroExperience, 'PowerAngelWindow');
@@ -49,7 +49,7 @@ export class PowerAngelWindow extends BaseWindow<FreeFields> {
   }
 }
 
-/** Clothes for the free hero, for those who come back. */
+/** Offers a skin for the free hero to players who come back. */
 export class FreeSkinWindow extends BaseWindow<SkinFields> {
   constructor() {
     super(PackNameEnum.HeroExperience, 'FreeSkinWindow');
@@ -78,7 +78,7 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
   }
 }
 
-/** A hero for money. */
+/** Sells a hero. */
 export class HeroBuyWindow extends BaseWindow<BuyFields> {
   constructor() {
     super(PackNameEnum.HeroExperience, 'HeroBuyWindow');

@@ -27,7 +27,7 @@ const VOICES = 'herovoice';
 const INTRODUCTION = 1;
 const FADE = 500;
 
-/** Any hero of the game, ripe for its star. */
+/** Shows any hero of the game, at the highest level of its star. */
 export class HeroIllustrationModule extends BaseModule<Main> {
   private hero!: HeroRow;
   private from?: ViewFromData;

@@ -13,14 +13,14 @@ import { stepBack } from '#rules/heroes/stepBack';
 import { ItemData } from '#rules/items/ItemData';
 import { type Reward, sumRewards, writeRewards } from '#rules/items/rewardText';
 
-/** Fusions make heroes of five and six stars. */
+/** Star levels whose heroes can be fused: they become heroes of five and six stars. */
 const FUSED = [4, 5];
 const TALENT = 1;
 
 const itemsOf = (rewards: readonly Reward[]): ItemData[] => rewards.map(({ id, count }) => new ItemData(id, count));
 const isFree = (role: TPlayerRole): boolean => !Cache.player.isLocked(role);
 
-/** Decides what the palace lists, counts and previews; the server carries it out. */
+/** What the hero palace lists, counts and previews; the actions themselves are done by the server. */
 export class HeroPalaceUtil {
   static getStarHeroListByPhyle(phyle = 0): HeroStarRow[] {
     return FUSED.flatMap((star) => HeroConfig.getStarsOf(star)).filter((row) => {
@@ -29,17 +29,17 @@ export class HeroPalaceUtil {
       return hero && needs.length && (!phyle || hero.phyle === phyle);
     });
   }
-  /** Heroes that a fusion takes, with the one that it raises. */
+  /** How many heroes a fusion needs, including the one that is raised. */
   static getTotalHeroNum(heroId: number, star: number): number {
     const needs = HeroConfig.getStarConsumeHeros(heroId, star);
     return needs.length ? needs.reduce((sum, { count }) => sum + count, 1) : 0;
   }
-  /** The hero that a fusion raises: one in use before those that could serve as material. */
+  /** The hero that a fusion raises: heroes in use come before those that could be consumed. */
   static getMainRole(heroId: number, star: number): TPlayerRole | undefined {
     const own = Cache.player.getRolesByHeroIdAndStar(0, heroId, star, true);
     return own.findLast((role) => !isFree(role)) ?? own[0];
   }
-  /** How many of them the player can supply now; nobody counts twice. */
+  /** How many of the needed heroes the player has; each hero is counted once. */
   static getCurrHeroNum(heroId: number, star: number): number {
     const main = HeroPalaceUtil.getMainRole(heroId, star);
     const used = new Set(main ? [main.roleId] : []);
@@ -75,7 +75,7 @@ export class HeroPalaceUtil {
         !stele.isCreateRole(role.roleId),
     );
   }
-  /** What the return of a hero pays back. */
+  /** The items that the player gets back when a hero is returned. */
   static getDeGradeStarItemList({ roleId, heroId, star, level, stage }: TPlayerRole, toStar: number): ItemData[] {
     const learned = Cache.skill.getRoleSkills(roleId, TALENT);
     const talents = Object.fromEntries(
@@ -83,29 +83,29 @@ export class HeroPalaceUtil {
     );
     return itemsOf(stepBack({ heroId, star, level, stage, talents }, toStar).refund);
   }
-  /** What heroes become, with what they wear. */
+  /** The items that heroes become when they are taken apart, with their equipment. */
   static getDecomposList(roles: readonly TPlayerRole[]): ItemData[] {
     const worn = roles.flatMap(({ roleId }) => [...(Cache.pack.getPackRoleCache(roleId)?.getEquips().values() ?? [])]);
     const equips = worn.map(({ id, itemAmount }) => ({ id, count: itemAmount }));
     return itemsOf(sumRewards([writeRewards([...decomposed(roles), ...equips])]));
   }
 
-  /** The first battle in whose line-up a hero stands. */
+  /** The name of the first battle whose line-up holds the hero. */
   static getCopyNameInArrange(roleId: number): string {
     const copyType = Cache.formation.getArrangeByRoleId(roleId)?.copyType ?? -1;
     return CopyConfig.getCfgByCopyType(copyType)?.name ?? '';
   }
-  /** Why the player has to keep a hero; nothing for one that is free. */
+  /** Why a hero can't be consumed; undefined if it can. */
   static refuses(role: TPlayerRole): string | undefined {
     if (role.isLock === 1) return Lang.get('锁定英雄不会被融合、分解、置换和回退');
     return isFree(role) ? undefined : HeroPalaceUtil.getCopyNameInArrange(role.roleId) || Lang.get('意识网络');
   }
-  /** Heroes in use may be called back; locked ones stay. */
+  /** Offers to take a hero in use out of their line-up; locked heroes can't be freed here. */
   static free(role: TPlayerRole, again: () => void): void {
     if (role.isLock === 1) notices.roll(HeroPalaceUtil.refuses(role)!);
     else Cache.formation.checkAndRecallInArrange(role.roleId, again);
   }
-  /** Free heroes first. */
+  /** Sorts heroes that aren't in use first. */
   static sorted(roles: readonly TPlayerRole[]): TPlayerRole[] {
     return roles.toSorted((a, b) => Number(!isFree(a)) - Number(!isFree(b)));
   }

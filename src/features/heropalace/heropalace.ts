@@ -14,7 +14,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { HeroPalaceUtil } from './HeroPalaceUtil';
 
-/** A place of a fusion: 0 for the hero that it raises, then one for each group of material. */
+/** A place in a fusion: 0 for the hero that is raised, then one for each group that is consumed. */
 export interface FusionSlot extends HeroMaterial {
   itemIndex: number;
 }

@@ -4,7 +4,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** The present chapter begins, or the last checkpoint was won. */
+    /** `true` where the chapter begins, otherwise the last checkpoint was won. */
     [PanelType.HeroPlotChapterView]: { open: boolean };
   }
 }

@@ -8,11 +8,11 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export enum Bond {
   Locked,
-  /** Can be unlocked now. */
+  /** The bond can be activated now. */
   Due,
   Active,
 }
-/** A bond as the player hears that it holds from now on. */
+/** A bond that has just become active, as its window announces it. */
 export interface BondNews {
   heros: HeroRow[];
   effects: string[];
@@ -20,13 +20,13 @@ export interface BondNews {
 }
 export const heroesOf = ({ heroIdsList }: HeroRelationRow): HeroRow[] => heroTable.pick(heroIdsList);
 
-/** Which bonds hold, and which could. */
+/** The bonds between heroes: which are active, and which could be. */
 export class HeroRelationCache extends CacheBase {
   relationInfo?: SHeroRelationInfo;
-  /** Told when the story of a new bond ends. */
+  /** The new bond, announced when its story ends. */
   activeData?: BondNews;
 
-  /** Some are a secret until the player has met one of their heroes. */
+  /** The bonds to list: some are hidden until the player has had one of their heroes. */
   getRelations(): HeroRelationRow[] {
     const isMet = ({ id }: HeroRow): boolean => Cache.player.isActivedHero(id);
     return heroRelationTable.all().filter((row) => row.listRule !== 1 || heroesOf(row).some(isMet));
@@ -35,7 +35,7 @@ export class HeroRelationCache extends CacheBase {
     if (this.relationInfo?.relationGroups.includes(id)) return Bond.Active;
     return this.relationInfo?.wait_activateGroups.includes(id) ? Bond.Due : Bond.Locked;
   }
-  /** Those of a hero or a race, or all: first what holds, then what could. */
+  /** The bonds of a hero, of a race, or all: active ones first, then those that could be activated. */
   sorted(lets: (row: HeroRelationRow) => boolean): HeroRelationRow[] {
     return this.getRelations()
       .filter(lets)

@@ -1,11 +1,11 @@
 import { RPC_HeroRelation_Proxy } from '#protocol/heromark';
 
-/** What holds comes by push. */
+/** Requests about bonds. Active bonds are pushed by the server. */
 export class HeroRelationProxy {
   unlock(id: number, done: () => void): void {
     RPC_HeroRelation_Proxy.async_completeRelationStory(this, done, null, id);
   }
-  /** Bonds whose heroes are all among these. */
+  /** The bonds whose heroes are all among these. */
   getHeroRelation(roleIds: number[], done: (ids: number[]) => void): void {
     RPC_HeroRelation_Proxy.async_getHeroRelationGroup(this, done, null, roleIds);
   }

@@ -11,7 +11,7 @@ import './screens';
 import { Cache } from '#core/cache/Cache';
 import type { HeroRelationStoryPanel } from './views/storyViews';
 
-/** Longer than anybody waits for the next line. */
+/** More milliseconds than any line takes to appear. */
 const LINE = 3000;
 const MOST_STEPS = 100;
 

@@ -3,7 +3,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { heroStoryTable } from '#core/tables/t_hero_story';
 import type { SHeroStoryReward } from '#protocol/heromark';
 
-/** Which pages of which stories the player has opened, and whose reward was claimed. */
+/** Which pages of the heroes' stories are open, and which rewards were claimed. */
 export class HeroStoryCache extends CacheBase {
   heroStoryInfo?: SHeroStoryReward;
 
@@ -13,7 +13,7 @@ export class HeroStoryCache extends CacheBase {
   isUnlock(heroId: number, page: number): boolean {
     return this.stateOf(heroId, page) !== undefined;
   }
-  /** Can be opened, or its reward claimed. */
+  /** Whether a page can be opened, or its reward claimed. */
   isRed(heroId: number, page: number): boolean {
     const [row] = heroStoryTable.where({ heroId, storyNum: page });
     const star = Cache.player.activeHeros[heroId] ?? 0;

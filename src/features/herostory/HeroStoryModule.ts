@@ -30,7 +30,7 @@ enum Place {
   Turning,
 }
 
-/** The book's cover. */
+/** The cover of the book, which can be turned. */
 export class HeroStoryTurnComp extends BaseComponent<TurnFields> {
   override initOptUI(): void {
     this.loadBg('maskBg.png', 'maskBg', PackNameEnum.HeroStory);
@@ -42,7 +42,7 @@ export class HeroStoryTurnComp extends BaseComponent<TurnFields> {
   }
 }
 
-/** A hero's story: a cover, then pages that open with its stars. */
+/** A hero's story as a book: a cover, then pages that open with the hero's stars. */
 export class HeroStoryModule extends BaseModule<Main> {
   private hero!: HeroRow;
   private rows: readonly HeroStoryRow[] = [];
@@ -114,7 +114,7 @@ export class HeroStoryModule extends BaseModule<Main> {
     if (!row) return;
     if (!Cache.heroStory.isRed(this.hero.id, page)) notices.roll(Lang.get('英雄达到{0}星可解锁', row.needStar));
     else {
-      // from the cover the book opens; a page leaves it to the reader to turn on
+      // the cover opens the first page by itself; from then on the player turns the pages
       const done = (): void => {
         if (page === 1) this.turnTo(1);
       };
@@ -122,7 +122,7 @@ export class HeroStoryModule extends BaseModule<Main> {
     }
   }
 
-  /** The cover turns along when it is left or reached. */
+  /** Turns to a page; the cover is animated when it is opened or closed. */
   private turnTo(page: number): void {
     const { view } = this;
     const isForward = page > this.page;

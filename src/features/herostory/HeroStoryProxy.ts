@@ -1,6 +1,6 @@
 import { NetProxy } from '#protocol/NetProxy';
 
-/** The state of the pages comes by push. */
+/** Requests about stories. The state of the pages is pushed by the server. */
 export class HeroStoryProxy {
   parseHeroStory(heroId: number, page: number, done?: () => void): void {
     NetProxy.heroStory.async_isUnlockStory(this, done ?? null, null, heroId, page);

@@ -2,7 +2,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 
-/** Plays that run only for some time. */
+/** Events that only run at certain times. */
 export enum HomeGamePlay {
   Champion = 1,
   WeekChampion,
@@ -15,10 +15,10 @@ export enum HomeGamePlay {
   CrossTeam,
 }
 
-/** Which limited plays run now. */
+/** Which of the timed events run now. */
 export class HomeCache extends CacheBase {
   limitGamePlays: HomeGamePlay[] = [];
-  /** Seconds that a play still runs, told by the family that owns it. */
+  /** Seconds until an event ends; each family fills in its own event. */
   readonly timeLeft: Partial<Record<HomeGamePlay, () => number>> = {};
 
   get isNeedShowGamePlay(): boolean {
@@ -29,7 +29,7 @@ export class HomeCache extends CacheBase {
     this.limitGamePlays = runs ? [...this.limitGamePlays, play] : this.limitGamePlays.filter((each) => each !== play);
     Dispatcher.event(LocalEventName.HomeLimitGamePlayUpdate);
   }
-  /** Plays come and go with the hour, and with what the player may enter. */
+  /** Works out which events run: that depends on the time, and on which modules the player may enter. */
   checkPlays(isOpen: (play: HomeGamePlay) => boolean): void {
     for (const [play, secondsLeft] of Object.entries(this.timeLeft))
       this.optLimitGamePlay(Number(play), isOpen(Number(play)) && secondsLeft() > 0);

@@ -15,10 +15,10 @@ import { iconTargets } from './iconTargets';
 import { HomeModule } from './views/HomeModule';
 import { isPlayOpen } from './views/LimitGamePlayView';
 
-/** Features start their own work once the first screen stands. */
+/** Milliseconds after the home screen opened before features begin their own work. */
 const CALM = 1300;
 const POP_IN = 200;
-/** What may open or end a play that runs for a time only. */
+/** Events after which a timed event may have started or ended. */
 const CHANGES = [
   LocalEventName.HourUpdate,
   NetEventName.updateGuildReamCopyInfo,
@@ -27,11 +27,11 @@ const CHANGES = [
   NetEventName.ActiveTemplateListSets,
 ];
 
-/** Runs the screen on which the game rests. */
+/** Keeps the home screen up to date: its icons and its timed events. */
 export class HomeController extends BaseController {
   private static isInited = false;
   private module?: HomeModule;
-  /** Icons that were asked for before their package was there. */
+  /** Icons to add as soon as their package is loaded. */
   private waitIcons: IconResId[] = [];
 
   override initView(): HomeModule {

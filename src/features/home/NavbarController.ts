@@ -5,7 +5,7 @@ import { NavbarModule } from './views/NavbarModule';
 
 export class NavbarController extends BaseController {
   constructor(moduleType: ModuleType) {
-    // other views never close the bar
+    // index Zero: opening another screen doesn't close the bar
     super(moduleType, ViewIndex.Zero);
   }
   override initView(): NavbarModule {

@@ -5,7 +5,7 @@ import { IconResId } from '#widgets/IconResId';
 
 const to = (module: ModuleType, panel?: PanelType) => (): void => ViewManager.showView(module, panel);
 
-/** Where a press on each icon leads. */
+/** The screen that each icon opens. */
 export const iconTargets: Partial<Record<IconResId, () => void>> = {
   [IconResId.Wefare]: to(ModuleType.Welfare),
   [IconResId.LimitActive]: to(ModuleType.LimitActivitie),

@@ -8,7 +8,7 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { RACES } from '#rules/activities/races';
 import { IconResId } from '#widgets/IconResId';
 
-/** The race that stands for all of a young server. */
+/** The race whose name and time stand below the icon of all races. */
 const raceNow = () => RACES.find((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
 function raceLeft(): string {
   const running = raceNow();
@@ -22,7 +22,7 @@ function nextLoginReward(): string {
   return row ? Lang.get('领') + row.name : '';
 }
 
-/** What stands below an icon. It is looked at each second, so times run down. */
+/** The text below an icon. It is read each second, so that times count down. */
 export const iconTitles: Partial<Record<IconResId, () => string>> = {
   [IconResId.SevenDayLogin]: nextLoginReward,
   [IconResId.NewServerRank]: raceLeft,
@@ -33,7 +33,7 @@ export const iconTitles: Partial<Record<IconResId, () => string>> = {
   },
 };
 
-/** Icons whose picture tells what is on. */
+/** Icons whose picture depends on the present event. */
 export const iconPictures: Partial<Record<IconResId, () => string>> = {
   [IconResId.NewServerRank]() {
     const race = raceNow();

@@ -17,10 +17,10 @@ import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** A dot for each pack. */
+/** A small mark for each pack in the window. */
 export class TypeItem extends ListRenderer<DiscountOffer> {}
 
-/** Packs for a success, the newest first to be seen. */
+/** Packs that are offered after a success, the newest first. */
 export class HugeDiscountGiftWindow extends BaseWindow<Main> {
   private offers: DiscountOffer[] = [];
 
@@ -44,7 +44,7 @@ export class HugeDiscountGiftWindow extends BaseWindow<Main> {
     const { lst_type, c_num } = this.view;
     const { offers } = Cache.hugeDiscountGift;
     if (!offers.length) {
-      // the last one may have been bought
+      // closes when the last pack was bought or has ended
       if (this.offers.every((offer) => endOf(offer) <= ClockManager.inst.nowMillisecond))
         notices.roll(Lang.get('活动已结束'));
       timer.callLater(this, this.close);

@@ -37,7 +37,7 @@ const { HugeDiscountGifInfo } = NetEventName;
 class HugeDiscountGiftCache extends CacheBase {
   discountGifts?: SDiscountGift;
 
-  /** What can be bought now, the newest last. */
+  /** Packs that can be bought now, the newest last. */
   get offers(): DiscountOffer[] {
     return HugeDiscountGiftUtil.getNowShowData(
       Object.values(this.discountGifts?.showGift ?? {}),
@@ -64,11 +64,11 @@ class HugeDiscountGiftController extends BaseController {
     this.addQueryMsg(CMD_DISCOUNT_GIFT, keep);
     this.addMsg(CMD_NEW_DISCOUNT_GIFT, (gifts) => {
       keep(gifts);
-      // the server knows of a victory before the page has shown it
+      // the server announces a victory before the battle on the screen has ended
       whenFree(this, () => this.present());
     });
   }
-  /** Told again when the next pack is over: nobody else says so. */
+  /** Sets a timer for the end of the next pack: the server doesn't announce it. */
   private tellChange(): void {
     const next = Math.min(...Cache.hugeDiscountGift.offers.map(endOf));
     timer.clear(this, this.tellChange);

@@ -26,7 +26,7 @@ import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { foreignTabs } from '#ui/views/foreignTabs';
 
-/** The day of a server from which its funds are sold here. */
+/** From this day of the server on, the funds are shown on this screen. */
 const FUND_DAY = 8;
 
 export enum GiftState {
@@ -38,7 +38,7 @@ export enum GiftState {
 const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
 const isUnlocked = (): boolean => OpenConfig.isOpen('LimitActivitie', false);
 
-/** What the server says about the player's part in each activity; all of it is replaced by the next push. */
+/** The player's state in each activity, as the server last sent it; each push replaces all of it. */
 export class LimitActiveCache extends CacheBase {
   readonly moduleType = ModuleType.LimitActivitie;
   levelInfo?: SUpLevelGift;
@@ -73,7 +73,7 @@ export class LimitActiveCache extends CacheBase {
     [PanelType.SuperFund328View]: () => this.isSupfundOpen,
     [PanelType.NewServerExclusiveGrowUpView]: () => this.isSupfundOpen && this.isGrowUpOpen,
   };
-  /** The page of each tab is there when it isn't brought by a family that is still to come. */
+  /** Whether a tab's activity runs and its page exists. */
   private isTabOpen(type: PanelType): boolean {
     const isOwn = PanelType[type].startsWith('Limit');
     return (isOwn || foreignTabs.has(type)) && !!this.tabRules[type]?.();
@@ -98,7 +98,7 @@ export class LimitActiveCache extends CacheBase {
     const isGiving = !!gift?.isBuy && gift.get.length < growUpGiftRewardTable.all().length;
     return isGiving || isOpen(ActivityType.GrowUpGift);
   }
-  /** A card that was bought stays until its last day is claimed. */
+  /** Whether the week card is shown: after the purchase it stays until the last day was claimed. */
   get isOpennBlackWeekCard(): boolean {
     if (!this.blackWeekCardInfo) return false;
     if (!this.blackWeekCardInfo.isbuy) return isOpen(ActivityType.BlackWeekCard);
@@ -113,7 +113,7 @@ export class LimitActiveCache extends CacheBase {
     if (this.levelGiftsLeft(row) <= 0) return GiftState.SoldOut;
     return Cache.role.level >= level ? GiftState.Claimable : GiftState.TooEarly;
   }
-  /** How many of a gift the server still has. */
+  /** How many of a gift are left on the server. */
   levelGiftsLeft(row: ActiveTemplateTargetRow): number {
     return row.stock - (this.levelInfo?.UpLevelGiftGotNum[targetNeed(row)] ?? 0);
   }

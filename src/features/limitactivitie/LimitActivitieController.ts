@@ -28,7 +28,7 @@ import type { LimitActiveCache } from './LimitActiveCache';
 const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
 const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity];
 
-/** Keeps the activities' tabs, their icon and their dots in step with the server. */
+/** Keeps the tabs, the icon and the red dots of the activities in step with the server. */
 export class LimitActivitieController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.LimitRiseLevelGiftView]: [
@@ -89,7 +89,7 @@ export class LimitActivitieController extends BaseController {
       if (before && before.activeType !== info.activeType) Dispatcher.event(NetEventName.TargetActiveTypeChange);
     });
   }
-  /** Each push replaces what was known, so a new run begins with nothing claimed. */
+  /** Stores a push. It replaces the old state, so a new run begins with nothing claimed. */
   private keep<Name extends keyof LimitActiveCache>(
     command: Command<NonNullable<LimitActiveCache[Name]>>,
     name: Name,
@@ -103,7 +103,7 @@ export class LimitActivitieController extends BaseController {
   override addListenerOnInit(): void {
     const isOpen = (): boolean => OpenConfig.isOpen('LimitActivitie', false) && !Cache.limitActicitie.isAllActiveClose;
     showIconWhile(IconResId.LimitActive, isOpen, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
-    // links ask it, too
+    // links to a tab check it, too
     for (const tab of ModuleDef.moduleTabTypes[ModuleType.LimitActivitie]!)
       if (!ModuleUtil.ownRules.has(tab))
         ModuleUtil.ownRules.set(tab, () => {

@@ -1,7 +1,7 @@
 import { NetProxy } from '#protocol/NetProxy';
 import type { SDianShiCoinRankNode } from '#protocol/target';
 
-/** Claims and exchanges. What they change comes as a push. */
+/** Claims and exchanges. The changed state comes as a push. */
 export class LimitActivitieProxy {
   getUpLevelGiftReward(activeId: number, level: number): void {
     NetProxy.active.async_getUpLevelGiftReward(this, null, null, activeId, level);
@@ -15,7 +15,7 @@ export class LimitActivitieProxy {
   getDianShiCoinReward(activeId: number, stage: number): void {
     NetProxy.active.async_getDianShiCoinReward(this, null, null, activeId, stage);
   }
-  /** The best first; the server names the last place first. */
+  /** The ranking, best first; the server sends it in reverse order. */
   getDianShiCoinRank(activeId: number, done: (best: SDianShiCoinRankNode[]) => void): void {
     NetProxy.active.async_getDianShiCoinRank(this, ({ rank }) => done(rank.toReversed()), null, activeId, 0);
   }

@@ -16,7 +16,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** Which of the runs. */
+    /** The id of the activity. */
     [PanelType.LimitMidasTouchRank]: number;
     [PanelType.LimitMidasTouchReworld]: number;
   }

@@ -21,13 +21,13 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { IconResId } from '#widgets/IconResId';
 import type { LoginControler } from './LoginControler';
 
-/** From five hours on the player is reminded to rest. */
+/** Hours of play after which the player is reminded to rest. */
 const LONG = 5;
 const REST = 15 * 60_000;
 const NIGHT = 22;
 const MORNING = 8;
 
-/** Keeps to the rules against too much play, for the player whom the login's real-name check has found. */
+/** Enforces the legal limits on playing time, by the age that the login's real-name check has found. */
 export class IssmController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Zero);
@@ -45,7 +45,7 @@ export class IssmController extends BaseController {
     });
     realName.adultCB = () => this.removeIcon();
   }
-  /** Dialogs and icons need a screen to stand on. */
+  /** Dialogs and icons need the home screen, so everything begins here. */
   override onHomeInitComplete(): void {
     if (!this.isOn) return;
     const { issmStatus, isAdult } = realName;

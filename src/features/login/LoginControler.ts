@@ -40,20 +40,20 @@ import { loginRequest } from './loginRequest';
 
 const RECONNECT = 2000;
 const PING = 5000;
-/** Pings that fail for this long mean that the connection is gone. */
+/** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
 const RELOAD = 30_000;
-/** The account plays on another device now. */
+/** The server's code for a login on another device. */
 const ELSEWHERE = 1;
 
 type CrossDates = Pick<SServerCrossOpenInfo, 'crossAOpenDt' | 'crossBOpenDt' | 'crossCOpenDt' | 'crossDOpenDt'>;
 const CROSS = ['crossAOpenDt', 'crossBOpenDt', 'crossCOpenDt', 'crossDOpenDt'] as const;
 
-/** Owns the session with the game server: logs in, keeps it alive, and takes it up again after trouble. */
+/** Owns the session with the game server: logs in, keeps it alive, and restores it after a lost connection. */
 export class LoginControler extends BaseController {
-  /** When the present run of failed pings began; -1 while they are answered. */
+  /** When the first of the present failed pings was sent; -1 while pings are answered. */
   private firstShowTime = -1;
-  /** This page has been in the game before, on an earlier line. */
+  /** This page has been logged in before, so the next login is a reconnect. */
   private hasPlayed = false;
 
   override initServer(): void {
@@ -87,7 +87,7 @@ export class LoginControler extends BaseController {
       onPong: (time) => this.onPong(time),
     });
   }
-  /** For the real-name rules: ends the session for good. */
+  /** Ends the session for good; used for the legal limits on playing time. */
   stopNetwork(): void {
     Cache.login.hasStopNetwork = true;
     Network.disconnect();
@@ -109,13 +109,16 @@ export class LoginControler extends BaseController {
     VA_VUD.instance.startCheckEvent = true;
     Cache.login.loginSucc = true;
     NetManager.loginSucc = true;
-    // the next regular look may be a second away
+    // asks now, since the next regular request may be a second away
     NetManager.queryGameData();
     Dispatcher.event(NetEventName.LoginSucc);
     ViewManager.hideView(ModuleType.ReConnect);
     this.pingServer();
   }
-  /** A line often ends because the server was updated, and this page's scripts may no longer understand it. */
+  /**
+   * After a lost connection: if the server was updated, the page is loaded again, since its scripts may not fit any
+   * more.
+   */
   private async startAnewAfterUpdate(): Promise<void> {
     if (isReadable(await contentVersion(Paramas.text('assetsUrl')))) return;
     this.stopNetwork();
@@ -123,7 +126,7 @@ export class LoginControler extends BaseController {
   }
   private errLoginGame(code: number): void {
     PhpPoint.send(Point.loginGameFalse);
-    // another line would be refused as well, and hide why
+    // further connections would be refused as well, and hide the reason
     this.stopNetwork();
     ViewManager.hideView(ModuleType.ReConnect);
     timer.callLater(this, () => {
@@ -225,7 +228,7 @@ export class LoginControler extends BaseController {
     this.setCrossDates(info, true);
     ClockManager.inst.calcServerOpenDateNum();
   }
-  /** A date of 0 closes a group, or says nothing about it. */
+  /** Stores the dates of matches across servers. A date of 0 ends a group, or leaves it unchanged. */
   private setCrossDates(info: CrossDates, closes: boolean): void {
     for (const name of CROSS) {
       if (info[name] > 0) ClockManager.inst[name] = new Date(info[name]);

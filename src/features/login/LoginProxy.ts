@@ -1,7 +1,7 @@
 import type { SLoginGame } from '#protocol/login';
 import { NetProxy } from '#protocol/NetProxy';
 
-/** Requests of the session itself. */
+/** Requests about the session itself. */
 export class LoginProxy {
   loginGame<S>(request: SLoginGame, self: S, done: (this: S) => void, failed: (this: S, code: number) => void): void {
     NetProxy.login.async_loginGame(self, done, failed, request);

@@ -8,7 +8,7 @@ import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
-/** Covers the game while the session with the server is taken up again. */
+/** Covers the game while the connection is being restored. */
 class ReConnectModule extends BaseModule {
   constructor() {
     super(ModuleType.ReConnect, PackNameEnum.ReConnect, 'Main', LayerManager.UI_Lock);
@@ -32,7 +32,7 @@ export class ReConnectController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override onHomeInitComplete(): void {
-    // needed at the moment when nothing can be loaded
+    // loaded in advance: without a connection it couldn't be loaded when it is needed
     void loader.rest().then(() => PackageManager.load(PackNameEnum.MCConnect));
   }
   override initView(): ReConnectModule {

@@ -4,7 +4,7 @@ import { record } from '#net/records';
 import { SLoginGame } from '#protocol/login';
 import { VA_VUD } from '#rules/player/VA_VUD';
 
-/** Who wants to play, with the ticket of the login server. */
+/** The login request, with the account and the ticket of the login server. */
 export function loginRequest(): SLoginGame {
   const { text, number } = Paramas;
   if (PlatformUtils.isQQ) Paramas.set('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
@@ -24,7 +24,7 @@ export function loginRequest(): SLoginGame {
   });
 }
 
-/** What a shared link tells, and who shared it. */
+/** What the address of a shared link says, including who shared it. */
 export function invitation(address: string): Record<string, unknown> {
   const { text } = Paramas;
   const sharer = {
@@ -35,7 +35,7 @@ export function invitation(address: string): Record<string, unknown> {
   const told: Record<string, unknown> = {};
   for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
     const [name = '', value] = piece.split('=');
-    // before each piece: only the last one may speak for the sharer
+    // set again before each parameter, so that only the last one could override it
     if (!Paramas.get('hasMultiServerPlayer')) Object.assign(told, sharer);
     told[name] = value;
   }

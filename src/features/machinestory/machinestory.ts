@@ -33,14 +33,14 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** The player's legions. */
+/** The player's mechanical corps. */
 export class MachineStoryCache extends CacheBase {
   machineStoryInfo?: SArmyGroupData;
 
   get corps(): Corps {
     return this.machineStoryInfo?.corps ?? {};
   }
-  /** The bag holds what the corps' next stage asks for. */
+  /** Whether the bag holds what the next stage of a corps needs. */
   isCorpsHaveRed(group: number, corps: number): boolean {
     const { next } = corpsRows(this.corps, group, corps);
     const isNext = (item: Parameters<typeof ItemUtil.isCorpsItem>[0]): boolean =>

@@ -4,13 +4,13 @@ import { Milliseconds } from '#core/time/units';
 import type { SMagicFieldInfo } from '#protocol/magicfield';
 import { CLOSES, OPENS } from '#rules/copies/magicField';
 
-/** What the player has paid and switched on, and how much life the bosses have left. */
+/** The player's attempts and settings, and the remaining life of the bosses. */
 export class MagicBossCache extends CacheBase {
   baseInfo?: SMagicFieldInfo;
   /** The boss whose screen or ranking was opened last. */
   currMagicType = 0;
 
-  /** By the server's clock, wherever the player is. */
+  /** Whether the bosses can be fought now, by the server's clock. */
   get isOpen(): boolean {
     const { nowMillisecond: now } = ClockManager.inst;
     const minute = (now - ClockManager.inst.getDayStart(now)) / Milliseconds.minute;

@@ -10,7 +10,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import type { MagicBossResultWindow } from './views/MagicBossResultWindow';
 
-/** Leads from each battle back to its boss. */
+/** Leads into the battles and back to the boss's screen. */
 export class MagicBossController extends CopyControllerBase {
   readonly copyType = CopyType.MagicField;
   private successWindow?: MagicBossResultWindow;
@@ -23,13 +23,13 @@ export class MagicBossController extends CopyControllerBase {
   }
   private async onCompleteCopy(record: SCompleteMagicFieldCopy): Promise<void> {
     const result = new FightResultInfo().initBySCompleteCopy(record);
-    // nobody fells such a boss: a new best is what counts
+    // these bosses can't be killed: a new personal best counts as a success
     result.isSuccess ||= record.totalHurt > record.highHurt;
     const { MagicBossResultWindow } = await import('./views/MagicBossResultWindow');
     this.successWindow ??= new MagicBossResultWindow();
     this.successWindow.show({ result });
   }
-  /** The boss stands behind the result, unless it has gone for today. */
+  /** Opens the boss's screen behind the result, unless the event has ended for today. */
   override onExit(): void {
     if (!ViewManager.isShow(ModuleType.Copy)) return;
     if (Cache.magic.isOpen) ViewManager.showView(ModuleType.MagicBoss, null, { isBack: true });

@@ -23,9 +23,9 @@ declare module '#net/GameProxy' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.MagicBossRankWindow]: [ranking: SMagicFieldRankNode[], type: number];
-    /** The boss. */
+    /** The number of the boss. */
     [PanelType.MagicBossRewardWindow]: number;
-    /** Back from a battle: things stand as they were left. */
+    /** `isBack`: after a battle the screen opens as it was left. */
     [ModuleType.MagicBoss]: { isBack?: boolean };
   }
 }

@@ -5,9 +5,9 @@ import { NetEventName } from '#net/NetEventName';
 import type { SMiniMail } from '#protocol/mail';
 import type { TMail } from '#protocol/serverrows';
 
-/** The player's letters, unread ones first. */
+/** The player's mails, unread ones first. */
 export class MailCache extends CacheBase {
-  /** Whether the list has yet to come. */
+  /** Whether the list hasn't been loaded yet. */
   isFirst = true;
   private mails: SMiniMail[] = [];
   private opened?: TMail;
@@ -22,7 +22,7 @@ export class MailCache extends CacheBase {
     return this.notReadNum;
   }
 
-  /** The letter that was opened last. */
+  /** The mail that was opened last. */
   get tMail(): TMail | undefined {
     return this.opened;
   }
@@ -36,19 +36,19 @@ export class MailCache extends CacheBase {
     this.changed();
   }
 
-  /** What the server says about the mailbox as a whole. */
+  /** Stores the counts that the server sends for the whole mailbox. */
   updateState(hasAttach: boolean, notRead: boolean): void {
     this.hasAttach = hasAttach;
     this.notRead = notRead;
     Dispatcher.event(NetEventName.MailState);
   }
-  /** The whole mailbox. */
+  /** Stores the whole list. */
   setMailList(mails: SMiniMail[]): void {
     this.isFirst = false;
     this.mails = mails;
     this.changed();
   }
-  /** Letters that have just arrived. Before the list is there they only count: it will bring them. */
+  /** Adds new mails. While the list hasn't been loaded they are only counted, since it will hold them. */
   updateMailList(arrived: readonly SMiniMail[]): void {
     if (this.isFirst) this.changeMailState(arrived);
     else {
@@ -82,5 +82,5 @@ export class MailCache extends CacheBase {
   }
 }
 
-/** Unread before read, then the newest first. */
+/** Unread mails first, then the newest. */
 const byNeed = (a: SMiniMail, b: SMiniMail): number => Number(a.isRead) - Number(b.isRead) || b.mailDt - a.mailDt;

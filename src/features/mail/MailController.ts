@@ -23,12 +23,12 @@ export class MailController extends BaseController {
   override initServer(): void {
     this.addQueryMsg(CMD_NOTIFY_MAILBOX_STATUS, ({ hasAttach, notRead }) => {
       Cache.mail.updateState(hasAttach, notRead);
-      // asked for after every login: what came while the line was cut is in no push
+      // asked for after every login: mails that came while there was no connection aren't pushed
       if (!Cache.mail.isFirst) GameProxy.mail.getMailList();
     });
     this.addMsg(CMD_NOTIFY_NEW_MAIL, ({ list }) => Cache.mail.updateMailList(list));
     this.addMsg(CMD_NOTIFY_DEL_MAIL, ({ id }) => Cache.mail.delMail(id));
-    // the letter itself is asked for when it is opened
+    // the text of a mail is loaded when it is opened
     this.addMsg(CMD_ADD_MAIL, () => {});
   }
   override onHomeInitComplete(): void {

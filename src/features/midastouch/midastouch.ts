@@ -28,11 +28,11 @@ class MidasTouchCache extends CacheBase {
   getUsedTimes(type: number): number {
     return this.info?.times[type] ?? 0;
   }
-  /** How often an exchange may be made in the present period. */
+  /** How often an exchange can be made in the present period. */
   getMidasTouchTimes(type: number): number {
     return exchangesOf(type, ClockManager.inst.serverOpenDateNum, !!Cache.welfare.exclusivePrivilegeInfo?.first);
   }
-  /** A free one waits. */
+  /** Whether a free exchange is left. */
   isHaveRed(): number {
     const waits = (type: number): boolean =>
       stoneChangeGlodTable.get(type)?.price === 0 && this.getMidasTouchTimes(type) > this.getUsedTimes(type);

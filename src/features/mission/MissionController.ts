@@ -21,19 +21,19 @@ import { ViewManager } from '#ui/ViewManager';
 import { goToWhere } from '#widgets/goToWhere';
 
 const SHOW_DELAY = 300;
-/** Milliseconds between looks whether the player can be led on. */
+/** Milliseconds between two checks whether the next screen can open. */
 const LOOK = 300;
 const FIRST_SCREENS = [ModuleType.Home, ModuleType.Handup];
-/** After each sign-in the old screens are closed, then the first new one opens. */
+/** After each login all screens are closed, then the first new one opens. */
 enum Arrival {
   Done,
   Closing,
   Opening,
 }
 
-/** Keeps the missions in step with the server. Their first list is what lets the game show its screens. */
+/** Keeps the missions in step with the server. The game shows its first screen when their list has arrived. */
 export class MissionController extends BaseController {
-  /** Missions to which the player is still to be led. */
+  /** Missions whose screens are still to be opened. */
   private ways: number[] = [];
   private arrival = Arrival.Done;
 
@@ -65,9 +65,9 @@ export class MissionController extends BaseController {
     Dispatcher.event(NetEventName.PlayerMissionList);
     this.arrival = Arrival.Closing;
     timer.once(SHOW_DELAY, this, () => {
-      // whoever comes back sees what was open until the home screen is there
+      // after a reconnect the old screens stay until the home screen is ready
       ViewManager.closeAll();
-      // before the first plot no screen opens by itself
+      // before the first plot no screen opens
       this.arrival = Cache.mission.isBegun ? Arrival.Opening : Arrival.Done;
       page.game?.show();
     });
@@ -76,10 +76,10 @@ export class MissionController extends BaseController {
     this.ways.push(id);
     timer.loop(LOOK, this, this.lead);
   }
-  /** To where a new mission is done, as soon as nothing else is going on. */
+  /** Opens the screen of a new mission as soon as nothing else is open. */
   private lead(): void {
     const { handup, mission, story } = Cache;
-    // what opened now would be closed with the old screens, or by the first new one
+    // a screen opened now would be closed again
     if (this.arrival === Arrival.Closing) return;
     if (this.arrival === Arrival.Opening && !FIRST_SCREENS.some((screen) => ViewManager.isShow(screen))) return;
     this.arrival = Arrival.Done;
@@ -90,7 +90,7 @@ export class MissionController extends BaseController {
   }
   private requestMission(id: number): void {
     if ((Cache.mission.getMissionById(id)?.status ?? MissionStatus.None) === MissionStatus.None)
-      // asked again at the next occasion, or one refusal would end the main line
+      // sent again at the next occasion: otherwise one refusal would end the main missions
       GameProxy.mission.requestMission(id, () => Cache.mission.takeMissionDic.delete(id));
   }
   private commitMission(id: number): void {

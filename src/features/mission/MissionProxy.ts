@@ -7,7 +7,7 @@ export class MissionProxy {
   commitMission(id: number, done?: () => void): void {
     NetProxy.mission.async_commit(this, done ?? null, null, id);
   }
-  /** A plot has been played to its end. */
+  /** Tells the server that a plot has been played. */
   storyMission(plot: number, done?: () => void): void {
     NetProxy.mission.async_drama(this, done ?? null, null, plot);
   }

@@ -13,13 +13,13 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { CYCLE_ACTIVITY, GiftCycle } from '#rules/recharge/timedGifts';
 
-/** Who has come so far gets the gifts of the day. */
+/** The checkpoint from which on the daily gifts are offered. */
 const DAILY_FROM = 11;
 
 const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
 const isUnlocked = (): boolean => OpenConfig.isOpen('NewServerExclusive', false);
 
-/** Which offers of a young server are open, what was bought of them, and what waits. */
+/** The offers of a new server: which are open, what was bought, and what can be claimed. */
 export class NewServerExclusiveCache extends CacheBase {
   readonly moduleType = ModuleType.NewServerExclusive;
   newServerExclusiveInfo?: SIntIntMap;
@@ -44,7 +44,7 @@ export class NewServerExclusiveCache extends CacheBase {
   packsBought({ id }: ActiveGiftRow): number {
     return this.newServerExclusiveInfo?.maps[id] ?? 0;
   }
-  /** The server tells how many are left. */
+  /** How many of a gift were bought; the server sends how many are left. */
   giftsBought({ id, limit }: TimedGiftRow): number {
     const left = Cache.recharge.sRechargeSuperDiscountGiftInfo?.timedGift_Info[id] ?? limit;
     return Math.max(0, limit - left);
@@ -55,7 +55,7 @@ export class NewServerExclusiveCache extends CacheBase {
 
   // ---- red dots
 
-  /** A free gift that waits; the gifts of a day have two pages with one each. */
+  /** Whether a free gift can be claimed; the daily gifts have two pages with one free gift each. */
   isDailyWeekMonthGiftRed(cycle: GiftCycle, group = 0): number {
     if (!isUnlocked() || !Cache.recharge.sRechargeSuperDiscountGiftInfo) return 0;
     if (cycle === GiftCycle.Daily ? !this.isDailyGiftOpen() : !isOpen(CYCLE_ACTIVITY[cycle])) return 0;

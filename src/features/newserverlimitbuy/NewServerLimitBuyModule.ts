@@ -46,7 +46,7 @@ export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields>
   }
 }
 
-/** The packs that are sold now, and how long. */
+/** The packs that are sold now, with the time until they end. */
 export class NewServerLimitBuyModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.NewServerLimitBuy, 'Main', ModuleType.NewServerLimitBuy);
@@ -61,14 +61,14 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
     const { view } = this;
     const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.LimitBuy);
     Cache.newServerLimitBuy.markSeen();
-    // the server's word of the end comes a moment after it
+    // the server announces the end a moment later, so the end is checked here
     if (!isRunning(run)) {
       notices.roll(Lang.get('该活动已结束！'));
       timer.callLater(this, this.close);
       return;
     }
     const now = ClockManager.inst.nowMillisecond;
-    // an activity without an end never comes to its last day
+    // an activity without an end has no last day
     const end = run.endDt || Number.POSITIVE_INFINITY;
     view.itemList.data = packsAt(end, now);
     view.time.visible = !!run.endDt;

@@ -20,7 +20,7 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** Mark of those who have looked at the offer. */
+/** The mark stored for players who have opened the offer. */
 const SEEN = 6;
 const { newServerLimitBuy, AddActivity, DelActivity, ActiveTemplateListSets, PlayerLevelUpdate } = NetEventName;
 

@@ -10,9 +10,9 @@ import { targetNeed } from '#rules/activities/tiers';
 import { ViewManager } from '#ui/ViewManager';
 import { factsOf, TAB_TYPES } from './raceFacts';
 
-/** How far the player is in the races of a young server. */
+/** The player's progress in the races of a new server. */
 export class NewServerRankCache extends CacheBase {
-  /** By the activity of the targets. */
+  /** The claimed targets, by the id of their activity. */
   allRankTargetData?: Record<number, SRankTargetActiveData>;
 
   isTabOpen(tab: PanelType): boolean {

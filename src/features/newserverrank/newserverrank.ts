@@ -29,7 +29,7 @@ class NewServerRankProxy {
   getNewServerRank(activeId: number, done: (ranking: SRankActiveData, own: SRankTargetActiveData) => void): void {
     NetProxy.active.async_getOpenServerRank(this, done, null, activeId);
   }
-  /** What was claimed comes as a push. */
+  /** Claims a target; the new state comes as a push. */
   getNewServerRankTarget(activeId: number, index: number): void {
     NetProxy.active.async_getRankTargetReward(this, null, null, activeId, index);
   }
@@ -41,7 +41,7 @@ const TARGETS = [
   PanelType.NewServerRankIllustrateTargetView,
   PanelType.NewServerRankConsumeTargetView,
 ];
-/** Races of a young server: their icon, and a dot for every target that can be claimed. */
+/** The races of a new server: their icon, and a red dot for each target that can be claimed. */
 class NewServerRankController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = Object.fromEntries(
     TARGETS.map((tab) => {
@@ -65,7 +65,7 @@ class NewServerRankController extends BaseController {
   override addListenerOnInit(): void {
     const isOpen = (): boolean => OpenConfig.isOpen('NewServerRank', false) && !Cache.newServerRank.isAllActiveClose;
     showIconWhile(IconResId.NewServerRank, isOpen);
-    // links ask it, too
+    // links to a tab check it, too
     for (const tab of TAB_TYPES.keys()) ModuleUtil.ownRules.set(tab, () => Cache.newServerRank.isTabOpen(tab));
   }
 }

@@ -8,10 +8,10 @@ interface RaceFacts {
   race: Race;
   ranking: PanelType;
   targets: PanelType;
-  /** What is measured. */
+  /** The name of what is counted. */
   label: string;
   picture: string;
-  /** Where one gets further. */
+  /** The screen on which the player can improve the count. */
   place: Parameters<typeof ViewManager.showView>;
 }
 const ALL: readonly RaceFacts[] = [
@@ -49,7 +49,7 @@ const ALL: readonly RaceFacts[] = [
   },
 ];
 
-/** The activity behind each tab: a race, or its targets. */
+/** The activity of each tab: a race, or the targets of a race. */
 export const TAB_TYPES = new Map<PanelType, ActivityType>(
   ALL.flatMap(({ race, ranking, targets }) => [
     [ranking, race],

@@ -14,7 +14,7 @@ import type { OneRMBSnappedItem as ItemFields, Main } from '#ui/fields/OneRMBSna
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** A day's reward: that of the first day, or of a mission. */
+/** The reward of a day: the first one comes with the purchase, the others are missions. */
 type Tier = MissionRow | 'first';
 
 export class OneRMBSnappedItem extends ListRenderer<Tier, ItemFields> {
@@ -40,7 +40,7 @@ export class OneRMBSnappedItem extends ListRenderer<Tier, ItemFields> {
   }
 }
 
-/** Paid once, claimed on three days. */
+/** A pack that is paid once and claimed on three days. */
 export class OneRMBSnappedWindow extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.OneRMBSnapped, 'Main', ModuleType.OneRMBSnapped);

@@ -42,7 +42,7 @@ class OneRMBSnappedCache extends CacheBase {
   get missions(): readonly MissionRow[] {
     return missionTable.where({ type: MissionType.Snapped });
   }
-  /** Offered to those who have paid before; whoever bought it keeps it until the last reward. */
+  /** Offered to players who have paid before; after the purchase it stays until the last reward was claimed. */
   get isOffered(): boolean {
     if (this.isBuy) return !this.rewardGet || this.missions.some(({ id }) => !MissionUtil.hasCommited(id));
     return (

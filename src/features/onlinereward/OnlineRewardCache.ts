@@ -12,11 +12,11 @@ export interface TierReward {
   tier: number;
 }
 
-/** Rewards for time in the game: how long the player has been there, and the last tier that was claimed. */
+/** Rewards for time spent in the game: the time, and the last reward that was claimed. */
 export class OnlineRewardCache extends CacheBase {
   id = 0;
   private seconds = 0;
-  /** When the server told the seconds. */
+  /** When the server sent the time. */
   private told = 0;
   private items?: TierReward[];
 
@@ -25,7 +25,7 @@ export class OnlineRewardCache extends CacheBase {
     this.told = ClockManager.inst.nowMillisecond;
     this.id = tier;
   }
-  /** Seconds in the game, with those that have passed since the server counted them. */
+  /** Seconds in the game: the server's number, and the seconds since it arrived. */
   get time(): number {
     return this.seconds + Math.floor((ClockManager.inst.nowMillisecond - this.told) / 1000);
   }
@@ -53,14 +53,14 @@ export class OnlineRewardCache extends CacheBase {
   }
 }
 
-/** Diamonds for a day's time in the game. */
+/** Diamonds for time spent in the game today. */
 export class OnlineDiamondRewardCache extends CacheBase {
   onlineDiamondInfo?: SOnlineDiamond;
 
   get isGet(): boolean {
     return !!this.onlineDiamondInfo?.isGet;
   }
-  /** Seconds that are asked for. */
+  /** Seconds needed for the reward. */
   get needed(): number {
     return ConstConfig.getValue('OnlineDiamond');
   }

@@ -37,13 +37,13 @@ declare module '#net/GameProxy' {
 }
 
 class OnlineRewardProxy {
-  /** Claims a tier; with the one that was claimed last it only asks how things stand. */
+  /** Claims a reward. For the one that was claimed last, the server only answers with the present state. */
   onlineReward(tier: number): void {
     const answered = (): void => {
       Dispatcher.event(LocalEventName.updateOnlineInfo);
       if (Cache.onlineReward.isAllClaimed) Dispatcher.event(LocalEventName.allOnline);
     };
-    // asked by the page itself, too: then a refusal is no news
+    // the page also sends this by itself, so a refusal isn't shown
     NetProxy.online.async_getReward(this, answered, () => {}, tier);
   }
 }
@@ -83,7 +83,7 @@ class OnlineDiamondRewardController extends BaseController {
       this.awaitReward();
     });
   }
-  /** The dot lights by itself when the time has come. */
+  /** Sets a timer that turns on the red dot when the time is reached. */
   private awaitReward(): void {
     const { isGet, secondsLeft } = Cache.onlineDiamond;
     timer.clear(this, this.awaitReward);

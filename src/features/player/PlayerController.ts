@@ -37,10 +37,10 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Level-ups are shown once the battle that brought them has ended on the screen. */
+/** Milliseconds that a level-up window waits, so that the battle on the screen has ended. */
 const LEVEL_UP_DELAY = 2000;
 
-/** Takes over what the server tells about the player's growth and heroes. */
+/** Stores what the server sends about the player's level and heroes. */
 export class PlayerController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.PlayerHero]: [
@@ -113,7 +113,7 @@ export class PlayerController extends BaseController {
     Object.assign(info, { level, exp });
     VA_VUD.instance.sendLevelUpEventToQN();
     if (expChanged) Dispatcher.event(NetEventName.PlayerExpUpdate);
-    // each level-up keeps its own window
+    // several level-ups in a row each have their own window
     timer.once(LEVEL_UP_DELAY, {}, () => {
       ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
       Dispatcher.raise(NetEventName.PlayerLevelUpdate, preLevel, level);

@@ -22,9 +22,9 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** What the player asks for themselves and their heroes. */
+/** Requests about the player and the development of their heroes. */
 export class PlayerProxy {
-  /** Tells how it went; the player has heard why it was refused. */
+  /** Renames the player. `done` gets whether it worked; the reason of a refusal is shown. */
   rename(name: string, sex: number, done: (isDone: boolean) => void): void {
     const renamed = (): void => {
       if (Cache.role.playerInfo) Object.assign(Cache.role.playerInfo, { name, sex });
@@ -47,7 +47,7 @@ export class PlayerProxy {
   getIsFans(who: Identity, done: (follows: boolean) => void): void {
     RPC_Fans_Proxy.async_getRelation(this, done, null, who);
   }
-  /** `after` comes in any case. */
+  /** `after` is called whether it worked or not. */
   fansOper(who: Identity, follows: boolean, after: () => void): void {
     const done = (): void => {
       notices.roll(Lang.get(follows ? '关注成功' : '取消关注成功'));
@@ -71,14 +71,14 @@ export class PlayerProxy {
     const done = (): void => Dispatcher.event(LocalEventName.HeroStageSuccess);
     NetProxy.player.async_stageRole(this, done, null, roleId);
   }
-  /** What the next stage adds, by the codes of attributes. */
+  /** The attributes that the next stage adds, by their codes. */
   getNextStageAttr(roleId: number, done: (gains: Record<number, number>) => void): void {
     NetProxy.player.async_getNextStageAttr(this, done, null, roleId);
   }
   lockHero(roleId: number, done: () => void): void {
     NetProxy.player.async_lockHero(this, done, null, roleId);
   }
-  /** Slot to piece; 0 takes off what is there. */
+  /** Puts equipment on, by slot; 0 takes off the piece of the slot. */
   equip(roleId: number, pieces: Record<number, number>): void {
     const done = (): void => {
       Dispatcher.raise(LocalEventName.HeroEquipSuccess, roleId);
@@ -86,7 +86,7 @@ export class PlayerProxy {
     };
     NetProxy.equip.async_equip(this, done, null, roleId, pieces);
   }
-  /** The heroes given are consumed: this very hero's kind, its race, or any. */
+  /** Raises a hero's star. The given heroes are consumed: copies of the same hero, heroes of its race, or any. */
   starRole(
     role: TPlayerRole,
     same: number[],
@@ -105,7 +105,7 @@ export class PlayerProxy {
     };
     NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, raceProps, any, anyProps);
   }
-  /** Takes heroes apart; tells what they became. */
+  /** Takes heroes apart; `done` gets the items that they became. */
   sacrificeHero(roleIds: number[]): void {
     const done = (gains: Record<number, number>): void => {
       notices.roll(Lang.get('分解成功'));
@@ -123,7 +123,7 @@ export class PlayerProxy {
     };
     NetProxy.player.async_setAutoSacrifice(this, done, failed, Number(isAuto));
   }
-  /** Makes a hero another one of its race, for copies of that one. */
+  /** Turns a hero into another one of the same race, consuming copies of that one. */
   replaceHero(roleId: number, consumed: number[], done: () => void): void {
     NetProxy.player.async_replaceHero(this, done, null, roleId, consumed);
   }
@@ -134,7 +134,7 @@ export class PlayerProxy {
     };
     NetProxy.player.async_heroDegeneration(this, done, null, roleId, toStar);
   }
-  /** A hero of a star at its best: attributes by their codes, combat power, skills. */
+  /** A hero at the highest level of a star: attributes by their codes, combat power, skills. */
   getTujianAttr(
     heroId: number,
     star: number,

@@ -21,7 +21,7 @@ import type { TestOption } from '#rules/player/RoleCache';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { BaseController } from '#ui/controllers/BaseController';
 
-/** Takes over what the server tells about the player's account and the fight data of their heroes. */
+/** Stores what the server sends about the player's account and the attributes of their heroes. */
 export class RoleController extends BaseController {
   override initServer(): void {
     this.addMsg(CMD_PLAYER_PLAYER, this.onPlayer);

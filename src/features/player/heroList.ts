@@ -1,7 +1,7 @@
 import type { SPlayerShowInfo } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
 
-/** The heroes that a player shows to others, the best first. */
+/** The heroes that a player shows to others, best first. */
 export const heroesOf = ({ roleMap }: SPlayerShowInfo): TPlayerRole[] =>
   Object.values(roleMap)
     .map(({ info }) => info)

@@ -10,10 +10,10 @@ import { CMD_PLAYER_DRESS_SHOW } from '#protocol/player';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Seconds between two messages on boards. */
+/** Seconds between two messages that the player leaves on boards. */
 const PAUSE = 22;
 
-/** The player's own profile, and what the server tells of it. */
+/** Keeps the player's own profile in step with the server. */
 export class PlayerZoneController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.PlayerDressShow]: [

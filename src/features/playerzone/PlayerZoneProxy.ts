@@ -15,9 +15,9 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** What players ask for about the way they show themselves, their career and their board. */
+/** Requests about the player's appearance, career and message board. */
 export class PlayerZoneProxy {
-  /** Unlocks what an item of the bag holds. */
+  /** Unlocks the frame, title or companion that an item of the bag holds. */
   activeDressShow(id: number): void {
     NetProxy.game.async_activeDressShow(this, () => notices.roll(Lang.get('激活装扮成功')), null, id);
   }
@@ -28,7 +28,7 @@ export class PlayerZoneProxy {
     };
     NetProxy.game.async_equipDressShow(this, done, null, type, id, 0);
   }
-  /** Puts a medal into the first free place, or takes it off. */
+  /** Puts a medal on the first free place, or takes it off. */
   equipMedal(id: number, isDress: boolean, done?: () => void): void {
     const index = Cache.playerZone.dressedMedals.indexOf(isDress ? 0 : id);
     const dressed = (): void => {
@@ -47,7 +47,7 @@ export class PlayerZoneProxy {
   setMessagePermission(permission: number, done: () => void): void {
     NetProxy.game.async_setMessagePermission(this, done, null, permission);
   }
-  /** `answered` is the number of the message to which this is a reply. */
+  /** `answered` is the number of the message that is replied to. */
   leaveMessages(who: Identity, answered: number, content: string, done?: () => void): void {
     const left = (): void => {
       done?.();

@@ -9,20 +9,20 @@ import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 export const CRYSTAL = 318001;
 
 export class ProphePalaceCache extends CacheBase {
-  /** What pays in the prophet's shop. */
+  /** The item that the prophet's shop takes as money. */
   readonly money = 110210001;
-  /** The first draw of all asks nothing. */
+  /** Whether the player has never drawn: the first draw is made without a question. */
   isFirst = false;
-  /** The player hasn't been here since the page was opened. */
+  /** Whether the player hasn't opened this screen since the page was loaded. */
   isLoginFirstIn = true;
-  /** A hero and who is to take its place; the prophet waits for the answer, also over a new login. */
+  /** A hero and the one it would become. The server keeps the proposal until it is answered, also over a new login. */
   proposal?: SConvertInfo;
 
-  /** The server tells of nobody while nothing waits. */
+  /** Stores the proposal; undefined when none waits. */
   setProposal(info?: SConvertInfo): void {
     this.proposal = info?.oldHero.roleid ? info : undefined;
   }
-  /** Of one race, or of all. */
+  /** Goods for one race, or all of them. */
   getShopItems(phyle = 0): ShopSellRow[] {
     const rows = phyle ? ShopConfig.getShopSellProphe(phyle) : ShopConfig.getSellsByCode(ShopCode.Prophet);
     return rows.toSorted((a, b) => a.order - b.order);

@@ -17,7 +17,7 @@ declare module '#net/GameProxy' {
   }
 }
 
-/** Lists are asked for whenever they are shown; only their versions are kept. */
+/** Versions of the rankings. The lists themselves are asked for each time. */
 class RankCache extends CacheBase {
   sToplistVersionUpdate?: SToplistVersionUpdate;
 }
@@ -26,7 +26,7 @@ class ToplistProxy {
     NetProxy.rank.async_getToplist(caller, done, null, type);
   }
 }
-/** For screens that show several rankings: one that can't be had leaves the others alone. */
+/** Asks for several rankings; if one fails, the others still arrive. */
 class RankProxy {
   getRank<S>(type: number, caller: S, done: (this: S, list: SToplist) => void): void {
     NetProxy.rank.async_getToplist(caller, done, this.onFail, type);

@@ -23,7 +23,7 @@ import { showIconWhile } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Keeps what was paid and bought in step with the server. */
+/** Keeps the player's payments and purchases in step with the server. */
 export class RechargeController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.PrivilegeShopFreeGift]: [
@@ -55,7 +55,7 @@ export class RechargeController extends BaseController {
       changed(NetEventName.NewbieGiftInfo);
     });
     this.addQueryMsg(CMD_ACTIVE_TIMED_GIFT, ({ timedGift_Info }) => {
-      // a push may name only the gifts that changed
+      // the push may only hold the gifts that changed
       recharge.sRechargeSuperDiscountGiftInfo ??= new STimedGift();
       Object.assign(recharge.sRechargeSuperDiscountGiftInfo.timedGift_Info, timedGift_Info);
       changed(NetEventName.SuperDiscountGiftInfo);

@@ -20,20 +20,26 @@ import {
 import { ask } from '#ui/views/ask';
 import { forbidsPayment } from './paymentLimits';
 
-/** What is bought beside the product itself. */
+/** Details of a purchase beside the product. */
 export interface Purchase {
   payType: PayType;
-  /** Without them the product's own number is sent. */
+  /** If missing, the product's own number is sent. */
   payParams?: { activeId?: number; productId?: number };
 }
 
 const PAYMENT = 4;
 
-/** The one road of everything that is paid with money. The server delivers by push, whoever waits for it or not. */
+/**
+ * Every purchase for money goes through here. The server delivers the goods as a push, even if the page was closed
+ * meanwhile.
+ */
 export class RechargeProxy {
   private isOrdering = false;
 
-  /** Asks, then orders and opens the till. A first purchase of diamonds brings twice as many. */
+  /**
+   * Asks the player, places the order and opens the payment. The first purchase of a diamond package gives twice as
+   * many.
+   */
   recharge(row: RechargeRewardRow | undefined, purchase?: Purchase, isFirstRecharge = false): void {
     if (!row) return;
     const price = MapRmbRechargeConfig.getMapRmbRecharge(row.price);
@@ -67,10 +73,10 @@ export class RechargeProxy {
     whenAnswered(
       () =>
         this.prepareRecharge(payType, row.price, activeId, productId, () => {
-          // what costs nothing has been delivered with the order
+          // free products are already delivered with the order
           if (row.price) opening = this.openTill(row);
         }),
-      // the till takes the order that is open: another one in between would be paid in its place
+      // the payment belongs to the order placed last, so no other order may come in between
       async () => {
         await opening;
         this.isOrdering = false;

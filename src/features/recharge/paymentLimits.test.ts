@@ -12,7 +12,7 @@ afterEach(() => {
 });
 
 test.each([
-  // status, this month, price; in tenths of a yuan
+  // age group, paid this month, price; both in tenths of a yuan
   ['an adult', 1, 99_990, 6480, undefined],
   ['a status that is not known yet', -1, 0, 60, '实名认证后'],
   ['somebody without a real name', 0, 0, 60, '实名认证后'],

@@ -5,16 +5,16 @@ import { realName } from '#core/run/realName';
 
 const ADULT = 1;
 const UNDER_8 = 3;
-/** Most yuan a payment and a month, by the age that the real-name check found. */
+/** The highest payment and the highest sum of a month, in yuan, by the age group of the real-name check. */
 const LIMITS: Record<number, [once: number, month: number]> = { 4: [50, 200], 5: [100, 400] };
 
-/** Why the player's age forbids a payment; nothing where it may go on. The price is in tenths of a yuan. */
+/** Why the player's age forbids a payment; undefined when it is allowed. The price is in tenths of a yuan. */
 export function forbidsPayment(price: number): string | undefined {
   const { issmStatus } = realName;
   if (!Paramas.isIssmStrict || issmStatus === ADULT) return undefined;
   if (issmStatus === UNDER_8) return Lang.get('您未满8周岁，不能充值。');
   const limit = LIMITS[issmStatus];
-  // an age that isn't known yet may be that of a child
+  // without a known age the player could be a child
   if (!limit) return Lang.get('充值失败！实名认证后方可进行充值相关操作。');
   const [once, most] = limit;
   const month = Cache.recharge.sRechargeInfo?.monthRecharge ?? 0;

@@ -13,7 +13,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** A custom gift, and which of its two parts is chosen first. */
+    /** A custom gift, and which of its two items is chosen first. */
     [PanelType.CustomGIftSelectWindow]: [gift: GrowUpGiftRow, slot: number];
     [ModuleType.Recharge]: { backCB?: () => void };
     [PanelType.RechargeRechargeView]: { backCB?: () => void } | null;

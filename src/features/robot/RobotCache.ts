@@ -9,7 +9,7 @@ import { isRankDue, nextStar, openingRank, POSITIONS } from '#rules/robots/robot
 
 type Places = Record<number, number>;
 
-/** Core, factory and plans of the player's robots. */
+/** The core, the factory and the plans of the player's robots. */
 export class RobotCache extends CacheBase {
   coreInfo?: SMachineCore;
   factoryInfo?: SMachineFactory;
@@ -20,7 +20,7 @@ export class RobotCache extends CacheBase {
   get fightAdvance(): number {
     return this.factoryInfo?.fightAdvance ?? 0;
   }
-  /** The factory's next step is a rank, not a level. */
+  /** Whether the factory's next step is a rank and not a level. */
   get isShowUpStep(): boolean {
     return !!this.factoryInfo && isRankDue(this.fightLevel, this.fightAdvance);
   }
@@ -42,14 +42,14 @@ export class RobotCache extends CacheBase {
   getRobotCopyPlanId(copyType: number, team = 0): number {
     return this.factoryInfo?.usingPlan[copyType]?.[team] ?? 0;
   }
-  /** That of the campaign, which the factory shows. */
+  /** The plan used in the campaign, which the factory shows. */
   get mainPlan(): number {
     return this.getRobotCopyPlanId(CopyType.MainLine);
   }
   robotAt(plan: number, position: number): ItemData | undefined {
     return Cache.pack.robotPack.getItemByUid(this.getRobotPlanOrder(plan)?.[position] ?? 0);
   }
-  /** In the order of their turns, nothing for a free place. */
+  /** The robots of a plan in the order of their turns, undefined for a free place. */
   placesOf(plan: number): (SkillInfo | undefined)[] {
     return POSITIONS.map((position) => {
       const robot = this.robotAt(plan, position);
@@ -59,7 +59,7 @@ export class RobotCache extends CacheBase {
 
   // ---- single robots
 
-  /** Pieces that a robot's star may use: not the robot itself. */
+  /** The pieces that can be consumed for a robot's star, without the robot itself. */
   spare(robot: ItemData, id: number): number {
     const isItself = id === robot.id && !Cache.pack.robotPack.isInPack(robot.uid);
     return ItemUtil.getItemCount(id) - Number(isItself);
@@ -70,12 +70,12 @@ export class RobotCache extends CacheBase {
   private get free(): ItemData[] {
     return Cache.pack.itemPack.getItemsByFun(ItemUtil.isRobot);
   }
-  /** Free ones of kinds that stand in no plan. */
+  /** Robots that aren't used, of kinds that stand in no plan. */
   getWearRobots(): ItemData[] {
     const kinds = Cache.pack.robotPack.itemDatas.map(({ effect }) => effect);
     return this.free.filter(({ effect }) => !kinds.includes(effect));
   }
-  /** Who could take a position of the main plan, one entry an item: who stands there first. */
+  /** Robots that can take a position of the main plan, one for each kind; the one that stands there is first. */
   getReplaceRobots(position: number): ItemData[] {
     const { mainPlan } = this;
     const worn = this.robotAt(mainPlan, position);

@@ -8,11 +8,11 @@ import { timer } from '#engine/stage/Timer';
 import { NetProxy } from '#protocol/NetProxy';
 import { ViewManager } from '#ui/ViewManager';
 
-/** Milliseconds between two looks. */
+/** Milliseconds between two checks. */
 const LOOK = 200;
 const nothing = (): void => {};
 
-/** Whatever they change, the server tells before it answers. */
+/** Requests about robots. The server pushes the changed state before it answers. */
 export class RobotProxy {
   reqHatchEgg(uid: number): void {
     NetProxy.robot.async_setMachineEgg(this, nothing, null, uid);
@@ -20,10 +20,10 @@ export class RobotProxy {
   reqSpeedUpHatchEgg(itemId: number, useMoney: boolean): void {
     NetProxy.robot.async_accelerateMachineEgg(this, nothing, null, itemId, useMoney);
   }
-  /** Asked for twice, it comes once. */
+  /** Takes the hatched robot out of the core; asking twice does no harm. */
   reqBreakHatchEgg(): void {
     const hatched = (id: number): void => {
-      // who has just signed in sees it as soon as the game is there
+      // right after the login the window waits until the home screen is open
       if (id && !ViewManager.isShow(ModuleType.Navbar)) timer.once(LOOK, this, () => hatched(id));
       else if (id) ViewManager.showView(ModuleType.Robot, PanelType.RobotCoreSucceedWindow, { id });
     };

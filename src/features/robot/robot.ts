@@ -27,7 +27,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** Whether the hatched robot has been asked for already. */
+    /** Whether the hatched robot has already been asked for. */
     [NetEventName.RobotCoreInfoUpdate]: [isBroken: boolean];
   }
 }
@@ -42,7 +42,7 @@ declare module '#ui/ViewManager' {
     [PanelType.RobotPlanSelectWindow]: number;
     [PanelType.RobotRenameWindow]: number;
     [PanelType.ResolveWindow]: ItemData;
-    /** The place of a page. */
+    /** The number of the tab. */
     [PanelType.Robot]: { index: number };
   }
 }

@@ -22,28 +22,28 @@ export const REALMS = 5;
 const NAME = 'GuildRealmCopyConstConfig';
 
 export enum RealmState {
-  /** None is open: one may be opened. */
+  /** No realm is open, so one can be opened. */
   Closed = 1,
   Open,
   Cooling,
 }
-/** A chest for a share of the boss's life. */
+/** A chest that opens when the boss has lost a share of its life. */
 export interface Stage {
   /** Its number, from 1. */
   id: number;
-  /** Percent of life at which it opens. */
+  /** The boss's remaining life, in percent, at which it opens. */
   at: number;
   rewards: string;
 }
 
-/** The realm that the player's guild has opened, and what the player may do about it. */
+/** The realm that the player's guild has opened, and what the player can do there. */
 export class SecureAreaCopyCache extends CacheBase {
   guildRealmCopyInfo?: SGuildRealmOpenCopyInfo;
   guildRealmCopyLayerInfo?: SGuildRealmCopyTypeRank;
   guildRealmStageRewardInfo?: SGuildRealmCopyStageRewardState;
-  /** Kinds whose battles run unseen. */
+  /** Realms whose battles run in the background. */
   fightState: Record<number, boolean> = {};
-  /** The kind that the player has challenged last. */
+  /** The realm that the player fought in last. */
   currType = 0;
 
   get copy(): CopyRow {
@@ -58,7 +58,7 @@ export class SecureAreaCopyCache extends CacheBase {
   get coolsUntil(): number {
     return this.opensUntil + ConstConfig.getValue2(NAME) * Milliseconds.hour;
   }
-  /** The clock alone changes it. */
+  /** The realm's state: it only depends on the time. */
   get state(): RealmState {
     const now = ClockManager.inst.nowMillisecond;
     if (!this.guildRealmCopyInfo?.openTimestamp || now > this.coolsUntil) return RealmState.Closed;
@@ -67,12 +67,12 @@ export class SecureAreaCopyCache extends CacheBase {
   isOpened(type: number): boolean {
     return this.guildRealmCopyInfo?.type === type;
   }
-  /** The realm as it stands: kinds that aren't open show their first layer. */
+  /** The row of a realm at its present layer; realms that aren't open show the first one. */
   rowOf(type: number): CopyGuildRealmRow | undefined {
     const layer = this.isOpened(type) ? this.guildRealmCopyInfo!.layer : 1;
     return copyGuildRealmTable.where({ type, layer })[0];
   }
-  /** Life left to the boss of a kind. */
+  /** The remaining life of a realm's boss. */
   bloodOf(type: number): number {
     return this.isOpened(type) ? this.guildRealmCopyInfo!.blood : (this.rowOf(type)?.maxBlood ?? 0);
   }
@@ -87,7 +87,7 @@ export class SecureAreaCopyCache extends CacheBase {
   get canLead(): boolean {
     return !!Cache.guild.myGuildInfo && !GuildUtil.isMember();
   }
-  /** Whether the player can do something about a kind now: open it, or fight. */
+  /** Whether the player can open a realm now, or fight in it. */
   getIsCanEnter(type: number): boolean {
     const info = this.guildRealmCopyInfo;
     if (!info || (info.type && info.type !== type)) return false;
@@ -98,7 +98,7 @@ export class SecureAreaCopyCache extends CacheBase {
   isClaimed({ id }: Stage, type: number): boolean {
     return this.isOpened(type) && !!this.guildRealmStageRewardInfo?.state.includes(id);
   }
-  /** By the exact share: a boss that barely lives isn't dead. */
+  /** Whether a chest can be claimed. Compared without rounding: a boss with 0.1% of its life isn't dead. */
   isClaimable(stage: Stage, type: number): boolean {
     const most = this.rowOf(type)?.maxBlood;
     if (!most || !this.isOpened(type) || !this.guildRealmStageRewardInfo?.isChallenged) return false;
@@ -111,15 +111,15 @@ export class SecureAreaCopyCache extends CacheBase {
     if (!ModuleUtil.isModuleOpen(ModuleType.SecureAreaCopy, null, false)) return 0;
     return Array.from({ length: REALMS }, (_, i) => i + 1).some((type) => this.isRedByType(type)) ? 1 : 0;
   };
-  /** The kind that its screen shows first. */
+  /** The realm that the screen shows first. */
   getCanEnterCopyType(): number {
     return (this.state === RealmState.Open && this.guildRealmCopyInfo?.type) || 1;
   }
-  /** Seconds in which the realm can still be challenged. */
+  /** Seconds in which the realm can still be fought. */
   get lefttime(): number {
     return this.state === RealmState.Open ? ClockManager.inst.getIntervalTimer(this.opensUntil) : 0;
   }
-  /** What the boss of the last challenge is feared for. */
+  /** The special skill of the boss that was fought last. */
   getFightSkillId(): number {
     return this.rowOf(this.currType)?.skillsList[0] ?? 0;
   }

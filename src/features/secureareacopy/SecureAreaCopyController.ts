@@ -17,7 +17,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Hears how the guild's realm stands, and leads into its battles. */
+/** Keeps the guild's realm in step with the server, and leads into its battles. */
 export class SecureAreaCopyController extends CopyControllerBase {
   override readonly copyType = CopyType.GuildRealm;
   protected override redRegList: CopyControllerBase['redRegList'] = {

@@ -32,7 +32,7 @@ const COPY = 701;
 let place: TestWorld;
 let player: Caller;
 const monday = weekOf(Date.now()) + 7 * DAY;
-/** Lives up to that moment, and tells the page how the realm stands then. */
+/** Moves the time forward and gives the page the realm's new state. */
 const at = (time: number): void => {
   place.conditions.clockAhead = monday + time - Date.now();
   place.world.act(() => place.world.live(1));
@@ -95,7 +95,7 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   view.updateAll();
   expect(view.view.btn_ok.title).toBe('冷却中');
   expect(stored()).toBeGreaterThan(before);
-  // who was away is told at the next visit
+  // players who were offline get the result at their next login
   place.world.act(() => secureareacopy.came!(player.session));
   const end = new SecureAreaCopyCompleteView();
   end.show(player.last(CMD_GET_GUILD_REALM_COPY_CLOSE) as never);

@@ -8,7 +8,7 @@ import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#
 import { LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
 
-/** Tabs of the warehouse; what fits none of the first three is special. */
+/** Tabs of the warehouse; items of other kinds are under the last one, "special". */
 export const KINDS = [2, 3, 4, -1];
 const RUNE = { group: 3, type: 2, subtype: 5 };
 function isOfKind(itemId: number, kind: number): boolean {
@@ -18,7 +18,7 @@ function isOfKind(itemId: number, kind: number): boolean {
   return own === kind;
 }
 
-/** What lies in the guild's warehouse, who moved it, and what the player may still do. */
+/** The guild's warehouse, its log, and how much the player can still take and give. */
 export class SecureAreaPackCache extends CacheBase {
   record: SGuildItemRecord[] = [];
   guildWareHousePlayerInfo?: SGuildWarehousePlayer;
@@ -27,7 +27,7 @@ export class SecureAreaPackCache extends CacheBase {
   addPackItem(batches: SGuildItem[]): void {
     this.batches = batches;
   }
-  /** By item, and those of one item in their order. Nobody can take what is less than a group. */
+  /** The batches of a kind, ordered by item and then by age. Batches smaller than the unit of exchange are left out. */
   batchesOf(kind: number): SGuildItem[] {
     const now = ClockManager.inst.nowMillisecond;
     return this.batches
@@ -39,7 +39,7 @@ export class SecureAreaPackCache extends CacheBase {
   setDonateRecordInfo(donation: SGuildItemRecord): void {
     this.record = [...this.record, donation];
     const { playerId, records } = donation;
-    // the server's own time comes with the next visit
+    // the server's exact time comes when the warehouse is opened again
     const days = ConstConfig.getValue2('GuildItemNumLimit');
     const effectDt = ClockManager.inst.nowMillisecond + days * Milliseconds.day;
     for (const { id, itemId, num, itemExtend } of records)
@@ -57,7 +57,7 @@ export class SecureAreaPackCache extends CacheBase {
   getItemNumByItemId(itemId: number): number {
     return this.batches.reduce((sum, batch) => sum + (batch.itemId === itemId ? batch.num : 0), 0);
   }
-  /** Groups that may still be bought in the running period; nothing where there is no limit. */
+  /** How many units can still be taken in the present period; undefined if there is no limit. */
   leftOf(itemId: number, { limitKind, limit }: StoreTerms): number | undefined {
     if (!limitKind) return undefined;
     const { limitSellsDay = {}, limitSellsWeek = {} } = this.guildWareHousePlayerInfo ?? {};
@@ -67,7 +67,7 @@ export class SecureAreaPackCache extends CacheBase {
   get donationsLeft(): number {
     return Math.max(0, ConstConfig.getValue('GuildItemNumLimit') - (this.guildWareHousePlayerInfo?.donateTimes ?? 0));
   }
-  /** What the bag holds and the warehouse takes. */
+  /** The items of the bag that can be given to the warehouse. */
   donatable(kind: number): ReturnType<typeof Cache.pack.itemPack.getItemsByFun> {
     return Cache.pack.itemPack
       .getItemsByFun(({ id }) => !!ItemConfig.getCfg(id)?.guildDonateMax && isOfKind(id, kind))

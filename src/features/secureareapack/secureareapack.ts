@@ -42,11 +42,11 @@ class SecureAreaPackProxy {
       null,
     );
   }
-  /** Pieces by the uid of their stack. */
+  /** Gives items: their numbers by the uid of their stack. */
   donateGuildItem(items: Record<string, number>, done: () => void): void {
     NetProxy.guild.async_donateGuildItem(this, done, null, items);
   }
-  /** Pieces by the id of their batch. */
+  /** Takes items: their numbers by the id of their batch. */
   exchangeGuildItem(batches: Record<number, number>, itemId: number, done: () => void): void {
     NetProxy.guild.async_exchangeGuildItem(this, () => done(), null, batches, itemId);
   }

@@ -19,7 +19,7 @@ import { ViewFromData } from '#ui/views/ViewFromData';
 
 const TEN = 10;
 const BEST = 5;
-/** From this star on a hero has a moment of its own. */
+/** Heroes with at least so many stars are first shown alone. */
 const WORTH = 4;
 const TAKE: Record<SlotState, string> = {
   [SlotState.Waiting]: '待抽奖',
@@ -46,12 +46,12 @@ export class LimitPlayerHeroItem extends ListRenderer<HeroRow | undefined, ItemF
   }
 }
 
-/** Ten heroes three times over: one draw of each round may be kept. */
+/** Three rounds of free draws of ten heroes; in each round the player keeps one draw. */
 export class LimitSerialLotteryView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.LimitActivitie, 'LimitSerialLotteryView');
   }
-  /** Until the film has told who has come, the cards stay as they are, and no press closes the window. */
+  /** While a draw is being shown, the cards stay as they are, and no press closes the window. */
   private get isDrawing(): boolean {
     return !this.isPopup;
   }
@@ -104,7 +104,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
   private withHeroes(place: number, show: (heroes: HeroRow[]) => void): void {
     const slot = this.slotAt(place);
     GameProxy.serialLottery.getLotteryInfo(slot, (ids) => {
-      // the next round may have begun meanwhile
+      // by the time the answer arrives, the next round may have begun
       if (this.slotAt(place) === slot) show(heroTable.pick(ids));
     });
   }
@@ -123,7 +123,10 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
       if (heroes.length) this.present(heroes, PanelType.EvocationNewHeroShowView);
     });
   }
-  /** The window gives way to the heroes, and comes back. A draw that isn't taken yet says what it waits for. */
+  /**
+   * Closes the window while the heroes are shown, and opens it again. A draw that can't be kept yet shows the missing
+   * condition.
+   */
   private present(
     heroes: readonly HeroRow[],
     panel: PanelType.EvocationNewHeroShowView | PanelType.EvocationRewardEndShowView,
@@ -138,7 +141,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
     ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes: all, condition, after });
     if (this.isShow) this.close();
   }
-  /** Shows the hero of a card in the book of heroes, and comes back. */
+  /** Opens a card's hero in the book of heroes, and comes back. */
   private lookAt(place: number): void {
     const hero = this.places[place]!.card.getData();
     if (!hero) return;

@@ -29,7 +29,7 @@ declare module '#net/GameProxy' {
 const { LimitSerialLottery, PlayerLevelUpdate, HandupInfoUpdate } = NetEventName;
 const SHORTCUT = 9;
 
-/** Three rounds of free summons, of which the player keeps one draw each. */
+/** Three rounds of free draws; the player keeps one draw of each. */
 class SerialLotteryCache extends CacheBase {
   serialLottery?: SPlayerSerialLotteryInfos;
 
@@ -49,7 +49,7 @@ class SerialLotteryCache extends CacheBase {
     );
     return Number(this.isOpen && waits);
   }
-  /** What is still missing until the heroes of a round can be taken. */
+  /** The condition that must be met before the heroes of a round can be taken. */
   getConditionSeriesLottery(): string {
     const row = serialRound(this.serialLotteryRound);
     if (!row) return '';

@@ -7,8 +7,8 @@ import { ViewManager } from '#ui/ViewManager';
 const USUAL = [3, 3, 1, 1, 2, 2];
 
 /**
- * Taps on three switches, in the right order, open a tool for developers: in debug runs, elsewhere only for accounts to
- * which the server grants its commands. The switches do their own work all the same.
+ * Pressing three switches in the right order opens a developer tool: in debug runs, and for accounts to which the
+ * server grants its commands. The switches themselves work as usual.
  */
 export class HiddenTaps {
   private taps: number[] = [];

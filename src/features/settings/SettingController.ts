@@ -8,10 +8,10 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { Setting } from '#rules/player/SettingCache';
 import { BaseController } from '#ui/controllers/BaseController';
 
-/** Leaves room for voices and sounds. */
+/** The music is quieter than voices and sounds. */
 const MUSIC_VOLUME = 0.6;
 
-/** Makes the game follow the player's switches, from the moment they arrive after the login. */
+/** Applies the player's settings, from the moment they arrive after the login. */
 export class SettingController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);

@@ -5,18 +5,18 @@ import { SPlayerFeedbackBaseInfo, type SPlayerFeedbackData } from '#protocol/gam
 import { NetProxy } from '#protocol/NetProxy';
 import { LONGEST } from '#rules/player/messages';
 
-/** Gift codes, and the player's talk with the customer service. */
+/** Requests about gift codes and customer service. */
 export class SettingProxy {
-  /** A new question has the number 0. */
+  /** Sends a text; a new question has the number 0. */
   feedback(num: number, content: string, about: Partial<SPlayerFeedbackBaseInfo>, done: (num: number) => void): void {
     const info = record(SPlayerFeedbackBaseInfo, about);
     NetProxy.game.async_feedback(this, done, null, num, content.slice(0, LONGEST), true, info);
   }
-  /** One question by its number, or all for 0. */
+  /** Asks for a question by its number; 0 asks for all. */
   getFeedbackData(num: number, done: (data: SPlayerFeedbackData) => void): void {
     NetProxy.game.async_getFeedbackData(this, done, null, num);
   }
-  /** Where a question stands, or the stars that the player gives. */
+  /** Closes a question, or rates the answers with stars. */
   setFeedbackStatus(num: number, status: number, done: () => void): void {
     const changed = (): void => {
       done();

@@ -1,4 +1,4 @@
-/** Where a question to the customer service stands; from 1 to 5 it is the stars that the player gave. */
+/** The state of a question to customer service; 1 to 5 are the stars with which the player rated it. */
 export enum FeedbackStatus {
   Sent = -1,
   Answered = -2,
@@ -8,13 +8,13 @@ const MOST_STARS = 5;
 const PHONE = /^1[3-9]\d{9}$/;
 const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 
-/** The page that shows a status: sent, answered, closed, solved, rated. */
+/** The page of the row for a status: sent, answered, closed, solved, rated. */
 export function convertStatusToIndex(status: number): number {
   if (status >= 1 && status <= MOST_STARS) return 4;
   return status <= FeedbackStatus.Sent && status >= FeedbackStatus.Solved ? -1 - status : 0;
 }
 
-/** What keeps a new question from being sent, if anything. Phone and e-mail may be left out. */
+/** Why a new question can't be sent; undefined if it can. Phone and e-mail may be empty. */
 export function checkQuestion(content: string, phone: string, email: string): string {
   if (!content.trim()) return '问题描述填写不正确';
   if (phone && !PHONE.test(phone)) return '手机号填写不正确';

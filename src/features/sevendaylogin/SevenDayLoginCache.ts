@@ -3,14 +3,14 @@ import { type SevenDayLoginRow, sevenDayLoginTable } from '#core/tables/t_seven_
 import { ClockManager } from '#core/time/ClockManager';
 import type { SPlayerSevenDayLogin } from '#protocol/signin';
 
-/** Which of the first days' rewards were claimed. */
+/** Which rewards of the first seven days were claimed. */
 export class SevenDayLoginCache extends CacheBase {
   sPlayerSevenDayLogin?: SPlayerSevenDayLogin;
 
   get loginDayItems(): readonly SevenDayLoginRow[] {
     return sevenDayLoginTable.all();
   }
-  /** 1 on the day on which the player began. */
+  /** The day since the player began, from 1. */
   get loginDay(): number {
     return ClockManager.inst.roleCreateDayNum;
   }
@@ -23,7 +23,7 @@ export class SevenDayLoginCache extends CacheBase {
   isGetTodayReward(day: number): boolean {
     return !!this.sPlayerSevenDayLogin?.rewardState.includes(day);
   }
-  /** Whether a day's reward waits, or that of any day. */
+  /** Whether this day's reward can be claimed; without a day, whether any can. */
   redGetReward(day = -1): number {
     if (day === -1) return this.loginDayItems.some((row) => this.redGetReward(row.day)) ? 1 : 0;
     return this.sPlayerSevenDayLogin && day <= this.loginDay && !this.isGetTodayReward(day) ? 1 : 0;

@@ -54,7 +54,7 @@ class SevenDayLoginController extends BaseController {
     const isOpen = (): boolean =>
       ModuleUtil.isModuleOpen(ModuleType.SevenDayLogin, null, false) && Cache.sevenDayLogin.isLeft;
     showIconWhile(IconResId.SevenDayLogin, isOpen, [LocalEventName.SevenDayLoginInfo]);
-    // whoever looked at a hero comes back to the day that brings him
+    // after a look at a hero, the window opens again on the same day
     Dispatcher.on(LocalEventName.HeroIllustrationClosed, this, (from?: ViewFromData) => {
       if (from?.moduleType === ModuleType.SevenDayLogin)
         ViewManager.showView(ModuleType.SevenDayLogin, PanelType.SevenDayLoginTipWindow, Number(from.extData?.day));

@@ -17,7 +17,7 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 const DAYS = 7;
 export const GIFTS = 4;
 
-/** One line of the list: a mission, or a gift at a discount. */
+/** A row of the list: a mission, or a gift at a discount. */
 export type Target = { type: 1; data: MissionRow } | { type: 2; data: SevenDayTargetRow };
 export interface BoxData {
   front?: TargetRewardRow;
@@ -28,7 +28,7 @@ export type BoxState = 'locked' | 'claimable' | 'claimed';
 const dayOf = ({ requestConditions }: MissionRow): number => readConditions(requestConditions)[0]!.num;
 const isWaiting = ({ id }: MissionRow): boolean => MissionUtil.stateOf(id) === StageState.Claimable;
 
-/** The targets of a new player's first week. */
+/** The targets of a player's first seven days. */
 export class SevenDayTargetCache extends CacheBase {
   sSevenDayTarget?: SSevenDayTarget;
   private lastDay?: number;
@@ -39,7 +39,7 @@ export class SevenDayTargetCache extends CacheBase {
   get endDt(): number {
     return Cache.activeTemplate.getActivityInfo(this.getActiveID())?.endDt ?? 0;
   }
-  /** The day that runs, told by what is left until the end; 8 when it is over. */
+  /** The present day, worked out from the time left; 8 when the event is over. */
   get loginDays(): number | undefined {
     const { endDt } = this;
     if (!endDt) return this.lastDay;
@@ -84,7 +84,7 @@ export class SevenDayTargetCache extends CacheBase {
     const [gift] = this.gifts(day);
     return !!gift && !this.isGetTarget(gift.id);
   }
-  /** For the home screen, a day, or a tab of a day. */
+  /** Whether there is a red dot: for the home screen, for a day, or for a tab of a day. */
   missionTypeRed(day = -1, type = -1): number {
     const today = this.loginDays ?? Number.NaN;
     const waiting = missionTable.where({ type: MissionType.SevenDays }).filter(isWaiting);

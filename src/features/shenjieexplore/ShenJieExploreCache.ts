@@ -21,22 +21,22 @@ import { contentRow, KILLS, killsOf } from '#rules/copies/shenjie';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** The period ends with a day of an even number. */
+/** The run ends on days whose number is even. */
 const EVEN = 1;
 
-/** The run through the layers, as the server told last. */
+/** The player's run through the layers, as the server sent it last. */
 export class ShenJieExploreCache extends CacheBase {
   shenjieInfo?: SShenJieExploreInfo;
   shenjieRewardInfo?: SShenJieExploreTargetRewardState;
   shenjieShopInfo?: SShenJieExploreShopItem;
-  /** What the last layer brought. */
+  /** The rewards of the last layer. */
   earningInfo?: SIntIntMap;
-  /** Fights go on behind the screen. */
+  /** Whether a fight runs in the background. */
   isContinuousFight = false;
-  /** The entrance was not pressed since the page was loaded. */
+  /** Whether the entrance hasn't been pressed since the page was loaded. */
   isFirst = true;
 
-  /** When the run ends, by the server's days. */
+  /** When the run ends; it lasts for whole days of the server. */
   get endsAt(): number {
     const { inst } = ClockManager;
     const today = inst.getDayStart(inst.nowMillisecond);
@@ -44,11 +44,11 @@ export class ShenJieExploreCache extends CacheBase {
     const isLast = isEven === (this.shenjieInfo?.openInfo === EVEN);
     return today + (isLast ? 1 : 2) * Milliseconds.day;
   }
-  /** Nobody is chosen between two runs. */
+  /** Whether heroes have been chosen for this run. */
   get hasTeam(): boolean {
     return Cache.formation.getRoles(CopyType.ShenJie).length > 0;
   }
-  /** The heroes of the run with what is left of them. */
+  /** The heroes of the run with their remaining life. */
   get team(): HeroItemData[] {
     return Cache.formation.getRoles(CopyType.ShenJie).map((role) => {
       const max = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr.maxLife ?? 0;
@@ -67,7 +67,7 @@ export class ShenJieExploreCache extends CacheBase {
   eventAt(cell: number): SGridEventAndStatus | undefined {
     return this.shenjieInfo?.positionEvents[cell];
   }
-  /** What lies on a cell, with how each of it stands. */
+  /** What lies on a cell, and the state of each thing. */
   contentsAt(cell: number): { row: CopyShenjieExploreEventContentRow; state: number }[] {
     return Object.entries(this.eventAt(cell)?.content ?? {}).flatMap(([id, state]) => {
       const row = contentRow(Number(id));
@@ -85,7 +85,7 @@ export class ShenJieExploreCache extends CacheBase {
   get targets(): readonly CopyShenjieExploreTargetRow[] {
     return copyShenjieExploreTargetTable.where({ type: KILLS });
   }
-  /** Guards that the next reward asks for; 0 when all are claimed. */
+  /** The number of beaten guards for the next reward; 0 when all are claimed. */
   getCurrRewardTarget(): number {
     return this.targets.find(({ id }) => !this.hasGetReward(id))?.kills ?? 0;
   }

@@ -21,7 +21,7 @@ import type { ModuleData } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Leads into the run, to the choice of its heroes first, and back from each fight. */
+/** Leads into the run, beginning with the choice of heroes, and back after each fight. */
 export class ShenJieExploreController extends CopyControllerBase {
   readonly copyType = CopyType.ShenJie;
   protected override redRegList: CopyControllerBase['redRegList'] = {
@@ -72,7 +72,7 @@ export class ShenJieExploreController extends CopyControllerBase {
     else if (data || !copy.isInCopyByType(CopyType.ShenJie, true)) super.show(data);
   }
 
-  /** A battle behind another screen may end after the next one has begun: the record tells whose it was. */
+  /** A battle in the background may end after the next one has begun, so the record says to which guard it belongs. */
   private onCompleteCopy({ monsterPos, monsterBlood }: SCompleteShenJieExploreCopy): void {
     if (monsterBlood > 0) return;
     const words = monsterPos === GATE ? '挑战成功，下一层入口出现啦' : '挑战成功，已自动探索无守卫区域';

@@ -4,9 +4,9 @@ import { NetProxy } from '#protocol/NetProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { CopyType } from '#rules/copies/CopyType';
 
-/** What happens on a layer. The state comes by push, before the answer. */
+/** Requests about the run. The server pushes the new state before it answers. */
 export class ShenJieExploreProxy {
-  /** Whoever goes on learns first how the battle ended that runs behind the screen. */
+  /** Asks for the result of a battle that runs in the background. */
   settleFight(): void {
     const fight = Fights.ins.of(CopyType.ShenJie);
     if (fight) Fights.ins.over?.(fight);
@@ -25,11 +25,11 @@ export class ShenJieExploreProxy {
     this.settleFight();
     NetProxy.shenjieExplore.async_useSoulsElixir(this, used, null, pos);
   }
-  /** Answers with what the merchant brings. */
+  /** Calls a merchant; `came` gets the goods. */
   useSummonMerchant(came: (id: number) => void): void {
     NetProxy.shenjieExplore.async_useSummonMerchant(this, came, null);
   }
-  /** `choice` counts from 1; 0 where there is none. */
+  /** `choice` counts from 1; 0 where there is nothing to choose. */
   useOpenedGridEvent(
     pos: number,
     id: number,
@@ -39,7 +39,7 @@ export class ShenJieExploreProxy {
   ): void {
     NetProxy.shenjieExplore.async_useOpenedGridEvent(this, done, failed, pos, id, choice);
   }
-  /** From a merchant on a cell, or from the run's shop without one. */
+  /** Buys from the merchant on a cell, or with `pos` 0 from the run's shop. */
   buyShopItem(id: number, pos: number, bought: () => void): void {
     NetProxy.shenjieExplore.async_buyShopItem(this, bought, null, id, pos);
   }

@@ -5,12 +5,12 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
 import type { SampleGame, Samples } from '#ui/samples';
 
-/** Sends the party of the campaign, since nobody has been chosen. */
+/** Chooses the heroes of the campaign's line-up for the run. */
 function choose({ Cache }: SampleGame): void {
   const heroes = [...Cache.formation.getMainRoles().values()];
   Cache.formation.updateToArrange(CopyType.ShenJie, 1, new Map(heroes.map(({ roleId }, i) => [roleId, i + 1])));
 }
-/** Lays something on a cell that no guard hides. */
+/** Puts something on a free cell that no guard hides. */
 const lay =
   (cell: number, event: ShenJieEvent, content: Record<number, number>) =>
   ({ Cache }: SampleGame): number => {

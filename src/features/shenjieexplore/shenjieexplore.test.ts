@@ -43,7 +43,7 @@ test('whoever has staked and shown a hand has played, also when the window is cl
   game.hide();
   timer.advance(1000);
   expect(play).toHaveBeenCalledOnce();
-  // the next game isn't told how the last one ended
+  // each game is new: the result of the last one isn't sent
   game.show(5 as never);
   play.mock.calls[0]![3](3, FingerOutcome.Lost);
   timer.advance(100);

@@ -29,9 +29,9 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.ShenJieExploreSelectedHeroItem]: [roleId: number];
   }
 }
-/** A merchant on a cell, or the one who was called and brings these goods. */
+/** A merchant on a cell, or a called one with their goods. */
 export type Merchant = { pos: number } | { id: number };
-/** Who goes against whom. */
+/** The hero and the guard of a fight. */
 export interface Duel {
   pos: number;
   roleId: number;
@@ -42,13 +42,13 @@ declare module '#ui/ViewManager' {
     [PanelType.ShenJieExplorePotionWindow]: ShenJieItem.Life | ShenJieItem.Soul;
     [PanelType.ShenJieExploreCallWindow]: Merchant;
     [PanelType.ShenJieExploreChallengeWindow]: Duel;
-    // the cell
+    // The number of the cell.
     [PanelType.ShenJieExploreBrainsWindow]: number;
     [PanelType.ShenJieExploreAnswerWindow]: number;
     [PanelType.ShenJieExploreNpcWindow]: number;
     [PanelType.ShenJieExploreFingerWindow]: number;
     [PanelType.ShenJieExploreBoxWindow]: number;
-    /** Back from a battle: things stand as they were left. */
+    /** `isBack`: after a battle the screen opens as it was left. */
     [ModuleType.ShenJieExplore]: { isBack?: boolean };
   }
 }

@@ -1,16 +1,16 @@
-/** What an activity's page opens the exchange shop with. */
+/** The settings with which an activity opens its exchange shop. */
 export interface ExchangeShop {
   title?: string;
-  /** Of `t_shop_sell_active`. */
+  /** The type in the table `t_shop_sell_active`. */
   shopType?: number;
   activeId: number;
-  /** After which the shop draws itself anew. */
+  /** The event after which the shop is drawn again. */
   eventName: number;
-  /** How often something was exchanged in this run. */
+  /** How often goods were exchanged in this run. */
   bought(goodsId: number): number;
   exchange(activeId: number, goodsId: number, num: number, done: () => void): void;
 }
-/** How many exchanges of one kind of goods? */
+/** The goods whose number the player chooses. */
 export interface Exchange {
   shop: ExchangeShop;
   goodsId: number;

@@ -11,7 +11,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 /** Keeps the shops in step with the server. */
 export class ShopMarketController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
-    // its tab leads to the free refreshes
+    // players with a free refresh are led to this tab
     [PanelType.SpriteShopPanel]: [
       { caller: ShopMarketUtil, judge: ShopMarketUtil.isShopRed },
       [LocalEventName.initShopMarkInfo, LocalEventName.updateShopMarkInfo, NetEventName.PlayerLevelUpdate],

@@ -3,11 +3,11 @@ import { notices } from '#core/device/notices';
 import { NetProxy } from '#protocol/NetProxy';
 
 export class ShopMarketProxy {
-  /** Without a slot (0) the server finds the row by its sell id. */
+  /** Buys goods. With slot 0 the server finds the row by its sell id. */
   buyItem(id: number, sellId: number, num: number, bought?: () => void): void {
     NetProxy.shop.async_buyItem(this, bought ?? null, null, id, sellId, num);
   }
-  /** Free ones go first; which it was, the server decides. */
+  /** Refreshes the goods; the server uses up free refreshes first. */
   refresh(shopCode: number, refreshed?: () => void): void {
     const done = (): void => {
       notices.roll(Lang.get('刷新成功'));

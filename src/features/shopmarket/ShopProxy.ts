@@ -8,12 +8,12 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Buys, sells and turns things into others without a shop's record. What changes hands comes by push. */
+/** Buys, sells and converts items of the bag. The changes come as a push. */
 export class ShopProxy {
   buy(id: number, itemId: number, realPrice: number, num: number, bought?: () => void): void {
     NetProxy.shop.async_buy(this, bought ?? null, null, id, itemId, realPrice, num);
   }
-  /** Takes things apart: how many of which instance. */
+  /** Takes items apart: the numbers by the uid of their stack. */
   resycle(items: Record<string, number>, recycled?: (items: Record<string, number>) => void): void {
     NetProxy.shop.async_recycle(this, () => recycled?.(items), null, items);
   }
@@ -23,7 +23,7 @@ export class ShopProxy {
   sellItem(items: Record<number, number>, sold?: () => void): void {
     NetProxy.shop.async_sellItem(this, sold ?? null, null, items);
   }
-  /** Buys back what was sold since the login. */
+  /** Buys back items that were sold since the login. */
   repoItem(itemId: number, num: number, bought?: () => void): void {
     NetProxy.shop.async_buyItemDirec(this, bought ?? null, null, itemId, num);
   }

@@ -9,7 +9,7 @@ import type { Wanted } from './views/ShopMarketBuyView';
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ShopMarketBuyView]: Wanted;
-    /** The place of a shop among those that take points. */
+    /** The number of a shop among those that take points. */
     [PanelType.IntegrationShopPanel]: { index: number };
   }
 }

@@ -43,7 +43,7 @@ export class LimitSkinShopAttr extends ListRenderer<readonly [code: number, perc
   }
 }
 
-/** Other clothes for heroes, for a time. Each can be tried on in a fight. */
+/** Sells skins for heroes while the activity runs. Each can be tried in a battle. */
 export class LimitSkinShopView extends BaseTabView<Fields> {
   private get skin(): SkinShopRow | undefined {
     return this.view.tabBtnList.selectedData as SkinShopRow | undefined;
@@ -62,7 +62,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
       if (this.skin) Cache.copy.enterCopyByGroup(SKIN_TRIAL, map, { id: this.skin.id }, { showFormat: false });
     });
   }
-  /** Clothes for somebody who isn't there yet: that should be known before. */
+  /** Asks first if the player doesn't have the skin's hero. */
   private buy(): void {
     const { skin } = this;
     if (!skin) return;

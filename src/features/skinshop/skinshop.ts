@@ -27,17 +27,17 @@ declare module '#net/GameProxy' {
   }
 }
 
-/** Which skins are on sale, and which of them the player has. */
+/** Which skins are sold, and which of them the player has. */
 class SkinShopCache extends CacheBase {
   skinShopInfo?: SSkinShopInfo;
-  /** Comes from a trial: who closes the shop then finds the home screen. */
+  /** Whether the shop was opened after a trial battle: closing it then opens the home screen. */
   isEnterSkinCopy = false;
-  /** The skin that was tried on last: the shop opens on it. */
+  /** The skin that was tried last: the shop opens on it. */
   tried = 0;
 }
 
 class SkinShopProxy {
-  /** Those that cost nothing take the same way, past the till. */
+  /** Buys a skin; free ones are delivered without a payment. */
   buySkin(id: number): void {
     GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.skinShop, id), {
       payType: PayType.SkinShop,
@@ -45,7 +45,7 @@ class SkinShopProxy {
     });
   }
   skinFight(id: number): void {
-    // the shop closes for this fight, not for good
+    // the shop is only closed during the battle
     Object.assign(Cache.skinShop, { isEnterSkinCopy: false, tried: id });
     RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, null, id);
   }

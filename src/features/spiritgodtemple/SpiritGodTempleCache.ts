@@ -3,14 +3,14 @@ import type { CopyValhallaRow } from '#core/tables/t_copy_valhalla';
 import type { SPlayerValhallaInfos } from '#protocol/misc';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 
-/** The hero who guards a floor. */
+/** The hero shown as the guardian of a floor. */
 export const guardianOf = ({ copyMonsterId }: CopyValhallaRow): number =>
   Number.parseInt(CopyConfig.getMonsterCfg(copyMonsterId)?.monsters ?? '', 10) || 0;
 
-/** How far the player is in Valhalla; nothing while its gates are closed. */
+/** The player's progress in Valhalla; empty while it is closed. */
 export class SpiritGodTempleCache extends CacheBase {
   spiritGodTempleInfo?: SPlayerValhallaInfos;
-  /** The floor that is being fought, or was last. */
+  /** The floor that is being fought, or was fought last. */
   current?: CopyValhallaRow;
 
   /** How often a lost fight can still be repeated today. */

@@ -11,7 +11,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { SpiritGodTempleCopyView } from './views/SpiritGodTempleCopyView';
 
-/** Leads from each battle back to the floors. */
+/** Leads into the battles and back to the list of floors. */
 export class SpiritGodTempleController extends CopyControllerBase {
   readonly copyType = CopyType.Valhalla;
   private readonly bossBar = new SpiritGodTempleCopyView();

@@ -1,7 +1,7 @@
 import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
 
 export class SpiritGodTempleProxy {
-  /** The first attempt, or the repetition of a lost one. */
+  /** Fights for a floor: the first attempt, or the repetition of a lost one. */
   challengeCopy(floor: number, kind: number): void {
     RPC_Valhalla_Proxy.async_challengeCopy(this, null, null, floor, kind);
   }

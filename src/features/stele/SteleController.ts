@@ -29,11 +29,11 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 const BAG = 1;
-/** A closed stele has no dots. */
+/** Wraps a check for a red dot: while the stele is locked, there is none. */
 const judged = (judge: () => number) => (): number =>
   ModuleUtil.isModuleOpen(ModuleType.Stele, null, false) ? judge() : -1;
 
-/** Whoever is wanted elsewhere leaves the slot first. */
+/** Offers to take a hero out of the stele before they are used elsewhere. */
 function askBack(roleId: number, free?: () => void): boolean {
   const slot = Cache.stele.getSlotByRoleId(roleId);
   if (!slot) return false;
@@ -43,7 +43,7 @@ function askBack(roleId: number, free?: () => void): boolean {
   return true;
 }
 
-/** Takes over what the server tells about the stele. */
+/** Keeps the stele in step with the server. */
 export class SteleController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
@@ -97,7 +97,7 @@ export class SteleController extends BaseController {
     this.addMsg(CMD_CREATE_HERO_DELETE, this.onLeft);
   }
 
-  /** Whoever wasn't there before is introduced; at the first news everybody has been there. */
+  /** Shows newly created heroes; those in the first message after the login aren't new. */
   private onCreated(info: SSteleCreateInfo): void {
     const before = Cache.stele.createInfo?.createHero;
     Cache.stele.hear('createInfo', info, NetEventName.SteleCreateInfoUpdate);

@@ -12,7 +12,7 @@ enum Oper {
   TakeOut = 102,
 }
 
-/** What the player asks of the stele. Most answers come as pushes. */
+/** Requests about the stele. Most results come as a push. */
 export class SteleProxy {
   upgradeSteleSquad(done: () => void): void {
     const raised = (level: number): void => {
@@ -30,7 +30,7 @@ export class SteleProxy {
   unlockSlot(slot: number): void {
     RPC_ResonanceStele_Proxy.async_unlockSlot(this, () => {}, null, slot);
   }
-  /** The window tells how far the hero was lifted. */
+  /** Puts a hero into a slot, then shows how far it was raised. */
   putIn({ roleId, level: before }: TPlayerRole, slot: number): void {
     this.oper(roleId, slot, Oper.PutIn, () => {
       const role = Cache.player.getRole(roleId);
@@ -65,7 +65,7 @@ export class SteleProxy {
     RPC_ResonanceStele_Proxy.async_getBackEXP(this, () => {}, null);
   }
 
-  /** A hero like the given one that stays for a time; talents by their slot. */
+  /** Creates a copy of a hero for a limited time; talents by their slot. */
   create(roleId: number, talents: Record<number, number>): void {
     RPC_ResonanceStele_Proxy.async_create(this, () => {}, null, roleId, talents);
   }

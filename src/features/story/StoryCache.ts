@@ -4,7 +4,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 
-/** A fight, a summons, a purchase, the naming: nothing may come between. */
+/** Screens that no plot may interrupt: battles, draws, payments, the choice of a name. */
 const BUSY = [
   ModuleType.Copy,
   ModuleType.Story,
@@ -15,17 +15,17 @@ const BUSY = [
   PanelType.EvocationNewHeroShowView,
 ];
 
-/** When the story may go on. */
+/** Decides when a plot can be played. */
 export class StoryCache extends CacheBase {
-  /** False while a draw is shown: plots, jumps and the tutorial wait. */
+  /** False while a draw is being shown: plots, automatic screens and the tutorial wait. */
   isPlayStory = true;
-  /** Plots that are still to be played, in their order. */
+  /** Plots that are still to be played, in order. */
   readonly waiting: number[] = [];
 
   get isBusy(): boolean {
     return !this.isPlayStory || BUSY.some((screen) => ViewManager.isShow(screen));
   }
-  /** Nothing is open that the player is about to read or press. */
+  /** Whether no screen is open that a plot would interrupt. */
   get isFree(): boolean {
     return !this.isBusy && !BaseGUIView.popups.length;
   }

@@ -17,14 +17,17 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Milliseconds between looks whether the player has time for a plot: too few to begin something else. */
+/**
+ * Milliseconds between two checks whether a plot can begin: short, so that the player can't begin something else
+ * before.
+ */
 const LOOK = 100;
 const FILM = 3;
-/** Points of the first films; each has its number in its name: cg_1_lamp. */
+/** The first films report to the operator under this number, plus the one in their name: cg_1_lamp. */
 const FILM_POINT = 200;
 const FILMS = 7;
 
-/** The operator counts who has come to a film, once for each player on a device. */
+/** Reports to the operator which film the player has reached, once for each player on a device. */
 function countFilms(plot: number): void {
   for (const { kind, speaker } of plotTable.where({ plotId: plot })) {
     const film = kind === FILM ? Number(speaker.split('_')[1]?.[0]) : 0;
@@ -35,9 +38,12 @@ function countFilms(plot: number): void {
   }
 }
 
-/** Plays the plots that missions ask for, one after another, and tells the server of each. */
+/** Plays the plots that missions ask for, one after another, and reports each to the server. */
 export class StoryController extends BaseController {
-  /** Seen on this page: a report that was lost with the line goes out again without the plot. */
+  /**
+   * Plots played since the page was loaded: if the report was lost with the connection, it is sent again without
+   * playing the plot.
+   */
   private readonly seen = new Set<number>();
 
   constructor(moduleType: ModuleType) {

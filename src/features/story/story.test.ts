@@ -10,7 +10,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { StoryController } from './StoryController';
 
-/** The first lamp's film is in it. */
+/** A plot that contains the film of the first lamp. */
 const LAMP = 10301;
 const story = { isFree: true, waiting: [] };
 const storyMission = vi.fn();

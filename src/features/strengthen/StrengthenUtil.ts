@@ -12,7 +12,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const HEROES = 4;
 
-/** Where each score grows: a tab of the hero's own screen, or another module. */
+/** The screen on which each score can be improved: a tab of the hero's own screen, or another module. */
 const PLACES: Record<number, [module: ModuleType, panel: PanelType | null]> = {
   101: [ModuleType.Hero, PanelType.HeroUpgrade],
   102: [ModuleType.Hero, PanelType.HeroEquip],
@@ -24,7 +24,7 @@ const PLACES: Record<number, [module: ModuleType, panel: PanelType | null]> = {
 const GUILD_SKILLS = 106;
 
 export const StrengthenUtil = {
-  /** Leads to where a hero's score grows; what is closed says so itself. */
+  /** Opens the screen on which a score can be improved; locked screens say so themselves. */
   goStrengthen(type: number, role: TPlayerRole): void {
     if (type === GUILD_SKILLS) {
       if (!ModuleUtil.isModuleOpen(ModuleType.Guild)) return;
@@ -38,11 +38,11 @@ export const StrengthenUtil = {
   heroesOf({ heroIdsList }: ArrangeReferralRow): HeroRow[] {
     return heroTable.pick(heroIdsList);
   },
-  /** Copies count, too. */
+  /** How many of these heroes the player has; copies count, too. */
   getHeroNumInBag(ids: readonly number[]): number {
     return ids.reduce((sum, id) => sum + Cache.player.roles.filter(({ heroId }) => heroId === id).length, 0);
   },
-  /** First the line-ups for which the player has most heroes. */
+  /** Sorts line-ups by how many of their heroes the player has. */
   matchSortArange(rows: readonly ArrangeReferralRow[]): ArrangeReferralRow[] {
     const { getHeroNumInBag } = StrengthenUtil;
     return rows.toSorted((a, b) => getHeroNumInBag(b.heroIdsList) - getHeroNumInBag(a.heroIdsList));

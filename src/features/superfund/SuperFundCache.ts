@@ -5,16 +5,16 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { SSuperFund } from '#protocol/fund';
 import { fundRewards, superFunds } from '#rules/recharge/superFunds';
 
-/** Mark of those who have looked at a fund. */
+/** The mark stored for players who have looked at a fund. */
 export const FUNDS_SEEN = 3;
-/** From this day of the server on, the funds stand among the limited activities. */
+/** From this day of the server on, the funds are shown among the limited activities. */
 export const MOVING_DAY = 8;
 
-/** Two funds that pay for thirty days. */
+/** Two funds that pay rewards for thirty days. */
 export class SuperFundCache extends CacheBase {
   sSuperFund?: SSuperFund;
 
-  /** Days since the purchase, its own included; 0 while a fund isn't bought. */
+  /** Days since the purchase, counting that day as 1; 0 while a fund isn't bought. */
   dayOf(type: number): number {
     return this.sSuperFund?.superFund[type] ?? 0;
   }
@@ -24,7 +24,7 @@ export class SuperFundCache extends CacheBase {
   isGot({ type, level }: TargetRewardRow): boolean {
     return level <= this.gotOf(type);
   }
-  /** The reward that is taken next; none before the purchase. */
+  /** The next reward to claim; undefined before the purchase. */
   nextOf(type: number): TargetRewardRow | undefined {
     return this.dayOf(type) ? fundRewards(type).find(({ level }) => level === this.gotOf(type) + 1) : undefined;
   }
@@ -43,7 +43,7 @@ export class SuperFundCache extends CacheBase {
   reward328Red(): number {
     return this.redOf(1);
   }
-  /** The dot of a fund among the limited activities. */
+  /** The red dot of a fund among the limited activities. */
   isRed(fund: 128 | 328): number {
     if (ClockManager.inst.serverOpenDateNum < MOVING_DAY) return 0;
     return fund === 128 ? this.reward128Red() : this.reward328Red();

@@ -42,13 +42,13 @@ declare module '#ui/ViewManager' {
     [PanelType.TempleOccupantWindow]: SStarWarPos | undefined;
   }
 }
-/** What a challenger has chosen. */
+/** A challenger's choices. */
 interface Challenge {
   pos: number;
   count: number;
 }
 
-/** Who sits on the six god seats, and until when the player rests. */
+/** The holders of the six god seats, and how long the player has to wait for the next challenge. */
 class TempleCache extends CacheBase {
   readonly occupants = new Map<number, SStarWarPos>();
   private restsUntil = 0;
@@ -93,7 +93,7 @@ class TempleController extends CopyControllerBase {
   }
   private onComplete(record: SCompleteStarwarCopy): void {
     const result = new FightResultInfo().initBySCompleteCopy(record);
-    // the temple lies over another screen, which the battle has replaced
+    // the temple is shown over another screen, which the battle has closed
     if (Cache.copy.copyType === CopyType.Temple && ViewManager.isShow(ModuleType.Copy))
       ViewManager.showView(ModuleType.Home);
     ViewManager.showView(ModuleType.Temple);

@@ -21,22 +21,22 @@ const isSame = (a: Pick<SThunderPoint, 'point' | 'index'>, b: Pick<SThunderPoint
   a.point === b.point && a.index === b.index;
 export const kindOf = ({ eventId }: SThunderPoint): number => copyThunderEventTable.get(eventId)?.kind ?? 0;
 export const isGuard = (kind: number): boolean => kind >= ThunderEvent.Guard;
-/** The key by which the server knows a hero of the run. */
+/** The key under which the server stores a hero of the run. */
 export function keyOfHero({ roleId, isEmploy }: HeroItemData): Identity12 {
   const { proxy = 0, server = 0, id = 0 } = Cache.role.entityId ?? {};
   return new Identity12(isEmploy ? Fighter.Hired : Fighter.Own, proxy, server, id, roleId);
 }
 
-/** The run through the three floors, as the server told last. */
+/** The run through the three floors, as the server sent it last. */
 export class ThunderCache extends CacheBase {
   thunderInfo?: SThunderInfo;
-  /** Lives of all heroes of the run, by role. */
+  /** The life of all heroes of the run, by role. */
   private lives = new Map<number, SHeroLife>();
-  /** Power of the hired ones, by role: own heroes are known anyway. */
+  /** Combat power of the hired heroes, by role; that of own heroes is known already. */
   readonly hiredCombat = new Map<number, number>();
-  /** Skills that beaten guards have left. */
+  /** Skills left by beaten guards, from which the player can choose. */
   skills: readonly number[] = [];
-  /** The copy hall's button was pressed since the page was loaded. */
+  /** Whether the entrance has been pressed since the page was loaded. */
   isClicked = false;
 
   get copyCfg(): CopyRow {
@@ -71,7 +71,7 @@ export class ThunderCache extends CacheBase {
   private isTaken(place: SThunderPoint): boolean {
     return !!this.thunderInfo?.selectedPoints.some((each) => isSame(each, place));
   }
-  /** Behind the player only the way that was taken is left. */
+  /** Whether a place is shown: of the rows behind the player, only the places that were passed. */
   isNeedShowPoint(place: SThunderPoint): boolean {
     const { at } = this;
     const kind = kindOf(place);
@@ -79,7 +79,7 @@ export class ThunderCache extends CacheBase {
     if (kind === ThunderEvent.Portal) return !this.isAllComplete;
     return this.isTaken(place) || isSame(place, at) || place.point > at.point;
   }
-  /** Where the player stands: before a guard that isn't passed yet. */
+  /** The place that the player has to pass next. */
   get flag(): SThunderPoint | undefined {
     const { at } = this;
     if (!at) return undefined;
@@ -97,7 +97,7 @@ export class ThunderCache extends CacheBase {
   private get placesKey(): string {
     return `thunderPlaces_${Cache.role.entityId?.id ?? 0}`;
   }
-  /** The server knows where hired heroes stand, but never tells: a page that is loaded anew must know it, too. */
+  /** Stores the places of hired heroes in the browser: the server knows them but doesn't send them after a reload. */
   keepPlaces(hired: ReadonlyMap<number, HeroItemData>): void {
     const places = [...hired].map(([cell, { roleId }]) => [cell, roleId]);
     LocalStorageUtil.setItem(this.placesKey, JSON.stringify({ run: this.thunderInfo?.resetTime, places }));
@@ -115,7 +115,7 @@ export class ThunderCache extends CacheBase {
     });
     Cache.formation.battleEmployHeros.set(CopyType.Thunder, new Map(placed));
   }
-  /** Hired heroes of whom only the life is known. */
+  /** Hired heroes of whom only the life is known so far. */
   get newcomers(): Identity12[] {
     const keys = [...this.lives.values()].map(({ entityKey }) => entityKey);
     return keys.filter(({ type, tag }) => type === Fighter.Hired && !this.hiredCombat.has(tag));
@@ -123,7 +123,7 @@ export class ThunderCache extends CacheBase {
   getHeroLife(roleId: number): SHeroLife | undefined {
     return this.lives.get(roleId);
   }
-  /** All heroes of the run with what is left of them, the hired ones first. */
+  /** All heroes of the run with their remaining life, hired ones first. */
   get crew(): HeroItemData[] {
     const crew = [...this.lives.values()].map(({ entityKey, blood, maxLife, heroId, star, level }) => {
       const combat = this.hiredCombat.get(entityKey.tag) ?? Cache.player.getRole(entityKey.tag)?.combat ?? 0;

@@ -17,7 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 
 const LOOK = 2000;
 
-/** Leads from the map into its battles and back. */
+/** Leads from the map into battles and back. */
 export class ThunderController extends CopyControllerBase {
   override readonly copyType = CopyType.Thunder;
   protected override redRegList: CopyControllerBase['redRegList'] = {

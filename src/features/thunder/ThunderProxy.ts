@@ -9,7 +9,9 @@ import { RPC_Thunder_Proxy, type SThunderPoint, type SThunderShop } from '#proto
 
 type Place = Pick<SThunderPoint, 'point' | 'index'>;
 
-/** What happens on the map. Each answer is followed by the whole state: the server alone knows what it changed. */
+/**
+ * Requests about the map. After each answer the whole state is asked for, since one action can change many parts of it.
+ */
 export class ThunderProxy {
   getThunderInfo(told?: () => void): void {
     const done = (info: typeof Cache.thunder.thunderInfo): void => {
@@ -53,7 +55,7 @@ export class ThunderProxy {
   queryEmploy(who: Identity12, told: (hero: SEmployInfo) => void): void {
     RPC_Thunder_Proxy.async_queryEmploy(this, told, null, who);
   }
-  /** The heroes are told as healed once they are. */
+  /** The message that heroes were healed is shown after the new state has arrived. */
   spring({ point, index }: Place): void {
     const done = (): void => {
       notices.roll(Lang.get('所有英雄回复血量成功'));
@@ -107,7 +109,7 @@ export class ThunderProxy {
   shopEnd(): void {
     RPC_Thunder_Proxy.async_shopEnd(this, this.goOn, null);
   }
-  /** Goods count from 1. */
+  /** `place` counts from 1. */
   shopBuy(place: number, bought: () => void): void {
     RPC_Thunder_Proxy.async_shopBuy(this, bought, null, place);
   }

@@ -31,7 +31,7 @@ declare module '#ui/ViewManager' {
 }
 
 enterBy(CopyType.Thunder, (_copy, place: SThunderPoint) => GameProxy.thunder.fightRival(place));
-// wounds stay for the whole run, and hired heroes fight along
+// wounds last for the whole run, and hired heroes can join the line-up
 formationManners.set(CopyType.Thunder, {
   lent: () => Cache.thunder.employHeros,
   life({ roleId }) {

@@ -8,10 +8,10 @@ import type { STianJieData } from '#protocol/tianjie';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { cycleOf, LAST_SECTION, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
 
-/** Two chapters beside each other; a slot may be empty. */
+/** Two chapters side by side; one may be missing. */
 export type ChapterPair = [left: CopyTianJieRow | undefined, right: CopyTianJieRow | undefined];
 
-/** How far the player is in the sky: all of it is worked out from what the server told last. */
+/** The player's progress in TianJie, worked out from the server's last record. */
 export class TianJieCache extends CacheBase {
   tianJieData?: STianJieData;
 
@@ -21,7 +21,7 @@ export class TianJieCache extends CacheBase {
   get chapter(): number {
     return this.tianJieData?.chapter ?? 1;
   }
-  /** The section to fight next. */
+  /** The next section to fight. */
   get section(): number {
     return this.tianJieData?.section ?? 1;
   }
@@ -35,7 +35,7 @@ export class TianJieCache extends CacheBase {
   get isHasLefttime(): boolean {
     return this.leftEnterNum > 0;
   }
-  /** What the VIP level lets the player buy today. */
+  /** How many attempts can still be bought today; depends on the VIP level. */
   get leftPayNum(): number {
     const most = CopyConfig.getBuyTier(this.copyCfg, Cache.role.vipLevel)?.most ?? 0;
     return Math.max(0, most - Cache.copy.getPlayerCopyDataByGroup(this.copyCfg.group).payNum);
@@ -57,7 +57,7 @@ export class TianJieCache extends CacheBase {
     for (let section = 1; section <= passed; section++) stars += sections[section]?.length || STARS;
     return stars;
   }
-  /** The stars of a section, or whether one of its tasks was achieved. */
+  /** The stars of a section, or whether one of its tasks is done. */
   getSectionStar(chapter: number, section: number, taskId = -1): number {
     const tasks = this.tianJieData?.starMap[chapter]?.[section];
     if (tasks) return taskId === -1 ? tasks.length || STARS : Number(tasks.includes(taskId));
@@ -69,13 +69,13 @@ export class TianJieCache extends CacheBase {
     const target = copyTianJieTargetTable.where({ chapter }).find((row) => row.stars === stars);
     return !!target && !!this.tianJieData?.starTargetReward[target.id];
   }
-  /** Prayers until one is sure to be good. */
+  /** The number of prayers until a good result is guaranteed. */
   getProtectLeftTimes(poolId: number): number {
     const cycle = cycleOf(copyTianJiePoolTable.get(poolId)!);
     return cycle - ((this.tianJieData?.totalPrayerNum[poolId] ?? 0) % cycle);
   }
 
-  /** The chapters wind upwards, the first one lies at the foot. */
+  /** The chapters in pairs, the highest first. */
   getChapterListData(): ChapterPair[] {
     const count = copyTianJieTable.all().filter(({ section }) => section === 1).length;
     const pairs = Array.from({ length: Math.ceil(count / 2) }, (_, i): ChapterPair => {

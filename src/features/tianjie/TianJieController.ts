@@ -10,7 +10,7 @@ import { sectionOf } from '#rules/copies/tianjie';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 
-/** Leads from each battle back to its section. */
+/** Leads into the battles and back to the section. */
 export class TianJieController extends CopyControllerBase {
   readonly copyType = CopyType.TianJie;
 
@@ -20,7 +20,7 @@ export class TianJieController extends CopyControllerBase {
     );
     this.addCopyCompleteMsg(CMD_COMPLETE_TIANJIECOPY, this.onCompleteCopy);
   }
-  /** The record names the section; what it brings stands in the table. */
+  /** The record only names the section, so its rewards are read from the table. */
   private onCompleteCopy(record: SCompleteTianJieCopy): void {
     const section = sectionOf(record.chapter, record.section);
     const result = new FightResultInfo().initBySCompleteCopy(record);
@@ -28,7 +28,7 @@ export class TianJieController extends CopyControllerBase {
     if (!record.failed) result.rewards = RewardUtil.parseConsumeToItemDatas(section?.rewards);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** The section stands behind the result of a battle that was watched. */
+  /** Opens the section's screen behind the result of a watched battle. */
   override onExit(): void {
     if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.TianJie, null, { isBack: true });
   }

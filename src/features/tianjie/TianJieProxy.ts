@@ -14,7 +14,7 @@ export class TianJieProxy {
   prayer(poolId: number, times: number, prayed: () => void): void {
     RPC_TianJie_Proxy.async_prayer(this, prayed, null, poolId, times);
   }
-  /** The newest ones; 0 for all. */
+  /** The newest prayers; 0 asks for all of them. */
   getPrayerRecord(num: number, told: (records: SSinglePrayerRecord[]) => void): void {
     RPC_TianJie_Proxy.async_getPrayerRecord(this, (records) => told(Object.values(records)), null, num);
   }

@@ -13,7 +13,7 @@ import { TianJieCache } from './TianJieCache';
 import { TianJieController } from './TianJieController';
 import { TianJieProxy } from './TianJieProxy';
 
-/** Where a battle of the sky is fought. */
+/** The chapter and section of a battle. */
 export interface SectionPlace {
   chapter: number;
   section: number;
@@ -36,9 +36,9 @@ declare module '#core/events/Dispatcher' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** The first section of a chapter, for all its targets, or the rewards of one. */
+    /** The first section of a chapter: without a target all targets are shown, otherwise only its rewards. */
     [PanelType.TianJieChapterRewardWindow]: CopyTianJieRow | ItemData[];
-    /** Back from a battle: things stand as they were left. */
+    /** `isBack`: after a battle the screen opens as it was left. */
     [ModuleType.TianJie]: { isBack?: boolean };
   }
 }

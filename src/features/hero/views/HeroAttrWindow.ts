@@ -12,7 +12,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem2 } from '#widgets/cells/attrRows';
 
-/** Attack, life, defence, speed. */
+/** Codes of attack, life, defence and speed. */
 const BASE = [1, 0, 2, 3];
 
 export class HeroAttrItem extends AttrItem2 {}
@@ -32,7 +32,10 @@ export class HeroAdditionItem extends ListRenderer<HeroAddition, AdditionFields>
   }
 }
 
-/** Every attribute of a hero, and what strengthens all heroes; another player's come as a text. */
+/**
+ * All attributes of a hero, with the sources that strengthen all heroes. For another player's hero the server sends a
+ * text.
+ */
 export class HeroAttrWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroAttrWindow');

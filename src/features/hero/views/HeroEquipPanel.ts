@@ -34,9 +34,9 @@ import { HeroPage } from './HeroPage';
 const RUNE_LOOK = 5;
 const SHINE = { name: 'UI_tsdj_saoguang_01', time: 900 };
 
-/** One slot with what sits in it. */
+/** A slot with the equipment in it. */
 export class HeroEquipItem extends ListRenderer<ItemData, CellFields> {
-  /** Picture of the empty slot. */
+  /** Number of the picture that the empty slot shows. */
   defType = 0;
   private worn?: ItemData;
 
@@ -85,7 +85,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
       const data = weapon.itemData ?? this.ownWeapon;
       if (data) ToolTipManager.show({ type: ToolTipTypeEnum.MoNengEquip, data, extData: this.role });
     });
-    // the wish for a weapon lies over its empty slot, which takes the touch
+    // the picture of the wanted weapon covers the slot, so it lets presses through
     view.tempMoNengItem.touchable = false;
     const dots = RedTipManager.instance;
     dots.regComp(RedTip.HeroDressBtn, view.btn_dress);
@@ -93,7 +93,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     dots.regComp(RedTip.HeroRuneLeft, view.runeLeft);
     dots.regComp(RedTip.HeroRuneRight, view.runeRight);
   }
-  /** The weapon made for this hero, owned or not. */
+  /** This hero's special weapon, if the player has it. */
   private get ownWeapon(): ItemData | undefined {
     const own = ItemConfig.getItemsByType(2, MONENG.slot).find(({ effect }) => effect === this.role.heroId);
     return own && new ItemData(own.id);
@@ -217,7 +217,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
   }
 }
 
-/** Pieces that fit a slot, the best first. */
+/** The pieces that fit a slot, best first. */
 export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroEquipReplaceWindow');
@@ -231,7 +231,7 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
   override updateAll(slot: Slot): void {
     const { view } = this;
     const { itemData: worn } = slot;
-    // what is just like the worn piece is no choice; weapons differ by their levels
+    // pieces equal to the worn one aren't offered; weapons also differ by level
     const isLikeWorn = (item: ItemData): boolean =>
       item.id === worn?.id &&
       (!ItemUtil.isMoNengEquip(item) || HeroMoNengUtil.levelOf(item) === HeroMoNengUtil.levelOf(worn));

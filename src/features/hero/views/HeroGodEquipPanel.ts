@@ -35,7 +35,7 @@ export class HeroGodEquipMaskCell extends ListRenderer<unknown, MaskFields> {
     this.view.c_mask.selectedIndex = quarter;
   }
 }
-/** A suit that holds, in a row of them. */
+/** A complete suit, in the list of suits. */
 export class HeroGodEquipSuitItem extends ListRenderer<SuitBonus, SuitFields> {
   override setData(bonus: SuitBonus): void {
     super.setData(bonus);
@@ -45,7 +45,7 @@ export class HeroGodEquipSuitItem extends ListRenderer<SuitBonus, SuitFields> {
   }
 }
 
-/** Four pieces of god equipment and the ways to more. */
+/** The four pieces of god equipment, with buttons to get and improve them. */
 export class HeroGodEquipPanel extends BaseTabView<Fields> {
   private role!: TPlayerRole;
 
@@ -105,7 +105,7 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
   }
 }
 
-/** All that god equipment adds to a hero. */
+/** The sum of all attributes from god equipment. */
 export class HeroGodEquipAllAttrWindow extends BaseWindow<AttrFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroGodEquipAllAttrWindow');

@@ -20,7 +20,7 @@ import { openHelp } from '#ui/views/help';
 import { mechBags } from '../mechBags';
 import type { GodSlot } from './HeroGodEquipReplaceWindow';
 
-/** A refined line as it is, or as it would become; without a kind nobody knows yet. */
+/** A refined attribute, as it is or as it would become; without a kind it isn't known yet. */
 interface Line {
   star: number;
   line: number;
@@ -59,7 +59,7 @@ export class HeroGodEquipRefineItem extends ListRenderer<Line, ItemFields> {
   }
 }
 
-/** Rolls the refined lines of a piece anew; the result waits until it is saved. */
+/** Draws new refined attributes for a piece; the old ones stay until the player saves the result. */
 export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   private piece!: ItemData;
 

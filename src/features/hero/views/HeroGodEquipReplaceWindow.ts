@@ -23,12 +23,12 @@ export interface GodSlot {
   type: number;
   itemData?: ItemData | null;
 }
-/** What a row offers to do with its piece. */
+/** The buttons of a row. */
 export interface PieceOffer {
   role: TPlayerRole;
   title: string;
   has(piece: ItemData): boolean;
-  /** Puts it on, or takes it off. */
+  /** Called when the piece is put on or taken off. */
   press(piece: ItemData, isOn: boolean): void;
   note?(piece: ItemData): string;
 }
@@ -63,7 +63,7 @@ export class HeroGodEquipReplaceItem extends ListRenderer<ItemData, ItemFields> 
   }
 }
 
-/** The suits of some pieces in two rows; answers whether the second one is needed. */
+/** Lists the suits of some pieces in two rows; returns whether the second row is needed. */
 export function showSuits(rows: readonly HeroGodAttrItem[], summary: SuitSummary): boolean {
   const [first = [0, 0, 3] as [number, number, number], second] = HeroGodEquipUtil.bonusesOf(summary);
   rows[0]!.itemData = first;

@@ -41,7 +41,7 @@ import { HeroUpgradePanel } from './HeroUpgradePanel';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** The money that the bar on top shows beside coins. */
+    /** The currency that the top bar shows beside coins. */
     [LocalEventName.UpdateNvbMoneyType]: [money?: number];
   }
 }
@@ -56,13 +56,13 @@ enum Shown {
 const VOICES = 'herovoice';
 const INTRODUCTION = 1;
 const FADE = 500;
-/** Stars from which on a tab makes sense. */
+/** The star level at which a tab appears. */
 const FROM_STAR: Partial<Record<PanelType, number>> = {
   [PanelType.HeroStar]: 4,
   [PanelType.HeroTalent]: 6,
   [PanelType.HeroGodEquip]: 6,
 };
-/** Judged for the hero on the screen. */
+/** Red dots that are worked out for the hero on the screen. */
 const DOTS = [
   RedTip.HeroUpLevelBtn,
   RedTip.HeroUpStageBtn,
@@ -73,7 +73,7 @@ const DOTS = [
   RedTip.HeroRuneLeft,
 ];
 
-/** One hero with all that makes it grow. */
+/** The screen of one hero, with a tab for each kind of development. */
 export class HeroModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.HeroUpgrade]: ['HeroUpgradePanel', HeroUpgradePanel],
@@ -147,21 +147,21 @@ export class HeroModule extends BaseTabModule<Main> {
     this.view.btn_right.visible = place < this.roles.length - 1;
     this.updateRole();
   }
-  /** The server's record may be a new one. */
+  /** The hero's present record: the server replaces it on each change. */
   private get latest(): TPlayerRole {
     return Cache.player.getRole(this.role.roleId) ?? this.role;
   }
-  /** Once for all that a deed changes. */
+  /** Draws the page once for all changes that one action causes. */
   private redraw(): void {
     timer.callLater(this, this.refresh);
   }
   private refresh(): void {
     if (!this.isShow) return;
     this.updateAll({ role: this.latest });
-    // a star may have opened one
+    // a new star may open a tab
     this.updateTabVisible();
   }
-  /** The arrows may have led to another hero since the module was opened. */
+  /** The hero on the screen: the arrows may have changed it since the module was opened. */
   protected override get tabData(): RoleData {
     return { role: this.role };
   }
@@ -195,7 +195,7 @@ export class HeroModule extends BaseTabModule<Main> {
   private get look(): HeroLook | undefined {
     return this.hero && lookIn(this.hero, this.role.skinId);
   }
-  /** The living figure, or the painted picture. */
+  /** Shows the animated figure or the painted picture. */
   private show2(kind: Shown): void {
     const { view, hero, look } = this;
     const url = kind === Shown.Figure ? look?.model : look?.icon;
@@ -234,7 +234,7 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   override isOpenPanelType(type: PanelType, tells = false): boolean {
     const isOpen = super.isOpenPanelType(type, tells);
-    // the player's level is told by the table of rules, the hero's stars only here
+    // the table of rules only gives the player's level; the star level is checked here
     if (!isOpen && tells && !this.isOpenBySelf(type) && OpenConfig.isOpen(this.getOpenKey(type), false))
       notices.roll(Lang.get('{0}星开启', FROM_STAR[type]));
     return isOpen;

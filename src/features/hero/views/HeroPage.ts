@@ -3,7 +3,10 @@ import { timer } from '#engine/stage/Timer';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-/** A page about one hero. A deed changes the hero, the purse and the bag: the page is drawn once for all of them. */
+/**
+ * A page about one hero. One action changes the hero, the currencies and the bag: the page is drawn once for all of
+ * them.
+ */
 export abstract class HeroPage<Fields extends object> extends BaseTabView<Fields> {
   protected role!: TPlayerRole;
 
@@ -12,7 +15,7 @@ export abstract class HeroPage<Fields extends object> extends BaseTabView<Fields
   protected redraw(): void {
     timer.callLater(this, this.drawAgain);
   }
-  /** The server's record may be a new one. */
+  /** Draws the page with the hero's present record: the server replaces it on each change. */
   private drawAgain(): void {
     if (this.isShow) this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
   }

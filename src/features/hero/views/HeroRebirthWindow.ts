@@ -14,19 +14,19 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const RULE = 'HeroRebrith';
-/** A day's rebirths. */
+/** How many rebirths are possible in a day. */
 export const rebirthsADay = (): number => constTable.get(RULE)?.value3 ?? 0;
-/** The server's day and the player's level from which on there is rebirth. */
+/** The day of the server and the player's level from which on rebirth is possible. */
 export const rebirthFrom = (): { day: number; level: number } => ({
   day: ConstConfig.getValue(RULE),
   level: constTable.get(RULE)?.value2 ?? 0,
 });
 
-/** The level that a hero has reached by itself, without the stele. */
+/** The hero's own level, without what the stele adds. */
 export const ownLevel = ({ roleId, level }: TPlayerRole): number =>
   Cache.stele.getSlotByRoleId(roleId)?.oldLevel ?? level;
 
-/** Back to level 1 for all that the levels have cost. */
+/** Resets a hero to level 1 and gives back everything that the levels cost. */
 export class HeroRebirthWindow extends BaseWindow<Fields> {
   private role!: TPlayerRole;
 

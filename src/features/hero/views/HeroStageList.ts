@@ -1,7 +1,7 @@
 import type { HeroStageList as Fields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
-/** A hero's stage as a row of pips. */
+/** A hero's stage as a row of small diamonds. */
 export class HeroStageList extends BaseComponent<Fields> {
   set max(count: number) {
     this.view.list_item.numItems = count;

@@ -40,12 +40,12 @@ interface Slot extends HeroMaterial {
 const LOCKED = '锁定英雄不会被升星、融合、分解、置换和回退';
 const chosenFor = (place: number): number =>
   (Cache.hero.starSelectedRoles.get(place)?.size ?? 0) + (Cache.hero.starSelectedItems.get(place)?.length ?? 0);
-/** What serves in the other places of the same raise. */
+/** The heroes that are already chosen for other slots. */
 const usedBeside = (slot: Slot, by: ReadonlyMap<number, Iterable<number>>): number[] =>
   [...by].flatMap(([place, ids]) => (place === slot.place ? [] : [...ids]));
 const propsFor = (slot: Slot): ItemData[] => Cache.hero.standIns(slot, usedBeside(slot, Cache.hero.starSelectedItems));
 
-/** Heroes that one slot of a raise consumes. */
+/** A slot for the heroes that are consumed. */
 export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
   override setData(slot: Slot): void {
     super.setData(slot);
@@ -65,7 +65,7 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
   }
 }
 
-/** One star more, for other heroes. */
+/** Raises a hero by one star, consuming other heroes. */
 export class HeroStarPanel extends BaseTabView<Fields> {
   private role!: TPlayerRole;
 
@@ -97,7 +97,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     return HeroConfig.getStarConsumeHeros(role.heroId, role.star).map((need, place) => ({ ...need, place, role }));
   }
 
-  // a refresh of the list would press the chosen slot again
+  // otherwise the refreshed list would fire the press on the chosen slot again
   private showSlots(): void {
     this.view.list_hero.data = this.slots;
   }
@@ -163,7 +163,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
   }
 }
 
-/** Chooses the heroes that go, or props in their place. */
+/** Chooses the heroes to consume, or items in their place. */
 export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   private slot!: Slot;
   private picker!: HeroPicker;
@@ -178,7 +178,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
   }
-  /** Whoever serves in another slot is left out; those in use come last. */
+  /** Heroes chosen for another slot are left out; those in use come last. */
   private get heroes(): TPlayerRole[] {
     const { player, hero } = Cache;
     const { slot } = this;
@@ -228,7 +228,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
 
 export class HeroStarSucceedItem extends AttrItem {}
 
-/** Before and after. */
+/** The hero's attributes before and after the new star. */
 export class HeroStarSucceedWindow extends BaseWindow<SucceedFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroStarSucceedWindow');

@@ -33,7 +33,7 @@ export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
   }
 }
 
-/** Two talents that the player chooses. */
+/** The hero's two talents, which the player chooses. */
 export class HeroTalentPanel extends HeroPage<Fields> {
   private get slots(): HeroTalentOpenItem[] {
     return [this.view.item1, this.view.item2];

@@ -38,10 +38,10 @@ enum Level {
 const SHOWN = ['attack', 'maxLife', 'defence', 'attackSpeed'] as const satisfies readonly (keyof SFightAttribute)[];
 const NAMES = ['攻击', '生命', '防御', '速度'];
 
-/** Above the panel, over the figure's feet. */
+/** Height above the panel, at the figure's feet. */
 const GAINS_AT = -330;
 
-/** Levels and stages. */
+/** Raises a hero's level and stage. */
 export class HeroUpgradePanel extends HeroPage<Fields> {
   private levels = 1;
   private last?: { roleId: number; values: number[] };
@@ -106,7 +106,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     view.c_upLevel.selectedIndex = isFull ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
     RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, !isFull && this.levels > 1);
   }
-  /** What the level brought rises over the page. */
+  /** Shows the gained attributes as rising text. */
   private showGains(gains: readonly number[]): void {
     this.tip ??= new GTextField();
     const { tip } = this;
@@ -123,14 +123,14 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     Tween.to<GObject>(tip, { x: this.width / 2 }, 200, 'quadOut', rise);
   }
 
-  /** Nobody is led to what they can't pay. */
+  /** The tutorial doesn't point at a button whose price the player can't pay. */
   override guideTarget({ target }: GuideRow): null | undefined {
     const cost = [...HeroConfig.getLevelConsume(this.role.level)];
     const isPaid = cost.every(([id, amount]) => Cache.role.money.getMoney(id) >= amount);
     const isIdle = target === 'btn_upLevelOnekey' ? this.levels < 2 : !isPaid;
     return isIdle || Cache.hero.getIsStarMaxLevel(this.role) ? null : undefined;
   }
-  /** Whoever is lifted by the stele, or here for a time only, doesn't grow. */
+  /** Heroes whose level comes from the stele, and borrowed ones, can't be raised: says so. */
   private refuses(inStele: string): boolean {
     const { roleId } = this.role;
     const isGuest = Cache.stele.isCreateRole(roleId);

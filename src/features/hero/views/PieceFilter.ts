@@ -19,11 +19,11 @@ interface DropDown {
   button: GButton;
   text: GTextField;
   list: GList;
-  /** What opens: the list, or the sheet on which it lies. */
+  /** The part that is shown and hidden: the list, or the panel around it. */
   sheet: { visible: boolean };
 }
 
-/** Chooses god equipment by suit and by star. */
+/** Filters god equipment by suit and by star. */
 export class PieceFilter {
   private suit = 0;
   private star = 0;
@@ -32,7 +32,7 @@ export class PieceFilter {
     private readonly suits: DropDown,
     private readonly stars: DropDown,
     private readonly changed: () => void,
-    /** Lies below an open list; a touch on it closes the list. */
+    /** A button below the open list; a press on it closes the list. */
     private readonly beside?: GButton,
   ) {
     beside?.onClick(this, this.close);

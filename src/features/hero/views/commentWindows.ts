@@ -48,7 +48,7 @@ enum Look {
   Skill = 4,
   Text = 6,
 }
-/** One advice: whom to take along, what to raise, how to play. */
+/** One piece of advice: a hero who fits, or what to raise first. */
 export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
   override setData(entry: Entry): void {
     super.setData(entry);
@@ -72,10 +72,10 @@ export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
   }
 }
 const entryOf = (skill: number): Entry => ({ skill });
-/** After midnight everybody asks: not all at once. */
+/** The longest random wait before the comments are asked for after midnight, so that not all players ask at once. */
 const DAY_CHANGE = 30_000;
 
-/** How to play a hero, and what others say about it. */
+/** Advice on how to use a hero, and the players' comments. */
 export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
   private comments!: HeroComments;
   private heroId = 0;
@@ -132,7 +132,7 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
   }
 }
 
-/** Shows one of the player's heroes to a channel. */
+/** Shares one of the player's heroes in a chat channel. */
 export class HeroShareView extends BaseWindow<ShareFields> {
   private role!: TPlayerRole;
 

@@ -26,11 +26,11 @@ import { PieceFilter } from './PieceFilter';
 export interface EditedPlan {
   role: TPlayerRole;
   plan: number;
-  /** The slot at which it opens. */
+  /** The slot that is chosen at first. */
   type: number;
 }
 
-/** Puts a plan together from all pieces, worn ones too. */
+/** Chooses the pieces of a plan, among all that the player has, worn ones too. */
 export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
   private edited!: EditedPlan;
   private filter!: PieceFilter;
@@ -126,7 +126,7 @@ export class HeroGodEquipPicItem extends ListRenderer<ItemRow, PicItemFields> {
   }
 }
 
-/** The best pieces that there are, suit by suit. */
+/** The best piece for each slot, suit by suit. */
 export class HeroGodEquipPicWindow extends BaseWindow<PicFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroGodEquipPicWindow');

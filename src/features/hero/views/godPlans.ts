@@ -41,7 +41,7 @@ const uidsOf = (plan: number): number[] => Cache.hero.roleMech?.plan[plan] ?? []
 const heroName = (roleId: number): string | undefined =>
   HeroConfig.getById(Cache.player.getRole(roleId)?.heroId ?? 0)?.name;
 
-/** A plan, or the way to one more. */
+/** A plan, or the button that buys room for another one. */
 export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   override initOptUI(): void {
     const { view } = this;
@@ -103,7 +103,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   }
 }
 
-/** What a hero wears, and the player's plans. */
+/** The pieces that a hero wears, and the player's plans. */
 export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
   private role!: TPlayerRole;
 
@@ -161,7 +161,7 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
   }
 }
 
-/** Into which plan that goes which a hero wears. */
+/** A plan into which the worn pieces can be stored. */
 export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFields> {
   override initOptUI(): void {
     this.view.btn_savePlan.onClick(this, () => {
@@ -191,7 +191,7 @@ export class HeroGodEquipChooseWindow extends BaseWindow<ChooseFields> {
   }
 }
 
-/** From whom a plan takes its pieces. */
+/** Lists the heroes from whom a plan would take pieces, and asks. */
 export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
   private applied!: PlanFor;
 

@@ -12,7 +12,7 @@ import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const HOT = 3;
-/** Comments judged since the page was loaded; the player's record knows the older ones. */
+/** Comments judged since the page was loaded; earlier ones are in the player's record. */
 const judged = new Set<number>();
 const isJudged = (id: number, own: TPlayerHeroComment): boolean => {
   const { m = {} } = JSON.parse(own.comment || '{}') as { m?: Record<string, unknown> };
@@ -58,7 +58,7 @@ interface Parts {
   btn_send: GButton;
 }
 
-/** What players say about a hero, in whichever window shows it. */
+/** The list of players' comments about a hero, used by several windows. */
 export class HeroComments {
   private heroId = 0;
   private own?: TPlayerHeroComment;

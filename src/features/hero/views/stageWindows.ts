@@ -28,7 +28,7 @@ const CODES = [0, 1, 2, 3];
 
 export class HeroUpStageAttrItem extends AttrItem {}
 
-/** What the next stage costs and brings. */
+/** The price of the next stage and its gains. */
 export class HeroUpgradeWindow extends BaseWindow<Fields> {
   private role!: TPlayerRole;
 
@@ -63,7 +63,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
       if (this.isShow) view.list_attr.data = infos;
     });
   }
-  /** The last slot that the next stage opens; those open before stay so. */
+  /** The skill that the next stage opens, if any. */
   private nextSkill(): SkillInfo | undefined {
     const { stage } = this.role;
     const openAt = (at: number): boolean[] =>
@@ -79,7 +79,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
   }
 }
 
-/** Celebrates the new stage; then the skill that came with it. */
+/** Shows the new stage, then the skill that it opened. */
 export class HeroUpStageSuccessWindow extends BaseWindow<SuccessFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroUpStageSuccessWindow');

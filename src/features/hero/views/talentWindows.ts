@@ -43,7 +43,7 @@ const skillOf = ({ series, level }: HeroTalentRow): SkillInfo =>
 const rowOf = ({ skillCfg }: SkillInfo, by = 0): HeroTalentRow | undefined =>
   heroTalentTable.where({ series: skillCfg!.series, level: skillCfg!.level + by })[0];
 
-/** A talent; for a career it says whether it can be paid, or is recommended. */
+/** A talent; in the list for a hero it is marked when it can be paid or is recommended. */
 export class HeroTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
   override setData(row: HeroTalentRow, _index?: number, _length?: number, career?: unknown): void {
     super.setData(row);
@@ -77,7 +77,7 @@ export class HeroTalentUpCostItem extends ListRenderer<ItemData, CostFields> {
   }
 }
 
-/** Chooses a talent for an empty slot: first what can be paid, then what suits best. */
+/** Chooses a talent for an empty slot: affordable ones first, then the best fitting. */
 export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   private slot!: TalentSlot;
 
@@ -175,7 +175,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
   }
 }
 
-/** A talent that can't rise any more, beside the others of its career. */
+/** A talent of the highest level, with the others for the same career. */
 export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
   private slot!: TalentInSlot;
 
@@ -196,7 +196,7 @@ export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
   }
 }
 
-/** All talents, level by level. */
+/** All talents with all their levels. */
 export class HeroTalentPreviewWindow extends BaseWindow<PreviewFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroTalentPreviewWindow');

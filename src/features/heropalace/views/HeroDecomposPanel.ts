@@ -16,12 +16,12 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 
-/** Who shows what the page is for. */
+/** The hero whose picture is shown on the page. */
 const FIGURE = 30510;
-/** One press gathers nobody of more stars. */
+/** The button that chooses all only takes heroes with at most so many stars. */
 const COMMON_STARS = 3;
 
-/** Heroes that nobody needs become material. */
+/** Takes heroes apart for items. */
 export class HeroDecomposPanel extends BaseTabView<Fields> {
   private picker!: HeroPicker;
 

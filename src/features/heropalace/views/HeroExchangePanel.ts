@@ -21,7 +21,7 @@ import { askPrice, showPrice } from './askPrice';
 
 const SHINE = 'UI_yxzh_01';
 
-/** A hero becomes another one of its race and keeps all that it has reached. */
+/** Turns a hero into another one of the same race, with the same level, stage and star. */
 export class HeroExchangePanel extends BaseTabView<Fields> {
   private picker!: HeroPicker;
   private material: readonly TPlayerRole[] = [];
@@ -87,7 +87,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     const { consumeImg, consumeNum, btn_exchange } = this.view;
     showPrice(this.cost, consumeImg, consumeNum, btn_exchange, Lang.get('置换'));
   }
-  /** The heroes that go, and who the chosen one becomes. */
+  /** Chooses the heroes to consume; they decide which hero the other becomes. */
   private take(material: readonly TPlayerRole[]): void {
     this.material = material;
     const { view, role } = this;

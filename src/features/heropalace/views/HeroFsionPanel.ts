@@ -35,7 +35,7 @@ const SHOWN = 4;
 
 const chosenFor = (slot: number): number => Cache.hero.starPalaceSelectRoles[slot]?.size ?? 0;
 
-/** Whom a fusion needs, and how many of them are chosen. */
+/** Shows which heroes a fusion needs, and how many of them are chosen. */
 function showNeed(
   { heroItem, txt_heroNameStar, txt_chosenRequired }: NeedFields,
   need: HeroMaterial,
@@ -52,7 +52,7 @@ function showNeed(
   txt_chosenRequired.text = `${chosenFor(at)}/${count}`;
 }
 
-/** A hero of a star that can be made. */
+/** A hero that can be made, with its star. */
 export class StarHeroItem extends ListRenderer<HeroStarRow, RowFields> {
   override setData(row: HeroStarRow): void {
     super.setData(row);
@@ -69,7 +69,7 @@ export class StarHeroItem extends ListRenderer<HeroStarRow, RowFields> {
   }
 }
 
-/** One group of material. */
+/** A group of heroes to consume. */
 export class FsionHeroSmallItem extends ListRenderer<FusionSlot, SlotFields> {
   override setData(slot: FusionSlot): void {
     super.setData(slot);
@@ -87,7 +87,7 @@ export class AttrDataItem extends ListRenderer<AttrInfo> {
   }
 }
 
-/** Several heroes become one of a higher star. */
+/** Fuses several heroes into one with a higher star. */
 export class HeroFsionPanel extends BaseTabView<Fields> {
   private row?: HeroStarRow;
   private gains?: { attributes: Record<number, number>; combat: number };
@@ -112,7 +112,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
   }
   override updateAll(data?: { hero?: HeroRow }): void {
     const { phyleIconList, can_fsion_list: list } = this.view;
-    // the choice of a race fills the list
+    // choosing a race also fills the list
     phyleIconList.selectedIndex = 0;
     list.doAnimateShow();
     const rows = (list.data ?? []) as HeroStarRow[];
@@ -123,7 +123,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     this.select(rows[asked]!);
   }
 
-  /** What can be made now comes first. */
+  /** Fills the list; what can be made now comes first. */
   private rebuild(): void {
     const { phyleIconList, can_fsion_list: list } = this.view;
     const all = HeroPalaceUtil.getStarHeroListByPhyle().map((row) => ({
@@ -175,7 +175,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
       view.attrList.data = AttrUtil.parseByAttrDict(attributes).slice(0, SHOWN);
     });
   }
-  /** The hero to raise and the first group of material are chosen for the player. */
+  /** Chooses the hero to raise and the first group automatically. */
   private preselect(): void {
     const { heroId, star } = this.row!;
     const main = HeroPalaceUtil.getMainRole(heroId, star);

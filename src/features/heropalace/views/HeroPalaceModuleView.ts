@@ -10,7 +10,7 @@ import { HeroExchangePanel } from './HeroExchangePanel';
 import { HeroFsionPanel } from './HeroFsionPanel';
 import { HeroRetrunPanel } from './HeroRetrunPanel';
 
-/** Where heroes are fused, taken apart, exchanged and sent back. */
+/** The tabs for fusing, taking apart, exchanging and returning heroes. */
 export class HeroPalaceModuleView extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.HeroFsionPanel]: ['HeroFsionPanel', HeroFsionPanel],
@@ -22,7 +22,7 @@ export class HeroPalaceModuleView extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.HeroPalaceModuleView, PackNameEnum.HeroPalace);
   }
-  /** Leads to the gates, wherever the palace was opened from. */
+  /** Always goes back to the screen with the palace's entrance. */
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
     ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);

@@ -47,7 +47,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     const chosen = Cache.hero.starPalaceSelectRoles[slot.itemIndex];
     this.picker.pick(this.heroes.filter(({ roleId }) => chosen?.has(roleId)));
   }
-  /** Whoever serves in another place is left out. */
+  /** Heroes chosen for another place are left out. */
   private get heroes(): TPlayerRole[] {
     const { phyle, heroId, star, itemIndex } = this.slot;
     const others = Cache.hero.starPalaceSelectRoles.filter((_, i) => i !== itemIndex);

@@ -20,10 +20,10 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 import { askPrice, showPrice } from './askPrice';
 
-/** Whose return shows, before anybody is chosen, what kinds of things come back. */
+/** A sample return that is shown before a hero is chosen. */
 const SAMPLE = { heroId: 10501, star: 11, toStar: 10, shown: 3 };
 
-/** A hero goes back to a lower star, and most of its cost with it. */
+/** Returns a hero to a lower star and gives back most of what it cost. */
 export class HeroRetrunPanel extends BaseTabView<Fields> {
   private role?: TPlayerRole;
 

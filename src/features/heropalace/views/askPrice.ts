@@ -9,7 +9,7 @@ import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ask } from '#ui/views/ask';
 
-/** What the palace does with a hero can't be undone: it names the price and asks. */
+/** Asks before an action of the palace, since none can be undone; names its price. */
 export function askPrice(cost: ItemData, deed: string, agreed: () => void): void {
   if (!RewardUtil.isEnoughItem(cost, true)) return;
   const black = (text: string): string => HtmlUtil.addColor(text, Color.Black);
@@ -17,7 +17,7 @@ export function askPrice(cost: ItemData, deed: string, agreed: () => void): void
   const question = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(cost.id)}${cost.getColorString(cost.name)}${rest}`;
   ask(question, agreed);
 }
-/** The price on the button, and what the player has of it. */
+/** Shows the price on the button, red if the player can't pay it. */
 export function showPrice(cost: ItemData, icon: GLoader, owned: { text: string }, button: GButton, deed: string): void {
   icon.url = cost.getIconRes();
   owned.text = StringUtil.formatNumber3(ItemUtil.getItemCount(cost.id));

@@ -14,7 +14,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 
-/** Why a hero in use can't be chosen; it isn't called back from here. */
+/** Why a hero in use can't be chosen; here they aren't freed. */
 const refusal =
   (deed: string) =>
   (role: TPlayerRole): string | undefined => {
@@ -46,7 +46,7 @@ abstract class ChooseWindow extends BaseWindow<Fields> {
   protected abstract confirm(): void;
 }
 
-/** The copies that an exchange consumes: all of one hero, who the other becomes. */
+/** Chooses the heroes that an exchange consumes: all copies of one hero, into whom the other turns. */
 export class ExchangeChooseView extends ChooseWindow {
   override initOptUI(): void {
     super.initOptUI();
@@ -96,7 +96,7 @@ export class ExchangeChooseView extends ChooseWindow {
   }
 }
 
-/** The hero that goes back. */
+/** Chooses the hero to return. */
 export class ReturnChooseView extends ChooseWindow {
   override updateAll({ role }: { role?: TPlayerRole }): void {
     this.view.c1_view.selectedPage = 'returnLook';

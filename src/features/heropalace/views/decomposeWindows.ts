@@ -9,10 +9,10 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 
-/** So many seconds to think again about a good hero. */
+/** Seconds before a good hero can be taken apart. */
 const THINK = 10;
 
-/** What the chosen heroes would become. */
+/** The items that the chosen heroes would become. */
 export class HeroDecomposShowView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.HeroPalace, 'HeroDecomposShowView');
@@ -22,7 +22,7 @@ export class HeroDecomposShowView extends BaseWindow<Fields> {
   }
 }
 
-/** The last word before they go. */
+/** Asks once more before the heroes are taken apart. */
 export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
   private roles: readonly TPlayerRole[] = [];
 

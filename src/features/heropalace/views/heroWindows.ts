@@ -18,7 +18,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const SHOWN = 4;
 
-/** What a fused hero will be at its best. */
+/** A fused hero at the highest level, with its attributes and skills. */
 export class HeroDescShowView extends BaseWindow<Fields> {
   private heroId = 0;
   private attributes: Record<number, number> = {};
@@ -62,7 +62,7 @@ export class HeroDescShowView extends BaseWindow<Fields> {
 
 export class HeroStarUpAttrItem extends ListRenderer {}
 
-/** A hero before and after its last star. */
+/** A hero before and after the new star. */
 export class HeroStarUpWindow extends BaseWindow<StarFields> {
   constructor() {
     super(PackNameEnum.HeroPalace, 'HeroStarUpWindow');
@@ -79,10 +79,10 @@ export class HeroStarUpWindow extends BaseWindow<StarFields> {
   }
 }
 
-/** Attack, life, defence, speed. */
+/** Codes of attack, life, defence and speed. */
 const BASE = [1, 0, 2, 3];
 
-/** Every attribute of an owned hero. */
+/** All attributes of one of the player's heroes. */
 export class HeroStarAttrWindow extends BaseWindow<AttrFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroAttrWindow');

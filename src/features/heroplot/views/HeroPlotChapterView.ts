@@ -13,10 +13,10 @@ import { PlotLines } from './PlotLines';
 
 const LINE_TIME = 1500;
 const CLOSES_AFTER = 3;
-/** From so many lines on, whoever reads knows enough to leave. */
+/** After so many lines the window can be closed. */
 const ENOUGH = 3;
 
-/** A chapter begins, or a checkpoint was won: somebody of the crew says a few words. */
+/** A few lines spoken by a crew member when a chapter begins or a checkpoint was won. */
 export class HeroPlotChapterView extends BaseModule<Fields> {
   private lines!: PlotLines;
   private secondsLeft = 0;

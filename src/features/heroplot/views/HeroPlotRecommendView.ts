@@ -16,14 +16,14 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { PlotLines } from './PlotLines';
 
 const LINE_TIME = 1000;
-/** Who tries once more has read it. */
+/** Milliseconds between two lines that the player has seen before. */
 const KNOWN_TIME = 1;
 
-/** Somebody offers to help against the next boss; the choice of the party follows. */
+/** A hero offers to help against the next boss; then the line-up opens. */
 export class HeroPlotRecommendView extends BaseModule<Fields> {
   private lines!: PlotLines;
   private isTold = false;
-  /** The checkpoint for which it was told last. */
+  /** The checkpoint for which the lines were shown last. */
   private known = 0;
 
   constructor() {
@@ -47,7 +47,7 @@ export class HeroPlotRecommendView extends BaseModule<Fields> {
     const plot = Cache.handup.getPlayPlot();
     const { heroId, star } = supportOf(plot);
     const hero = HeroConfig.getById(heroId);
-    // without anything to tell it can be closed at once
+    // if there are no lines, the window can be closed at once
     this.isTold = !plot || !hero;
     if (!plot || !hero) return;
     const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.HeroPlot);

@@ -14,14 +14,14 @@ export class HeroPlotTxtItem extends ListRenderer<string, Fields> {
   }
 }
 
-/** Lets the lines of a plot appear one after the other; whoever can't wait makes them hurry. */
+/** Shows the lines of a plot one after another; a press shows the next one earlier. */
 export class PlotLines {
   private shown = 0;
   private time = 0;
 
   constructor(
     private readonly list: GList,
-    /** Hears how many lines have appeared, and whether these were all. */
+    /** Called with the number of lines shown, and whether these were all. */
     private readonly told: (shown: number, isOver: boolean) => void,
   ) {}
 

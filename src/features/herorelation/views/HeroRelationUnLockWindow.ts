@@ -17,7 +17,7 @@ const BETWEEN = 500;
 
 export class HeroRelationUnLockItem extends HeroRelationAvatarItem {}
 
-/** Announces a new bond, or one after another those that a line-up forms. */
+/** Announces a new bond, or the bonds of a line-up one after another. */
 export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
   private waiting: number[] = [];
 

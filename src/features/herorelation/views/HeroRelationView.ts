@@ -13,7 +13,7 @@ import { Bond, heroesOf } from '../HeroRelationCache';
 
 const PHYLES = [0, 1, 2, 3, 4, 5];
 
-/** All bonds, by race. */
+/** All bonds, filtered by race. */
 export class HeroRelationView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { phyleList, btn_help } = this.view;
@@ -28,7 +28,7 @@ export class HeroRelationView extends BaseTabView<Fields> {
     this.view.phyleList.selectedIndex = 0;
     this.showBonds();
   }
-  /** Rows stay where they are: one of them may be telling its story. */
+  /** Fills the list again without moving rows: one of them may be playing its story. */
   private refill(): void {
     this.markPhyles();
     this.view.list_relations.redraw();

@@ -11,7 +11,7 @@ export interface StoryData {
   cfg: HeroRelationRow;
 }
 export interface Message {
-  /** 1 for the hero who tells the story. */
+  /** 1 for the hero who tells the story; other numbers for other speakers. */
   type: number;
   heroId: number;
   content: string;
@@ -22,7 +22,7 @@ enum Kind {
   Chat,
   Choice,
 }
-/** What the panels show for each. */
+/** The page of the panel for each kind of line. */
 const PAGES: Record<number, string> = {
   [Kind.Text]: 'narration',
   [Kind.Scene]: 'narrationOver',
@@ -34,14 +34,14 @@ const AFTER_CHOICE = 200;
 const CLOSE_AFTER = 5;
 const SECOND = 2;
 
-/** Plays a story page by page in whichever view shows it. */
+/** Plays a bond's story line by line, in any view that shows it. */
 export class StoryPlayer {
   private rows: HeroRelationStoryRow[] = [];
   private queue: HeroRelationStoryRow[] = [];
   private current?: HeroRelationStoryRow;
   private options: HeroRelationStoryRow[] = [];
   private page = 1;
-  /** The branch that was chosen last; the pages after the choice are its own. */
+  /** The branch that was chosen last; after the choice only its lines are shown. */
   private branch = 0;
   private isChosen = false;
 
@@ -75,7 +75,7 @@ export class StoryPlayer {
   private show(page: number): void {
     this.page = page;
     this.view.list_msg.data = [];
-    // what stands before the choice is everybody's; a page of the branch is told once it was chosen
+    // lines before the choice are always shown, lines of a branch only after it was chosen
     const isAsked = this.rows.some((row) => row.page === page && row.type === Kind.Choice);
     if (isAsked) this.branch = 0;
     this.queue = this.rows.filter((row) => row.page === page && (isAsked || !row.branch || row.branch === this.branch));
@@ -119,7 +119,7 @@ export class StoryPlayer {
     this.isChosen = false;
     view.txt_content.text = prompt.text;
     view.c_select.selectedIndex = 0;
-    // the answers take some of its room
+    // the answers take some of the list's height
     this.showNewest();
     [view.checkBox_1, view.checkBox_2].forEach((box, i) => {
       const option = this.options[i];

@@ -20,7 +20,7 @@ import type { HeroItem } from '#widgets/cells/HeroItem';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Bond, heroesOf } from '../HeroRelationCache';
 
-/** More of it means more harm: no plus. */
+/** Attributes whose growth is a disadvantage: shown without a plus. */
 const HARMFUL = [24, 25];
 const CLOSED = 258;
 const OPEN = 781;
@@ -31,7 +31,7 @@ function gainsText(attributes: number[][]): string {
 }
 export const pictureOf = ({ id }: HeroRelationRow): string =>
   URLManager.getImgUrl(`${id}.png`, PackNameEnum.HeroRelation);
-/** What a bond does: first what is for all heroes. Without a colour the values look like the rest. */
+/** The effects of a bond, those for all heroes first. Without `colour` the values have the colour of the text. */
 export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊英雄同时上阵时：'): string[] {
   return [
     { scope: row.attrs1Scope, value: gainsText(row.attributes1) },
@@ -47,7 +47,7 @@ export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊�
     .slice(0, 2);
 }
 
-/** A bond: who belongs to it, what it does, and its story. */
+/** A bond with its heroes, its effects, and its story. */
 abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRow, F> {
   protected readonly goodColor: string = Color.Color_2;
   protected readonly together: string = '羁绊英雄同时上阵时：';
@@ -113,7 +113,7 @@ export class HeroRelationItem extends RelationRow<Fields> {
     ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationStoryWindow, { cfg });
   }
 }
-/** With a picture; the story plays inside, and a press anywhere on the row opens and closes it. */
+/** A row with a picture; a press opens it, and the story plays inside. */
 export class HeroRelationItem2 extends RelationRow<Fields2> {
   protected override readonly goodColor = Color.Color_12;
   protected override readonly together = '羁绊上阵时：';
@@ -136,7 +136,7 @@ export class HeroRelationItem2 extends RelationRow<Fields2> {
     if (!isSame) this.showStory(false);
   }
   protected override playStory(cfg: HeroRelationRow): void {
-    // the list may have been filled anew since the request
+    // the list may have been filled again since the request
     this.rows.find((row) => row.getData()?.id === cfg.id)?.showStory(true);
   }
   private get rows(): this[] {

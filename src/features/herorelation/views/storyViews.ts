@@ -16,7 +16,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../HeroRelationCache';
 import { type Message, type StoryData, StoryPlayer } from './StoryPlayer';
 
-/** What a bubble has around its words, and a row around its bubble. */
+/** Space around the text in a bubble, and around a bubble in its row. */
 const PADDING = { x: 56, y: 30 };
 const MARGIN = 28;
 
@@ -37,12 +37,12 @@ export class HeroRelationMsgItem extends ListRenderer<Message, MessageFields> {
     bubble.setSize(text.textWidth + PADDING.x, text.textHeight + PADDING.y);
     this.height = Math.max(this.lowest, bubble.height + MARGIN);
     if (!message.type) return;
-    // grows from the side of the face
+    // the right edge stays beside the face while the bubble grows
     bubble.x = right - bubble.width;
     text.x = bubble.x + PADDING.x / 2 - 8;
   }
 }
-/** One of the heroes, with the star that a bond asks for. */
+/** A hero of a bond, with the star that the bond needs. */
 export class HeroRelationAvatarItem extends ListRenderer<HeroRow, AvatarFields> {
   override setData(hero: HeroRow, index = 0, length = 0, star?: unknown): void {
     super.setData(hero);
@@ -54,15 +54,15 @@ export class HeroRelationAvatarItem extends ListRenderer<HeroRow, AvatarFields> 
   }
 }
 
-/** Says which bond holds now, after its story. */
+/** Announces the new bond after its story. */
 function announce(): void {
   const news = Cache.heroRelation.activeData;
   if (news) ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, news);
 }
 
-/** The story inside a row of the bonds. */
+/** Plays the story inside a row of the list of bonds. */
 export class HeroRelationStoryPanel extends BaseComponent<PanelFields> {
-  /** Set by the row. */
+  /** Called when the panel closes; set by the row. */
   closed?: () => void;
   private player!: StoryPlayer;
 

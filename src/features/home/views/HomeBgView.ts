@@ -5,14 +5,16 @@ import { LayerManager } from '#ui/views/LayerManager';
 
 const REACH = 100;
 
-/** Some browsers tell how the device is held only when the player allows it, and let nobody ask but at a press. */
+/**
+ * Asks for the device's orientation: some browsers need the player's permission, and allow asking only during a press.
+ */
 function askForTilt(): void {
   const asking = globalThis.DeviceOrientationEvent as { requestPermission?(): Promise<string> } | undefined;
   if (asking?.requestPermission)
     addEventListener('click', () => void asking.requestPermission!().catch(() => {}), { once: true });
 }
 
-/** Behind the home screen: two pictures, of which the nearer one moves as the device is tilted. */
+/** The background of the home screen: two pictures, of which the front one moves when the device is tilted. */
 export class HomeBgView extends BaseModule<Fields> {
   private originX = 0;
   private originY = 0;

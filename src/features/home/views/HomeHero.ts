@@ -18,16 +18,18 @@ import { lookIn } from '#rules/heroes/skins';
 import { companion } from '#rules/player/companion';
 import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 
-/** The companion speaks up when the player does nothing for so long. */
+/** After so many milliseconds without a press the companion says something. */
 const LONELY = 60_000;
 const VOICES = 'datingvioce';
-/** Numbers of what figures do. */
+/** Numbers of the figure's animations. */
 const IDLE = 0;
 const GREET = 10;
 const MOVES = [11, 11, 13, 14];
-/** So long a move takes. Springs are for quiet moments: great moves are the clip's alone. */
+/**
+ * Milliseconds that a movement takes. During it the figure's springs are off, so that they don't disturb the animation.
+ */
 const MOVE = 2000;
-/** A finger that went further has turned the figure, and asked for nothing. */
+/** A press that moved further than this has turned the figure, so it isn't answered. */
 const TURNS = 12;
 
 interface Figure {
@@ -36,7 +38,7 @@ interface Figure {
   play(action: number, crossTime?: number): void;
 }
 
-/** The player's companion on the home screen: greets, answers a touch, and keeps the player company. */
+/** The player's companion on the home screen: greets the player, reacts to presses, and speaks now and then. */
 export class HomeHero {
   private readonly host: UI3DHost;
   private figure?: Figure;
@@ -53,7 +55,7 @@ export class HomeHero {
     this.host = host3d.create(place);
     touch.on('down', this, (event: PointerEvent2D) => {
       this.downX = event.stageX;
-      // the figure lies below, and turns with the finger
+      // the 3D figure lies below the interface, so presses are passed on to it
       place.event('down', event);
     });
     touch.on('click', this, ({ stageX }: PointerEvent2D) => {
@@ -104,7 +106,7 @@ export class HomeHero {
     this.figure?.play(IDLE, 0.4);
     if (this.figure?.springs) this.figure.springs.playing = true;
   }
-  /** A press elsewhere: the companion falls silent and waits anew. */
+  /** After a press elsewhere the companion stops speaking, and the waiting time begins again. */
   private calm(): void {
     if (this.voice) AudioManager.stopSound(this.voice, VOICES);
     timer.once(LONELY, this, this.speak);

@@ -13,13 +13,15 @@ import { iconPictures, iconTitles } from '../iconTitles';
 
 const SIZE = 80;
 const LINE = 88;
-/** Words hang below the icons of a row. */
+/** Height of a row with the texts below its icons. */
 const ROW = 104;
 const IN_LINE = 8;
-/** A second row leaves room for the buttons at the right side of the screen. */
+/** The second row leaves room for the buttons at the right edge of the screen. */
 const BESIDE = 2 * SIZE;
 
-/** A bar of offers and events, ordered by their ids: to the left from its corner, or downward. */
+/**
+ * A bar of icons for offers and events, in the order of their ids: it grows to the left from its corner, or downward.
+ */
 export class HomeIconBar {
   private icons: { id: IconResId; button: GButton }[] = [];
   private readonly shownX: number;
@@ -55,7 +57,7 @@ export class HomeIconBar {
     this.icons = this.icons.filter((icon) => icon.id !== id);
     this.place();
   }
-  /** Words and times below the icons, and what they show. */
+  /** Updates the texts and pictures of all icons. */
   updateTitles(): void {
     for (const { id, button } of this.icons) {
       const title = iconTitles[id]?.() ?? '';

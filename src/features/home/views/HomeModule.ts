@@ -26,12 +26,12 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
-/** Offers that shine. */
+/** Icons with a shining effect. */
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
 const SHINE = 'UI_sg_ty';
 const PACKET = 'UI_hongbao_01';
 
-/** The screen on which the game rests: the ways into its features, offers, and the player's companion. */
+/** The home screen: entrances of the features, icons for offers, and the player's companion. */
 export class HomeModule extends BaseModule<Fields> {
   private topIconBar!: HomeIconBar;
   private leftIconBar!: HomeIconBar;
@@ -102,7 +102,10 @@ export class HomeModule extends BaseModule<Fields> {
     redDots.attach(ModuleType.ShopMarket, view.btn_shop);
   }
 
-  /** A fight that still runs is shown where it stands. Who comes for no reward has seen the red dot. */
+  /**
+   * Shows an arena battle that still runs, in place of the arena. An entrance without a reward to claim loses its red
+   * dot.
+   */
   private resumesArena(): boolean {
     if (Cache.copy.isInCopyByType(CopyType.Arena, true)) return true;
     if (!Cache.arena.checkCanGetCountReward()) {
@@ -141,13 +144,13 @@ export class HomeModule extends BaseModule<Fields> {
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
   }
 
-  /** The dummy swings as long as there are lessons. */
+  /** The training button's dummy swings as long as lessons are left. */
   private offerTraining(isOffered: boolean): void {
     const { btn_training } = this.view;
     btn_training.visible = isOffered;
     if (isOffered && !this.dummy) {
       this.dummy = UIMovieClip.take(PackNameEnum.MCTrain);
-      // above the plate, below the words
+      // the dummy lies above the button's background and below its text
       btn_training.addChildAt(this.dummy, 1);
     } else if (!isOffered) {
       this.dummy?.giveBack();
@@ -188,7 +191,7 @@ export class HomeModule extends BaseModule<Fields> {
     ViewManager.hideView(ModuleType.Home, PanelType.HomeBgView);
   }
 
-  /** Icons go by their number; one that isn't there has nothing left to offer. */
+  /** For the tutorial: the icon with this number; null when its offer is over. */
   override guideTarget({ target }: GuideRow): GObject | null | undefined {
     return Number(target) ? (this.getIcon(Number(target)) ?? null) : undefined;
   }
@@ -213,7 +216,7 @@ export class HomeModule extends BaseModule<Fields> {
     this.barOf(id)?.removeIcon(id);
     this.updateSwitch();
   }
-  /** There is nothing to fold away in an empty bar. */
+  /** The button that folds the bar is hidden while the bar is empty. */
   private updateSwitch(): void {
     this.view.btn_topSwitch.visible = !this.topIconBar.isEmpty;
   }

@@ -13,7 +13,7 @@ import { BasePopupView } from '#ui/views/BasePopupView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { HomeGamePlay as Play } from '../HomeCache';
 
-/** What the plays are called, and where a press leads. */
+/** Name of each event, and the screen that it opens. */
 const PLAYS: Record<Play, [name: string, module?: M, panel?: P]> = {
   [Play.Champion]: ['决赛', M.Arena, P.ArenaEntence2Panel],
   [Play.WeekChampion]: ['周决赛', M.WeekChampion, P.WeekChampionEntranceModule],
@@ -30,11 +30,11 @@ export const isPlayOpen = (play: Play): boolean => {
   return module !== undefined && ModuleUtil.isModuleOpen(module, panel, false);
 };
 const ROW = 74;
-/** So many rows and a bit of the next one show; the rest is scrolled to. */
+/** Greatest height: three rows and a part of the fourth, so that players see that the list can be scrolled. */
 const MOST = 3 * ROW + 20;
 const BESIDE = { x: 90, y: 50 };
 
-/** A play that runs now, and for how long. */
+/** An event that runs now, and the time until it ends. */
 export class LimitGamePlayItem extends ListRenderer<Play, ItemFields> {
   override setData(play: Play): void {
     super.setData(play);
@@ -45,7 +45,7 @@ export class LimitGamePlayItem extends ListRenderer<Play, ItemFields> {
   }
 }
 
-/** The plays that run only for a while, beside their icon on the home screen. */
+/** The list of timed events, beside their icon on the home screen. */
 export class LimitGamePlayView extends BasePopupView<Fields> {
   constructor() {
     super(PackNameEnum.LimitGamePlay, 'LimitGamePlayView');
@@ -63,7 +63,7 @@ export class LimitGamePlayView extends BasePopupView<Fields> {
   private close(): void {
     ViewManager.hideView(null, P.LimitGamePlayView);
   }
-  /** The list lies open among other buttons: a press on one of them closes it, too. */
+  /** The list isn't a window: a press on any other button closes it, too. */
   override addListenerOnShow(): void {
     stage.on('up', this, this.onRelease);
   }

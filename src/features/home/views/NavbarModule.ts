@@ -25,10 +25,10 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import type { NavbarTopPanel } from './NavbarTopPanel';
 
-/** Beginners are invited back to the battle up to this checkpoint. */
+/** Up to this checkpoint a hint invites new players back to the campaign. */
 const LAST_HINT = 30;
 
-/** The bar at the foot of the screen; it stays as long as the game runs. */
+/** The bar at the bottom of the screen, which is always there. */
 export class NavbarModule extends BaseModule<Fields> {
   private lastBtn?: GButton;
   private idleSeconds = 0;
@@ -69,7 +69,7 @@ export class NavbarModule extends BaseModule<Fields> {
 
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.LoadHomeView, this, () => {
-      // the opening of the story takes place on the march; nobody begins it before the first plot
+      // the plots of the opening play in the campaign, which is opened when the first one begins
       if (Cache.mission.isCompleteGuide) ViewManager.showView(ModuleType.Home);
       else if (Cache.mission.isBegun) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
     });
@@ -97,7 +97,7 @@ export class NavbarModule extends BaseModule<Fields> {
       return;
     }
     const leave = (): void => {
-      // a replay leads back by itself
+      // a replay returns to its own screen when it ends
       if (Cache.video.isPlayingVideo) {
         Cache.video.stopVideo();
         return;
@@ -118,7 +118,7 @@ export class NavbarModule extends BaseModule<Fields> {
     this.lastBtn = button;
     this.select(button);
   }
-  /** Answers whether the press was carried out. */
+  /** Returns whether the press opened something. */
   private open(button: GButton): boolean {
     const { view } = this;
     const enter = (module: ModuleType): boolean => {
@@ -167,7 +167,7 @@ export class NavbarModule extends BaseModule<Fields> {
     this.view.c_show.selectedIndex = this.idleSeconds >= patience && !isBusy ? 1 : 0;
     if (this.idleSeconds < patience) this.idleSeconds++;
   }
-  /** Whether the hint would cover a button of the screen below. */
+  /** Whether the hint would cover a button of the open screen. */
   private get isOverButton(): boolean {
     const { img_hint } = this.view;
     const { x, y } = img_hint.localToGlobal(img_hint.width / 2, img_hint.height / 2);

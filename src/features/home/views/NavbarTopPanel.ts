@@ -19,7 +19,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
-/** Who the player is and what they own, above nearly every screen. */
+/** The player's face, name and currencies, above nearly every screen. */
 export class NavbarTopPanel extends BaseComponent<Fields> {
   private curMoneyId: number = MoneyId.diamond;
 
@@ -55,7 +55,7 @@ export class NavbarTopPanel extends BaseComponent<Fields> {
     this.updateMoney();
     if (Cache.role.playerInfo) this.view.txt_name.text = Cache.role.playerInfo.name;
   }
-  /** Modules that work with another currency show it while they are open. */
+  /** Modules that use another currency show it while they are open. */
   updateMoneyId(id: number = MoneyId.diamond): void {
     this.curMoneyId = id;
     this.updateMoney();

@@ -23,7 +23,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 const DROP = 40;
 
-/** A screen of gates that drop in one beside the other. */
+/** A screen with several entrances, which drop in one after another. */
 abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
   protected abstract get gates(): GButton[];
 
@@ -36,7 +36,7 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
       if (sign) FlyUtil.arrive(sign, ({ y }) => ({ y: y - DROP, alpha: 0.2 }), 800, 'quadOut');
     }
   }
-  /** The gate's dot, and its own way in where the manager doesn't open it. */
+  /** Gives an entrance its red dot, and its own action if it doesn't simply open a module. */
   protected wire(gate: GButton, dot: number, module: ModuleType, panel: PanelType | null = null, opens = false): void {
     redDots.attach(dot, gate as GComponent);
     ModuleButtonManager.reg(gate, module, panel, opens, 150, 90);
@@ -73,7 +73,7 @@ export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
   protected override enter(module: ModuleType): void {
     if (module === ModuleType.MagicBoss && !Cache.magic.isOpen) notices.roll(Lang.get('每天12:00至23:30开启'));
     else if (module === ModuleType.CrossTeam) Dispatcher.event(LocalEventName.CrossTeamOpen);
-    // who left a temple's battle running comes back to it
+    // a battle in a temple that still runs is shown again
     else if (module !== ModuleType.ElementTemple || !Cache.copy.isInCopyByType(CopyType.RaceTemple, true))
       super.enter(module);
   }

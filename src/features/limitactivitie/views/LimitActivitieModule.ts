@@ -25,12 +25,12 @@ import {
   LimitTotalRechargeView,
 } from './stepPages';
 
-/** Around the emblem, so that the name stays readable. */
+/** Position of the effect around the emblem, so that the name stays readable. */
 const EMBLEM = -14;
-/** How long a tab takes to come up. */
+/** Milliseconds that a tab takes to slide in. */
 const ENTRANCE = 400;
 
-/** A card with picture and name; that of the weekly target changes with its kind. */
+/** A card with picture and name; the card of the weekly target depends on the target. */
 export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
   override setData(type: PanelType): void {
     super.setData(type);
@@ -44,7 +44,7 @@ export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
-/** All activities of limited time that run now, a tab for each. */
+/** All running activities of limited time, with a tab for each. */
 export class LimitActivitieModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.LimitRiseLevelGiftView]: ['LimitRiseLevelGiftView', LimitRiseLevelGiftView],

@@ -65,7 +65,7 @@ export class LimitBlackWeekCardItem extends ListRenderer<BlackGoldCardRewardRow,
   }
 }
 
-/** Paid once, with a reward for each of seven days. */
+/** The week card: paid once, with a reward on each of seven days. */
 export class LimitBlackWeekCard extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.load_bg.url = picture('blackWeekCardBg.jpg');

@@ -35,7 +35,7 @@ export class DiscountGiftItem extends ListRenderer<ActiveGiftRow, CellFields> {
     view.btn_ok.title = row.price + Lang.get('元');
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
-  /** Products and gifts stand in the same order. */
+  /** Buys a pack; the table lists products and packs in the same order. */
   private buy(): void {
     const { id } = this.getData()!;
     const place = gifts().findIndex((row) => row.id === id) + 1;
@@ -46,7 +46,7 @@ export class DiscountGiftItem extends ListRenderer<ActiveGiftRow, CellFields> {
   }
 }
 
-/** Packs for little money, each once. */
+/** Cheap packs, each of which can be bought once. */
 export class LimitDiscountGiftView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.topImg.url = picture('banner_discountGift.jpg');

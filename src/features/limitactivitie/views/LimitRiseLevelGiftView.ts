@@ -42,7 +42,7 @@ export class LimitRiseLevelCell extends ListRenderer<ActiveTemplateTargetRow, Ce
   }
 }
 
-/** Gifts for levels, of which the whole server has only so many. */
+/** Gifts for reaching levels, in limited numbers for the whole server. */
 export class LimitRiseLevelGiftView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.giftList.animateType = ListAnimation.FlyUp;

@@ -22,7 +22,7 @@ import { picture } from './picture';
 
 const PLACES = ['first', 'second', 'third'] as const;
 
-/** One of the best three, or a place that nobody has taken yet. */
+/** One of the first three places, perhaps still free. */
 export class LimitSpiritGodTempleRankCell extends ListRenderer<TToplist | null, CellFields> {
   override setData(row: TToplist | null, index = 0): void {
     super.setData(row);
@@ -34,7 +34,7 @@ export class LimitSpiritGodTempleRankCell extends ListRenderer<TToplist | null, 
   }
 }
 
-/** Who climbs highest in Valhalla while the activity runs. */
+/** The ranking of Valhalla while its activity runs. */
 export class LimitSpiritGodTempleView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;

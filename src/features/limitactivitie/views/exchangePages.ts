@@ -18,13 +18,13 @@ import { picture } from './picture';
 
 const SHOWN = 4;
 
-/** What the shop of an activity has best, and how much of its currency the player found. */
+/** An activity's exchange: the best goods of its shop, and how much of its currency the player has. */
 export class LimitexChangeView extends BaseTabView<Fields> {
   protected readonly type: ActivityType = ActivityType.Exchange;
   protected readonly shopType: number = 1;
   protected readonly banner: string = 'banner_exchange.jpg';
 
-  /** The run is asked for each time: the next one may have another id. */
+  /** Opens the shop of the present run; the next run may have another id. */
   private openShop(): void {
     const { limitActicitie } = Cache;
     const isHarbour = this.type === ActivityType.Exchange;

@@ -26,7 +26,7 @@ interface Place {
   rank3: GObject;
   rankTxt: GTextField;
 }
-/** A medal for the best three, the number for all others. */
+/** Shows a medal for the first three places, the number for all others. */
 function showPlace(view: Place, rank: number, text = String(rank)): void {
   for (const [i, medal] of [view.rank1, view.rank2, view.rank3].entries()) medal.visible = rank === i + 1;
   view.rankTxt.text = rank > 0 && rank <= 3 ? '' : text;
@@ -47,7 +47,7 @@ export class LimitMidasTouchRankCell extends ListRenderer<SDianShiCoinRankNode, 
     this.view.scoreTxt.text = String(node.num);
   }
 }
-/** Who turned most diamonds into coins. */
+/** The ranking of players by exchanged diamonds. */
 export class LimitMidasTouchRank extends BaseWindow<RankFields> {
   private best: readonly SDianShiCoinRankNode[] = [];
 
@@ -92,7 +92,7 @@ export class LimitMidasTouchReworldCell extends ListRenderer<ActiveTemplateRankR
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
 }
-/** What the places of the ranking bring. */
+/** The rewards by place in the ranking. */
 export class LimitMidasTouchReworld extends BaseWindow<RewardFields> {
   constructor() {
     super(PackNameEnum.LimitActivitie, 'LimitMidasTouchReworld');

@@ -31,7 +31,7 @@ export class HeroGatherItem extends StepRow {
   protected override readonly keepsProgress = false;
 }
 
-/** Coins for diamonds while the activity runs: stages, and a ranking. */
+/** Exchanging diamonds for coins during the activity: rewards by steps, and a ranking. */
 export class LimitMidasTouchView extends StepsPage {
   protected readonly type = ActivityType.MidasTouch;
   protected readonly events = [NetEventName.DianShiCoinActive];
@@ -66,7 +66,7 @@ export class LimitMidasTouchView extends StepsPage {
   }
 }
 
-/** Gifts for payments. */
+/** Pages with rewards for payments. */
 abstract class PaymentPage extends StepsPage {
   protected tiers(): PaymentTier[] {
     return paymentTiers(ActiveTemplateConfig.getCfgByType(this.type)[0]);
@@ -119,7 +119,7 @@ export class LimitDailyRechargeView extends PaymentPage {
     };
   }
 }
-/** Counts days with a payment, whatever lies between them. */
+/** Rewards for the number of days with a payment; the days needn't follow each other. */
 export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected readonly type = ActivityType.RechargeDays;
   protected readonly events = [NetEventName.seriesRechargeInfo];
@@ -143,7 +143,7 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
 }
 
 const TARGETS = ['touch', 'explore', 'fight', 'arena'];
-/** Missions of one kind, until Monday. */
+/** The weekly target: missions of one kind, until Monday. */
 export class LimitTargetView extends StepsPage {
   protected readonly type = ActivityType.Target;
   protected readonly events = [LocalEventName.MissionStatusUpdate, NetEventName.TargetActiveInfo];
@@ -178,13 +178,13 @@ export class LimitTargetView extends StepsPage {
   }
 }
 
-/** Five-star heroes that came while it runs. */
+/** Rewards for the number of five-star heroes drawn during the activity. */
 export class LimitHeroGatherView extends StepsPage {
   protected readonly type = ActivityType.HeroGathering;
   protected readonly events = [NetEventName.LimitHeroGatherInfo];
   protected override readonly format = DateUtil.formatTime3;
 
-  /** Without a word from the server nobody has come yet. */
+  /** The page can be drawn without a record from the server: then the count is 0. */
   protected isKnown(): boolean {
     return true;
   }

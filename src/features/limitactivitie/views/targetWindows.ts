@@ -34,7 +34,7 @@ export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
     view.herohead.setData(face);
   }
 }
-/** Who has done most for the target of the week. */
+/** The ranking of the weekly target. */
 export class LimitTargetRankWindow extends BaseWindow<RankFields> {
   constructor() {
     super(PackNameEnum.LimitActivitie, 'LimitTargetRankWindow');
@@ -52,13 +52,13 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
     view.rankList.setVirtualData(rows);
     view.rankList.doAnimateShow();
     const [mission] = Cache.limitActicitie.targetMissions;
-    // whoever isn't in the list sees how far he is all the same
+    // players outside the list see their own count, too
     view.myRank.setData(ownRow(rows, { value: mission ? MissionUtil.getCurCompleteCount(mission.id) : 0 }));
     showBest(view, rows);
   }
 }
 
-/** A band of places, or the player's own place with what it brings. */
+/** A range of places, or the player's own place, with its reward. */
 interface Reward {
   rank: number;
   text?: string;
@@ -74,7 +74,7 @@ export class LimitTargetRewardCell extends ListRenderer<Reward, RewardCellFields
   }
 }
 const FIRST_NUMBER = 4;
-/** The best three stand alone; any other band is named by its ends. */
+/** The first three places have a row each; other rows show the first and the last place of their range. */
 const bandRow = (band: ToplistRewardRow): Reward =>
   band.firstRank === band.lastRank && band.firstRank < FIRST_NUMBER
     ? { rank: band.firstRank, rewards: band.rewards }

@@ -20,18 +20,18 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** Who isn't called yet stands in the dark. */
+/** Colours of a corps that the player doesn't have yet. */
 const DARK = { key: '#33384e', shade: '#191c2c', rim: '#59618a', rimStrength: 0.6 };
 /** Place and size, in percent, of a figure that just fills its area. */
 const USUAL = { x: 360, y: 460, scale: 60 };
 const SHINING = 5000;
 const BELOW = 250;
 
-/** One corps: what it does now, what it could do, and the suits of its group. */
+/** One corps: its present and its next effects, and the suits of its group. */
 export class MachineDetailView extends BaseModule<Fields> {
   private group = 0;
   private corps = 0;
-  /** Corps and light of the model that is there. */
+  /** The model and the light that are shown now. */
   private figure = '';
 
   constructor() {

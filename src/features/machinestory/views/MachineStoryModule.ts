@@ -14,7 +14,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** A corps as it could become next. */
+/** A corps with its next stage. */
 export class MachineTypeItem extends ListRenderer<ArmyCorpsRow, Fields> {
   override setData(first: ArmyCorpsRow): void {
     super.setData(first);
@@ -30,7 +30,7 @@ export class MachineTypeItem extends ListRenderer<ArmyCorpsRow, Fields> {
   }
 }
 
-/** Five groups of corps; behind each its list. */
+/** Five groups of corps; a press on one opens its list. */
 export class MachineStoryModule extends BaseModule<ModuleFields> {
   private group = 0;
 
@@ -76,7 +76,7 @@ export class MachineStoryModule extends BaseModule<ModuleFields> {
     for (const [i, card] of this.cards.entries())
       RedTipUtil.setCompRedTip(card, Cache.machineStory.isGroupHaveRed(GROUPS[i]!));
   }
-  /** From a group back to all, then out. */
+  /** Closes the list of a group first, then the screen. */
   override onClickCloseObj(event: PointerEvent2D): void {
     if (!this.group) super.onClickCloseObj(event);
     else {

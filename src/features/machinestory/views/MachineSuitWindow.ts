@@ -7,7 +7,7 @@ import type { MachineSuitWindow as Fields, MachineSuitItem as ItemFields } from 
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** One generation of a group's suits, for three corps and for six. */
+/** A suit of a group: its effects with three and with six corps. */
 export class MachineSuitItem extends ListRenderer<number, ItemFields> {
   override setData(generation: number, _index?: number, _length?: number, group = 0): void {
     super.setData(generation);

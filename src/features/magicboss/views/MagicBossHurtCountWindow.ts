@@ -12,7 +12,7 @@ export class MagicBossHurtCountItem extends ListRenderer<object, ItemFields> {
   }
 }
 
-/** Damage by team. Bosses are fought by one team, so there is nothing to count yet. */
+/** Damage by team. These bosses are fought by one team, so the list is empty. */
 export class MagicBossHurtCountWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.MagicBoss, 'MagicBossHurtCountWindow');

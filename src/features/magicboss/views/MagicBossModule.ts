@@ -35,10 +35,10 @@ import { lookOf } from '#widgets/cells/lookOf';
 
 const PLACES = ['first', 'second', 'third'];
 const SHOP = 6;
-/** What the bar shows of a boss of which nothing is known. */
+/** How full the life bar is while nothing is known about a boss. */
 const UNKNOWN = 0.2;
 
-/** One of the best three; nobody yet where there is no node. */
+/** One of the first three places, perhaps still free. */
 export class MagicBossHurtRankItem extends ListRenderer<SMagicFieldRankNode | 1, RankFields> {
   override setData(node: SMagicFieldRankNode | 1, index = 0): void {
     super.setData(node);
@@ -51,7 +51,7 @@ export class MagicBossHurtRankItem extends ListRenderer<SMagicFieldRankNode | 1,
   }
 }
 
-/** One boss at a time, with whoever hurt it most. */
+/** One boss at a time, with the players who dealt the most damage. */
 export class MagicBossModule extends BaseModule<Fields> {
   private currIdx = 0;
 
@@ -64,7 +64,7 @@ export class MagicBossModule extends BaseModule<Fields> {
   private get boss(): CopyMonsterRow | undefined {
     return CopyConfig.getMonsterCfg(this.magic.copyMonsterId);
   }
-  /** Diamonds that today's fights still cost. */
+  /** How many diamonds today's next fights cost. */
   private get fee(): number {
     const { type } = this.magic;
     return Cache.magic.baseInfo?.spended[type] ? 0 : feeOf(this.magic, Cache.role.vipLevel);
@@ -92,7 +92,7 @@ export class MagicBossModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MagicBossInfoUpdate, this, this.updateBossInfo);
   }
-  /** Back from a battle, the same boss is shown. */
+  /** After a battle the same boss is shown again. */
   override updateAll(data?: unknown): void {
     if (!(data as { isBack?: boolean } | null)?.isBack) this.currIdx = 0;
     this.updateBossInfo();
@@ -129,7 +129,7 @@ export class MagicBossModule extends BaseModule<Fields> {
     view.txt_money.text = `${Lang.get('您非VIP')}${vip}${Lang.get('<br>挑战需')}${price}`;
     view.checkBox.visible = hasVip;
     view.checkBox.selected = !!baseInfo?.autoChallenge[type];
-    // where everybody may fight, no level is named
+    // if every player may fight automatically, the text names no VIP level
     view.checkBox.title = vip ? `${Lang.get('自动挑战vip')}${vip}${Lang.get('激活')}` : Lang.get('自动挑战');
     view.txt_boosName.text = boss.name;
     view.txt_difficulty.text = `${Lang.get('当前难度：')}${HtmlUtil.addColor(difficulty, Color.Color_12)}`;
@@ -166,7 +166,7 @@ export class MagicBossModule extends BaseModule<Fields> {
   }
   private switchAuto(): void {
     const { checkBox } = this.view;
-    // refused, it shows what holds
+    // if the server refuses, the box shows the old state again
     GameProxy.magic.setAutoChallenge(this.magic.type, checkBox.selected, (code, text) => {
       checkBox.selected = !!Cache.magic.baseInfo?.autoChallenge[this.magic.type];
       Network.showErrorMsg(code, text);
@@ -175,7 +175,7 @@ export class MagicBossModule extends BaseModule<Fields> {
 
   private challenge(): void {
     const { fee, magic } = this;
-    // nobody pays for one boss while another is fought
+    // no attempt can be bought while another boss is being fought
     if (Cache.copy.isInCopyByType(CopyType.MagicField, true)) return;
     if (!fee || !Cache.magic.baseInfo) {
       this.enter();

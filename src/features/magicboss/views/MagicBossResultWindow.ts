@@ -7,7 +7,7 @@ import { GRichTextField } from '#ui/parts/GRichTextField';
 
 const WIDTH = 720;
 
-/** How the damage compares with the best of the day. */
+/** The damage of the fight, beside the best of the day. */
 export class MagicBossResultWindow extends FightResultWindow<Fields> {
   private readonly descTxt = new GRichTextField();
 
@@ -18,7 +18,7 @@ export class MagicBossResultWindow extends FightResultWindow<Fields> {
     super.initOptUI();
     // the height follows the text, the width stays
     Object.assign(this.descTxt, { autoSize: 'height', fontSize: 28, color: '#ffffff', align: 'center', width: WIDTH });
-    // there are no rewards yet: the line takes their place
+    // there are no rewards, so the text takes their place
     const { list_item } = this.view;
     const { x, y } = list_item.localToGlobal(list_item.width / 2 - WIDTH / 2, 0);
     const place = this.view.globalToLocal(x, y);

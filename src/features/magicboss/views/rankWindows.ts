@@ -27,7 +27,7 @@ export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFiel
   override initOptUI(): void {
     opensCard(this.view.herohead, () => this.getData()?.playerInfo.entityId);
   }
-  /** The index is -1 for who isn't in the ranking. */
+  /** `index` is -1 for players outside the ranking. */
   override setData(node: SMagicFieldRankNode, index = -1): void {
     super.setData(node);
     const { name, dressShows } = node.playerInfo;
@@ -41,7 +41,7 @@ export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFiel
   }
 }
 
-/** Who hurt a boss most, on all servers. */
+/** The ranking by damage, for all servers. */
 export class MagicBossRankWindow extends BaseWindow<RankFields> {
   constructor() {
     super(PackNameEnum.MagicBoss, 'MagicBossRankWindow');
@@ -71,7 +71,7 @@ export class MagicBossRewardItem extends ListRenderer<MagicFieldRankRow, TierFie
     this.view.rewardList.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
 }
-/** What the places bring in the evening. */
+/** The rewards by place, paid in the evening. */
 export class MagicBossRewardWindow extends BaseWindow<RewardFields> {
   constructor() {
     super(PackNameEnum.MagicBoss, 'MagicBossRewardWindow');

@@ -11,7 +11,7 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { checkTagList } from '#widgets/chat/markup';
 
-/** One letter with what it brings. */
+/** One mail with its attached items. */
 export class MailDetailView extends BaseWindow<MailDetailViewUI> {
   private mailId = 0;
 
@@ -33,7 +33,7 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
     GameProxy.mail.getMail(id);
   }
 
-  /** The letter of this window; the one before it may still be the last that came. */
+  /** The mail of this window; undefined while its text is still loading. */
   private get mail(): TMail | undefined {
     return Cache.mail.tMail?.id === this.mailId ? Cache.mail.tMail : undefined;
   }

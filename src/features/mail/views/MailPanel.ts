@@ -13,7 +13,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-/** Ages from which on a letter is called so, the oldest first. */
+/** Descriptions of a mail's age, the greatest first. */
 const AGES: [from: number, label: string][] = [
   [7 * 24 * Milliseconds.hour, '7天前'],
   [24 * Milliseconds.hour, '1天前'],
@@ -38,7 +38,7 @@ export class MailCell extends ListRenderer<SMiniMail, CellFields> {
   }
 }
 
-/** All letters, and what can be done with many at once. */
+/** The list of mails, with buttons to claim or delete many at once. */
 export class MailPanel extends BaseTabView<MailPanelUI> {
   override initOptUI(): void {
     this.view.delReadBtn.onClick(this, this.deleteRead);

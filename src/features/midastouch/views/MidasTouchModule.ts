@@ -52,7 +52,7 @@ export class MidasTouchCell extends ListRenderer<number, CellFields> {
   }
 }
 
-/** Some hours of the march's coins at once, for diamonds or for nothing. */
+/** Gives the campaign's coins of some hours at once, for diamonds or for free. */
 export class MidasTouchModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.MidasTouch, 'Main', ModuleType.MidasTouch);

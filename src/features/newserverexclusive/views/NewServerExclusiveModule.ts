@@ -14,7 +14,7 @@ import { NewServerExclusiveDailyView } from './dailyGifts';
 import { NewServerExclusiveView } from './exclusivePacks';
 import { NewServerExclusiveMonthView, NewServerExclusiveWeekView } from './periodGifts';
 
-/** The light goes around the emblem, so that the name stays readable. */
+/** Position of the effect around the emblem, so that the name stays readable. */
 const EMBLEM = -14;
 
 export class NewServerExclusiveTabButton extends ListRenderer<PanelType, TabFields> {
@@ -25,7 +25,7 @@ export class NewServerExclusiveTabButton extends ListRenderer<PanelType, TabFiel
   }
 }
 
-/** All packs of a young server, and those that renew. */
+/** The packs of a new server, and the daily, weekly and monthly gifts. */
 export class NewServerExclusiveModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.NewServerExclusiveView]: ['NewServerExclusiveView', NewServerExclusiveView],
@@ -48,7 +48,7 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
     return Cache.newServerExclusive.isTabOpen(type);
   }
   override regComp(type: PanelType, button: GComponent): void {
-    // nothing waits among packs that are all sold
+    // no red dot when all packs are sold
     if (type !== PanelType.NewServerExclusiveView) super.regComp(type, button);
   }
   override addListenerOnShow(): void {

@@ -21,7 +21,7 @@ import { showTimeLeft } from '#widgets/cells/timers';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow, ItemFields> {
-  /** What it brought, or what is picked for it so far. */
+  /** The items of the gift: what was bought, or what the player has chosen so far. */
   private get parts(): (ItemData | undefined)[] {
     const { id, choice1, choice2 } = this.getData()!;
     const taken = Cache.recharge.sCustomGift?.buyGift[id];
@@ -69,7 +69,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
   }
 }
 
-/** Gifts of which two parts are chosen. */
+/** Gifts for which the player chooses two of the items. */
 export class NewServerExclusiveCustomGiftView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.CustomListUpadte, this, () => this.view.itemList.redraw());

@@ -33,14 +33,14 @@ export class NewServerExclusiveDailyItem extends ListRenderer<TimedGiftRow, Item
   }
 }
 
-/** Gifts of the day on two pages, each with a free one. */
+/** The daily gifts on two pages, each with a free one. */
 export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
   private readonly pages = dailyPages();
 
   private get page(): DailyGifts {
     return this.pages[this.view.tabBtnList.selectedIndex] ?? this.pages[0]!;
   }
-  /** The free gift of this page was taken today. */
+  /** Whether this page's free gift was claimed today. */
   get isGet(): boolean {
     return Cache.newServerExclusive.isSoldOut(this.page.free);
   }

@@ -21,7 +21,7 @@ import { showTimeLeft } from '#widgets/cells/timers';
 const packs = (): readonly ActiveGiftRow[] =>
   activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(ActivityType.NewServerExclusive) });
 
-/** What a pack is about lies there twice, half in each cell. */
+/** The goods of a pack. Its main item is shown in two cells, with half the number in each. */
 function goodsOf({ rewards }: ActiveGiftRow): ItemData[] {
   const [first, ...others] = RewardUtil.parseConsumeToItemDatas(rewards);
   if (!first || first.itemAmount % 2) return first ? [first, ...others] : [];
@@ -44,7 +44,7 @@ export class NewServerExclusiveItem extends ListRenderer<ActiveGiftRow, ItemFiel
     view.c_state.selectedPage = bought < row.limit ? 'forSale' : 'soldOut';
     view.itemList.data = goodsOf(row);
   }
-  /** Products and packs stand in the same order. */
+  /** Buys a pack; the table lists products and packs in the same order. */
   private buy(): void {
     const { id, activeId } = this.getData()!;
     const place = packs().findIndex((row) => row.id === id) + 1;
@@ -55,7 +55,7 @@ export class NewServerExclusiveItem extends ListRenderer<ActiveGiftRow, ItemFiel
   }
 }
 
-/** Packs for the first weeks of a server. */
+/** Packs that are sold in the first weeks of a server. */
 export class NewServerExclusiveView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.NewServerExclusiveInfo, this, () => this.view.itemList.redraw());

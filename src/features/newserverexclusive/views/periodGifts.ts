@@ -16,7 +16,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** Claims a gift that costs nothing; others go over the till. */
+/** Claims a free gift, or starts the payment for another one. */
 export function takeGift({ id, cycle, price }: TimedGiftRow): void {
   const activeId = ActiveTemplateConfig.getIdBy(CYCLE_ACTIVITY[cycle as GiftCycle]);
   if (price) GameProxy.recharge.buySuperDiscountGift(id, activeId);
@@ -45,7 +45,7 @@ export class NewServerExclusiveWeekItem extends ListRenderer<TimedGiftRow, ItemF
   }
 }
 
-/** Gifts that renew each week, one of them free. */
+/** Gifts that are offered anew each week, one of them free. */
 export class NewServerExclusiveWeekView extends BaseTabView<Fields> {
   protected readonly cycle: GiftCycle = GiftCycle.Weekly;
 

@@ -42,7 +42,7 @@ export class NewServerCommonRankCell extends ListRenderer<SRankActiveNodeData, C
     view.txt_data.text = String(node.value);
     view.herohead.miniPlayer = node.playerInfo;
   }
-  /** The player's own row leads to where one gets further. */
+  /** Shows the player's own row; a press opens the screen on which they can improve. */
   showOwn(node: SRankActiveNodeData, activeId: number): void {
     this.activeId = activeId;
     this.setData(node);
@@ -51,7 +51,7 @@ export class NewServerCommonRankCell extends ListRenderer<SRankActiveNodeData, C
 
 const FIRST_NUMBER = 4;
 export class NewServerCommonRewardCell extends ListRenderer<ActiveTemplateRankRow, RewardFields> {
-  /** The best three stand alone; any other band is named by its ends. */
+  /** The first three places have a row each; other rows show the first and the last place of their range. */
   override setData(band: ActiveTemplateRankRow): void {
     super.setData(band);
     if (!band) return;
@@ -66,11 +66,11 @@ export class NewServerCommonRewardCell extends ListRenderer<ActiveTemplateRankRo
   }
 }
 
-/** In the last seconds places may still change. */
+/** How many seconds before the end the ranking counts as closed. */
 const CLOSE = 6;
 const RANKING = 1;
 
-/** Who is ahead in a race, and what the places bring. */
+/** The ranking of a race, and the rewards by place. */
 export class NewServerCommonRankView extends BaseTabView<Fields> {
   private get type(): ActivityType {
     return TAB_TYPES.get(this.tabType!)!;

@@ -13,7 +13,7 @@ export class NewServerCommonTargetCell extends StepRow {
   }
 }
 
-/** What everybody earns who gets so far in a race. */
+/** The targets of a race: rewards for every player who reaches them. */
 export class NewServerCommonTargetView extends StepsPage {
   protected readonly events = [NetEventName.NewServerRankTargetInfo];
   protected override readonly missing = '未查询到活动数据';

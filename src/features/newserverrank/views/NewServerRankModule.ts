@@ -15,10 +15,10 @@ import { NewServerCommonRankView } from './NewServerCommonRankView';
 import { NewServerCommonTargetView } from './NewServerCommonTargetView';
 
 const CHOSEN = 'UI_czjmxz_01';
-/** Around the emblem, so that the name stays readable. */
+/** Position of the effect around the emblem, so that the name stays readable. */
 const EMBLEM = -14;
 
-/** A card with the emblem of a race. */
+/** The tab of a race, with its emblem. */
 export class NewServerRankTabButton extends ListRenderer<PanelType, ButtonFields> {
   override setData(type: PanelType): void {
     super.setData(type);
@@ -31,7 +31,7 @@ export class NewServerRankTabButton extends ListRenderer<PanelType, ButtonFields
 const RANKING = ['NewServerCommonRankView', NewServerCommonRankView] as const;
 const TARGETS = ['NewServerCommonTargetView', NewServerCommonTargetView] as const;
 
-/** The races of a young server, each with a ranking and with targets for everybody. */
+/** The races of a new server, each with a ranking and with targets. */
 export class NewServerRankModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.NewServerRankCombatView]: RANKING,
@@ -64,12 +64,12 @@ export class NewServerRankModule extends BaseTabModule<Main> {
     ui3dEffect.removeEffect3d(CHOSEN);
     if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, EMBLEM);
   }
-  /** What runs has changed; a race that ends under the player's eyes closes the screen. */
+  /** When the running races change: if the last one has ended, the screen closes. */
   private setViewVisible(): void {
     this.updateTabVisible();
     if (this.curType === null || this.isOpenPanelType(this.curType)) return;
     notices.roll(Lang.get('该活动已结束！'));
-    // it may be told in the midst of its own opening
+    // this may be called while the module is still opening
     timer.callLater(this, () => ViewManager.hideView(ModuleType.NewServerRank));
   }
 }

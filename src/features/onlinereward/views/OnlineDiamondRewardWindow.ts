@@ -10,7 +10,7 @@ import type { Main } from '#ui/fields/OnlineDiamondReward';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Diamonds for whoever has been in the game long enough today. */
+/** Shows the diamonds for today's time in the game, and how long they still take. */
 export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.OnlineDiamondReward, 'Main', ModuleType.OnlineDiamondReward);

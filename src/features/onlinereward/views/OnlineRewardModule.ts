@@ -52,7 +52,7 @@ export class OnlineRewardItem extends ListRenderer<TierReward, CellFields> {
   }
 }
 
-/** Rewards that come with time in the game, one after another. */
+/** The rewards for time spent in the game. */
 export class OnlineRewardModule extends BaseWindow<RewardPanel> {
   constructor() {
     super(PackNameEnum.OnlineReward, 'RewardPanel', ModuleType.OnlineReward);

@@ -12,7 +12,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ViewFromData } from '#ui/views/ViewFromData';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** A hero's card: an owned hero, or a row of the book. */
+/** A hero's card: one of the player's heroes, or an entry of the book of heroes. */
 export interface Card {
   heroId: number;
   star: number;
@@ -45,7 +45,7 @@ export interface BookRow {
   phyle: number;
   rarity: number;
 }
-/** All heroes of a race and rarity; those never owned are grey. */
+/** The heroes of a race and rarity; those that the player never had are grey. */
 export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
   override initOptUI(): void {
     const list = this.view.list_heroCards;

@@ -17,10 +17,10 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import type { PhyleIconList } from '#widgets/cells/listCells';
 import type { Card } from './PlayerHeroItem';
 
-/** A press on the hint that the hero bag is full asks at once. */
+/** The hint that the hero bag is full opens this page with the question whether to extend it. */
 const EXTEND = 10;
 
-/** The heroes that the player owns. */
+/** The heroes that the player has. */
 export class PlayerHeroPanel extends BaseTabView<Fields> {
   private bagInfo?: HeroBagRow;
 
@@ -51,7 +51,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     });
   }
   override updateAll(data?: { index?: number }): void {
-    // fills the list, too
+    // choosing a race also fills the list
     this.phyles.selectedIndex = 0;
     this.view.list_hero.doAnimateShow();
     if (data?.index === EXTEND) this.extend();
@@ -66,7 +66,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
-  /** The hero who needs it most. */
+  /** For the tutorial: the hero with the lowest level. */
   override guideTarget({ target, child }: GuideRow): GObject | undefined {
     const { list_hero: list } = this.view;
     if (target !== 'list_hero' || child >= 0) return undefined;

@@ -7,12 +7,12 @@ import type { PlayerHeroSelectWindow as Fields } from '#ui/fields/Player';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 
-/** Whom another feature wants to have picked. */
+/** Which heroes another feature lets the player choose from. */
 export interface PlayerHeroSelectInfo {
   count?: number;
-  /** The star that they must have. */
+  /** Only heroes of this star. */
   star?: number;
-  /** The star that they must be able to reach. */
+  /** Only heroes who can reach this star. */
   starLimit?: number;
   isIncludeBattle?: boolean;
   selectedRoles?: readonly TPlayerRole[];
@@ -20,7 +20,7 @@ export interface PlayerHeroSelectInfo {
   handler(picked: readonly TPlayerRole[]): void;
 }
 
-/** Lets the player pick some of the owned heroes. */
+/** Lets the player choose some of their heroes. */
 export class PlayerHeroSelectWindow extends BaseWindow<Fields> {
   private info!: PlayerHeroSelectInfo;
   private picker!: HeroPicker;

@@ -24,13 +24,13 @@ const SLOTS = [1, 2, 3, 4];
 const RUNE_SLOTS = [5, 6];
 const SHOWN_ATTRIBUTES = 4;
 
-/** Whether a hero knows a skill, or a better one of its series. */
+/** Whether a hero has learned a skill, or a higher level of it. */
 export function isLearnSkill(id: number, learned: readonly number[]): boolean {
   const series = skillTable.get(id)?.series;
   return learned.includes(id) || (!!series && learned.some((each) => skillTable.get(each)?.series === series));
 }
 
-/** A hero of another player, to be looked at only. */
+/** A hero of another player, without any buttons to change it. */
 export class PlayerHeroWindow extends BaseWindow<Fields> {
   private displayed?: SRoleShowInfo;
   private asked = 0;

@@ -9,7 +9,7 @@ import type { BookRow } from './PlayerHeroItem';
 const RARITIES = [5, 4, 3, 2, 1];
 const PHYLES = [1, 2, 3, 4, 5];
 
-/** The book of all heroes, race by race. */
+/** The book of all heroes, by race. */
 export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   private get phyles(): PhyleIconList {
     return this.view.phyleIconList;

@@ -18,7 +18,7 @@ interface Shown {
 }
 const STAYS = 5000;
 
-/** Something that the level opens. */
+/** A feature that the level unlocks. */
 export class PlayerFunctionOpenItem extends ListRenderer<Opened, ItemFields> {
   override setData(opened: Opened): void {
     super.setData(opened);
@@ -27,7 +27,7 @@ export class PlayerFunctionOpenItem extends ListRenderer<Opened, ItemFields> {
   }
 }
 
-/** Celebrates a new level. */
+/** Shows the new level and what it unlocks. */
 export class PlayerLevelUpWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Player, 'PlayerLevelUpWindow');

@@ -12,7 +12,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { PlayerHeroPanel } from './PlayerHeroPanel';
 import { PlayerIllustrationPanel } from './PlayerIllustrationPanel';
 
-/** The player's heroes: those that they own, and the book of all. */
+/** The tabs for the player's heroes and for the book of all heroes. */
 export class PlayerModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.PlayerHero]: ['PlayerHeroPanel', PlayerHeroPanel],
@@ -38,7 +38,7 @@ export class PlayerModule extends BaseTabModule<Main> {
     super.updateAll(data);
     this.markFormation();
   }
-  /** Somebody could still join the main formation. */
+  /** Shows a red dot if another hero could join the campaign's line-up. */
   private markFormation(): void {
     const standing = Cache.formation.getRoles(CopyType.MainLine).length;
     const waits = standing < Math.min(Cache.formation.teamMaxNum, Cache.player.roles.length);

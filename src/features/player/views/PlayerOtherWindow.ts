@@ -27,7 +27,7 @@ enum Oper {
 }
 const ROBOT_SKILLS = 4;
 
-/** Another player's card: who that is, the party, and what one can do with each other. */
+/** Another player's card: name, line-up, and buttons to chat, befriend or challenge them. */
 export class PlayerOtherWindow extends BaseWindow<Fields> {
   private who?: Identity;
   private card?: SMiniPlayer;
@@ -50,7 +50,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     view.btn_fight.onClick(this, () => {
       if (this.who) GameProxy.playerPk.requestPk(this.who, this.playerName);
     });
-    // nobody takes reports yet
+    // players can't be reported yet
     view.btn_inform.visible = false;
   }
   override updateAll(data: Identity | SMiniPlayer): void {
@@ -60,7 +60,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     this.showCard(data instanceof SMiniPlayer ? data : undefined);
     GameProxy.player.getPlayerInfo(who, (info) => this.who === who && this.showInfo(info));
   }
-  /** What is known at once; the rest comes with the answer. */
+  /** Shows what the caller already knows; the rest comes with the answer. */
   private showCard(card?: SMiniPlayer): void {
     const { view } = this;
     this.card = card;

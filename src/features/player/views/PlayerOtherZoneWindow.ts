@@ -19,12 +19,12 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../heroList';
 
-/** How another player shows themselves: companion, title, medals, and who likes them. */
+/** Another player's profile: companion, title, medals and followers. */
 export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
   private who?: Identity;
   private playerName = '';
   private heroes: Record<number, SRoleShowInfo> = {};
-  /** Unknown while the server is asked. */
+  /** Whether the player follows them; undefined until the server has answered. */
   private follows?: boolean;
 
   constructor() {
@@ -33,7 +33,7 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     const list = view.list_heroes;
-    // only chats across servers know where somebody lives
+    // the province is only known in chats across servers
     for (const box of [view.provinceBox, view.cityBox]) box.visible = false;
     view.btn_fans.onClick(this, this.changeFans);
     view.btn_career.onClick(this, () => {

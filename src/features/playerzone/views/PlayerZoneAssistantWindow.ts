@@ -15,7 +15,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 const isWorn = ({ dressId }: HeroHelperRow): boolean =>
   (dressId || 0) === Cache.playerZone.getDressIdByType(DressType.Companion);
 
-/** Somebody who would keep the player company. */
+/** A companion that can be chosen. */
 export class PlayerZoneSkinItem extends ListRenderer<HeroHelperRow, ItemFields> {
   override setData(row: HeroHelperRow): void {
     super.setData(row);
@@ -26,7 +26,7 @@ export class PlayerZoneSkinItem extends ListRenderer<HeroHelperRow, ItemFields> 
   }
 }
 
-/** Chooses who greets the player on the home screen. */
+/** Chooses the companion on the home screen. */
 export class PlayerZoneAssistantWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneAssistantWindow');

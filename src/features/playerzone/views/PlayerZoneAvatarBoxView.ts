@@ -10,7 +10,7 @@ import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 const FIRST_PLACE = [100, 350] as const;
 const HOURS = 24;
 
-/** A frame up close: how long it lasts, and how one gets it. */
+/** Shows a frame large, with how long it lasts and how to get it. */
 export class PlayerZoneAvatarBoxView extends BaseToolTipView<Fields> {
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneAvatarBoxView');

@@ -13,7 +13,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 type Milestone = Pick<SCareerRecord, 'content' | 'time'>;
 
-/** Something that a player has been through. */
+/** An event of a player's career. */
 export class PlayerZoneCareerItem extends ListRenderer<Milestone, ItemFields> {
   override setData(milestone: Milestone): void {
     super.setData(milestone);
@@ -23,7 +23,7 @@ export class PlayerZoneCareerItem extends ListRenderer<Milestone, ItemFields> {
   }
 }
 
-/** A player's way through the game, the own one or another's. */
+/** The career of the player or of another player: the events of their game by date. */
 export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
   private who?: Identity;
   private playerName = '';

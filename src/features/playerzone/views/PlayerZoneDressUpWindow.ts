@@ -31,10 +31,10 @@ const TABS: readonly [type: DressType, name: string, item: string][] = [
   [Background, '背景', 'PlayerZoneBgItem'],
 ];
 
-/** All that can be worn: what the player has, and how one comes by the rest. */
+/** Everything that players can wear: faces, frames, titles and companions, with how to get them. */
 export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
   private type = Avatar;
-  /** Lists come in once an opening. */
+  /** Lists that have been shown since the window opened: each one slides in only once. */
   private readonly flown = new Set<DressType>();
   private lastIndex = 0;
 
@@ -83,7 +83,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     const rows = dressShowTable.where({ type }).filter(({ hidden }) => hidden !== 1);
     const item = TABS.find(([each]) => each === type)![2];
     list.defaultItem = URLManager.getPkgResUrl(PackNameEnum.PlayerZone, item);
-    // each kind has items of its own size
+    // each kind has items of another size
     list.setVirtual();
     list.setVirtualData(rows.sort((a, b) => rank(a) - rank(b)));
     this.lastIndex = 0;
@@ -124,7 +124,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     if (this.type === Frame) ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView, row);
     if (isActive) this.lastIndex = list.selectedIndex;
     else if (this.type === Avatar || this.type === Background) {
-      // what can't be worn isn't chosen
+      // items that the player doesn't have can't be chosen: shows how to get them
       notices.roll(this.howToGet(row));
       list.setSelectedIndex(this.lastIndex);
       return;

@@ -22,7 +22,7 @@ export const medalExp = (): number => Cache.role.money.getMoney(MoneyId.medalExp
 export const medalCount = (): number => Cache.playerZone.getActivedDressShows(DressType.Medal).length;
 export const levelPicture = ({ icon }: MedalRow): string => URLManager.getDressIconUrl('medal_level', `${icon}.png`);
 
-/** A medal with its name, or the place for one. */
+/** A medal with its name, or an empty place. */
 export class PlayerZoneMedalItem extends PlayerZoneDressItem<ItemFields> {
   private hasToolTip = true;
 
@@ -55,7 +55,7 @@ export class PlayerZoneMedalTypeItem extends ListRenderer<Group, TypeFields> {
   }
 }
 
-/** The player's collection of medals, and how far it has come. */
+/** The player's medals, and the level of the collection. */
 export class PlayerZoneMedalPanel extends BaseComponent<Fields> {
   override initOptUI(): void {
     const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.PlayerZone, panel);

@@ -36,7 +36,7 @@ const WINDOWS = [
   ['btn_msg', PanelType.PlayerZoneMsgWindow],
 ] as const;
 
-/** The player's own profile, and the way to the settings. */
+/** The player's own profile, with the button to the settings. */
 export class PlayerZoneModule extends BaseWindow<Main> {
   private model = '';
 

@@ -10,7 +10,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerZoneRenameWindow as Fields } from '#ui/fields/PlayerZone';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Another name: the first changes are free. */
+/** Changes the player's name; the first changes are free. */
 export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneRenameWindow');

@@ -6,7 +6,7 @@ import type { WordLevelWindow as Fields } from '#ui/fields/Fight';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** How far the best players of the server are. */
+/** Shows the world level of the server. */
 export class WordLevelWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Fight, 'WordLevelWindow');

@@ -12,7 +12,7 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** Something to wear: its picture, and whether it is worn. */
+/** An item to wear: its picture, and whether it is worn. */
 export class PlayerZoneDressItem<F extends object = object> extends ListRenderer<DressShowRow, Fields & F> {
   override setData(row: DressShowRow): void {
     super.setData(row);
@@ -38,7 +38,7 @@ export class PlayerZoneBgItem extends PlayerZoneDressItem {
   }
 }
 export class PlayerZoneAvatarBoxItem extends PlayerZoneDressItem<FrameFields> {
-  /** A preview shows the colours of a locked frame, too. */
+  /** Whether a locked frame is shown grey; in previews it keeps its colours. */
   isProcessGray = true;
 
   override setData(row: DressShowRow): void {

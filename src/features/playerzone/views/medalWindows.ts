@@ -24,7 +24,7 @@ import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 import { PlayerZoneDressItem } from './dressItems';
 import { levelPicture, medalCount, medalExp } from './PlayerZoneMedalPanel';
 
-/** The level of the collection, and what the next one asks for. */
+/** The level of the collection, and the conditions for the next one. */
 export class PlayerZoneMedalDetailWindow extends BaseWindow<DetailFields> {
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneMedalDetailWindow');
@@ -47,7 +47,7 @@ export class PlayerZoneMedalDetailWindow extends BaseWindow<DetailFields> {
   }
 }
 
-/** A collection that somebody showed in the chat. */
+/** A collection that a player has shared in the chat. */
 export class PlayerZoneMedalItemWindow extends BaseWindow<SharedFields> {
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneMedalItemWindow');
@@ -63,7 +63,7 @@ export class PlayerZoneMedalItemWindow extends BaseWindow<SharedFields> {
   }
 }
 
-/** Shows the own collection in a channel of the chat. */
+/** Shares the player's collection in a chat channel. */
 export class PlayerZoneMedalShareView extends BaseToolTipView<ShareFields> {
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneMedalShareView');
@@ -93,16 +93,16 @@ export class PlayerZoneMedalShareView extends BaseToolTipView<ShareFields> {
   }
 }
 
-/** A medal that can be worn. */
+/** A medal that can be put on. */
 export class PlayerZoneMedalShowItem extends PlayerZoneDressItem {
   override setData(row: DressShowRow): void {
     super.setData(row);
     this.title = row.name;
   }
 }
-/** Which three medals others see. */
+/** Chooses the three medals that other players see. */
 export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
-  /** Waits for a place to be chosen. */
+  /** The chosen medal, which waits for a place to be pressed; 0 for none. */
   private waiting = 0;
 
   constructor() {

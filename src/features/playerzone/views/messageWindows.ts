@@ -27,7 +27,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
 
-/** Others wrote it: nothing in it is markup but the expressions. */
+/** A message of another player as HTML: only its expressions become pictures, all other markup is shown as text. */
 const messageHtml = (content: string): string =>
   HtmlUtil.toHtml(content).replace(EXPRESSION, (_, name: string) =>
     HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase()),
@@ -36,7 +36,7 @@ const pickExpression = (button: GObject, above: number): void => {
   const { x, y } = button.localToGlobal();
   ViewManager.showView(ModuleType.Common, PanelType.ChatExtView, { x: Math.min(x, 0) || 0, y: y - above });
 };
-/** Sends what was typed, unless the player has to wait. */
+/** Sends the typed text, unless the player has to wait. */
 function send(input: GTextInput, empty: string, who: Identity, answered: number, done?: () => void): void {
   const { msgLefttime } = Cache.playerZone;
   const text = input.text.trim();
@@ -45,7 +45,7 @@ function send(input: GTextInput, empty: string, who: Identity, answered: number,
   else GameProxy.playerZone.leaveMessages(who, answered, text.slice(0, LONGEST), done);
 }
 
-/** A word on somebody's board. */
+/** A message on a board. */
 export class PlayerZoneMsgItem extends ListRenderer<SSingleMessageData, ItemFields> {
   private owner?: Identity;
 
@@ -78,7 +78,7 @@ export class PlayerZoneMsgItem extends ListRenderer<SSingleMessageData, ItemFiel
   }
 }
 
-/** The board on which others leave a player a word. */
+/** A player's message board. */
 export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
   private owner?: Identity;
 
@@ -96,7 +96,7 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChatSelectExp, this, (code) => {
-      // a reply that lies above takes it
+      // while the reply window is open, the expression goes there
       if (!ViewManager.isShow(PanelType.PlayerZoneMsgReplyWindow)) this.view.input_message.text += code;
     });
     this.addAutoLocalEvent(LocalEventName.PlayerZoneSendMsgSuccess, this, () => this.updateAll(this.owner));
@@ -120,7 +120,7 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
   }
 }
 
-/** An answer to one message. */
+/** Replies to a message. */
 export class PlayerZoneMsgReplyWindow extends BaseWindow<ReplyFields> {
   private about?: { entityId: Identity; msg: SSingleMessageData };
 

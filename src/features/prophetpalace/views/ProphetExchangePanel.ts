@@ -21,11 +21,11 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { HeroItem1 } from '#widgets/cells/HeroItem';
 
-/** Races whose heroes the prophet leaves as they are. */
+/** Races whose heroes can't be exchanged. */
 const UNTOUCHED = [4, 5];
 const SHINE = 'UI_yxzh_01';
 
-/** A hero becomes another of its kind: the prophet proposes, the player answers. */
+/** Turns a hero into a random other one of its race: the server proposes one, and the player accepts or refuses. */
 export class ProphetExchangePanel extends BaseTabView<Fields> {
   private chosen?: TPlayerRole;
 
@@ -88,7 +88,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
       item.select = item.role!.roleId === this.chosen?.roleId;
     }
   }
-  /** Whoever stands in a formation may leave it first. */
+  /** Chooses a hero; one in a line-up can be taken out first. */
   private press(role: TPlayerRole): void {
     if (Cache.prophe.proposal) notices.roll(Lang.get('当前有尚未确认的转换操作'));
     else if (Cache.formation.isInAllArrange(role.roleId))
@@ -128,7 +128,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.loader_phyNow.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);
     view.starList.star = star;
   }
-  /** Until the prophet has spoken only the kind is known. */
+  /** Before the draw only race and star of the new hero are known. */
   private showNew({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>, next?: SHeroInfo): void {
     const { view } = this;
     const hero = HeroConfig.getById(next?.id ?? id);

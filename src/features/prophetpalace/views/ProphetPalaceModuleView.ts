@@ -8,7 +8,7 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { ProphetExchangePanel } from './ProphetExchangePanel';
 import { ProphetPalacePanel } from './ProphetPalacePanel';
 
-/** The prophet answers by cards, and makes heroes into others. */
+/** The tabs for drawing cards and for exchanging heroes. */
 export class ProphetPalaceModuleView extends BaseTabModule<Fields> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.ProphetPalacePanel]: ['ProphetPalacePanel', ProphetPalacePanel],
@@ -21,7 +21,7 @@ export class ProphetPalaceModuleView extends BaseTabModule<Fields> {
   override getTabItemUrls(): string[] {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
   }
-  /** Always back to the temple, wherever the player came from. */
+  /** Always closes to the temple's screen. */
   override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
     super.onClickCloseObj(event);
     ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);

@@ -36,10 +36,10 @@ import { RedTip } from '#widgets/reddots/RedTip';
 const PROPHET = 50507;
 const CHOSEN = 'UI_jsxzfg';
 const CALL = 'UI_szzh_01';
-/** The light plays a little longer than the prophet thinks. */
+/** Milliseconds of the light effect, and before the result is asked for. */
 const [LIGHT, THINKING] = [3000, 2500];
 
-/** A card pool: a press chooses it, its button tells the odds. */
+/** A pool of cards: a press chooses it, its button shows the chances. */
 export class ProphetTypeItem extends ListRenderer<PrephetTempleCardPoolRow, PoolFields> {
   override initOptUI(): void {
     this.view.show_box.on('click', this, (event: PointerEvent2D) => {
@@ -56,7 +56,7 @@ export class ProphetTypeItem extends ListRenderer<PrephetTempleCardPoolRow, Pool
     this.view.icon_select.url = part('type_select');
   }
 }
-/** What the player has of a cost or of what a draw brings. */
+/** The price of a draw, or the coins that it brings, with how many the player has. */
 export class ProphetcostCell extends ListRenderer<Reward, CostFields> {
   override initOptUI(): void {
     this.view.add_btn.onClick(this, () => showSources(this.getData()?.id ?? 0));
@@ -67,17 +67,17 @@ export class ProphetcostCell extends ListRenderer<Reward, CostFields> {
     this.view.cost_num.text = MathUitl.formatNum(ItemUtil.getItemCount(cost.id));
   }
 }
-/** What the chosen cards promise. */
+/** A hint at what the chosen pool brings. */
 export class ProphetNewHeroItem extends BaseComponent<HintFields> {
   override initOptUI(): void {
     this.view.hero_name.text = Lang.get('随机4，5星英雄碎片');
   }
 }
 
-/** The prophet draws a card from the pool of a race. */
+/** Draws cards from the pool of a race. */
 export class ProphetPalacePanel extends BaseTabView<Fields> {
   private pool?: PrephetTempleCardPoolRow;
-  /** From the press to the answer. */
+  /** Whether a draw is under way. */
   private isDrawing = false;
 
   override initOptUI(): void {
@@ -122,7 +122,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
     view.cost_num.text = String(cost.count);
   }
 
-  /** Only the first draw of all goes without a question. */
+  /** Asks before drawing, except for the very first draw. */
   private ask(): void {
     const { pool, cost } = this;
     if (this.isDrawing || !pool || !cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;

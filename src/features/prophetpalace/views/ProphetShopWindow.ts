@@ -34,7 +34,7 @@ export class ProphetShopItem extends ListRenderer<ShopSellRow, ItemFields> {
   }
 }
 
-/** Fragments for the prophet's coins, by race. */
+/** Sells hero fragments for the prophet's coins, by race. */
 export class ProphetShopWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.ProphetPalace, 'ProphetShopWindow');

@@ -27,7 +27,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** What a draw brought. */
+/** The results of a draw. */
 export class ProphetPalaceResultPanel extends BaseWindow<ResultFields> {
   constructor() {
     super(PackNameEnum.ProphetPalace, 'ProphetPalaceResultPanel');
@@ -70,7 +70,7 @@ const NAMES: Record<number, string> = { 4: '四星英雄', 5: '五星英雄' };
 const LINE = 148;
 const IN_LINE = 4;
 const TOP = 68;
-/** Whole heroes and fragments of a star. */
+/** The heroes and fragments of one star level. */
 export class PropheRewardPoorItem extends ListRenderer<Section, SectionFields> {
   override setData(section: Section): void {
     super.setData(section);
@@ -86,7 +86,7 @@ export class PropheRewardPoorItem extends ListRenderer<Section, SectionFields> {
     this.height = view.heroList.height + TOP;
   }
 }
-/** Who may come from the cards of a race. */
+/** The heroes that the cards of a race may bring. */
 export class ProphetRewardShowPanel extends BaseWindow<OddsFields> {
   constructor() {
     super(PackNameEnum.ProphetPalace, 'ProphetRewardShowPanel');
@@ -105,7 +105,7 @@ export class EvocationTipCell extends ListRenderer<Reward, CostFields> {
     this.view.costTx.text = `${cost.count}${Lang.get('（拥有')}${ItemUtil.getItemCount(cost.id)}）`;
   }
 }
-/** What a draw costs and what is bought with it. */
+/** The price of a draw, and the item that is bought with it. */
 export class ProphePalaceEvocationPanel extends BaseWindow<OrderFields> {
   private pool!: PrephetTempleCardPoolRow;
 
@@ -129,7 +129,7 @@ export class ProphePalaceEvocationPanel extends BaseWindow<OrderFields> {
     this.view.buyGetTx.text = `${Lang.get('购买')}${goods.join('<br>')}${Lang.get('（同时附赠一次召唤机会）')}`;
   }
 }
-/** Whether a hero is to become another. */
+/** Asks whether a hero is to be exchanged. */
 export class ProphePalaceExchangeSurePanel extends BaseWindow<SureFields> {
   private role!: TPlayerRole;
 

@@ -15,7 +15,7 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { rowOfArena } from '../arenaRows';
 
-/** A ranking and who leads it. */
+/** A ranking and its first player. */
 interface Summary {
   type: number;
   record?: TToplist;
@@ -83,7 +83,7 @@ export class LocalRankView extends BaseTabView<PanelFields> {
   override updateAll(): void {
     this.firsts.clear();
     GameProxy.rank.enterRank(OWN_SERVER, this, this.showLists);
-    // the arena keeps its own list
+    // the arena's ranking has a request of its own
     GameProxy.arena.getRanks(({ ranks: [first] }) => {
       if (!first?.rank) return;
       this.firsts.set(List.Arena, rowOfArena(first));

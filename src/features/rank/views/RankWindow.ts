@@ -22,7 +22,7 @@ interface RowFields {
   avatar?: PlayerAvatarItem;
   txt_name?: GTextField;
 }
-/** A row of any ranking. Each kind says what it shows beside place and name. */
+/** A row of a ranking. Subclasses say what it shows beside place and name. */
 export abstract class RankRow<Fields extends object> extends ListRenderer<TToplist, Fields & RowFields> {
   isOwn = false;
 
@@ -46,7 +46,7 @@ export abstract class RankRow<Fields extends object> extends ListRenderer<TTopli
   protected abstract showValue(row: TToplist): void;
 }
 
-/** A ranking of the server: the best three in full length, a list, and the player's own place. */
+/** A ranking of the server: the first three as figures, a list, and the player's own place. */
 export abstract class RankWindow extends BaseWindow {
   protected rows: readonly TToplist[] = [];
 
@@ -85,10 +85,10 @@ export abstract class RankWindow extends BaseWindow {
     list.setVirtualData(this.rows);
     list.scrollToView(0);
     list.doAnimateShow();
-    // the list ends before the last places
+    // the list only holds the first places
     this.ownRow.setData(all.find((row) => this.isOwn(row)) ?? this.makeOwn());
   }
-  /** Who stands for a row on the podium. */
+  /** The hero shown for a row on the podium. */
   protected figureOf({ property1, property3 }: TToplist): { name: string; head: string } {
     return { name: property1, head: property3 };
   }
@@ -98,7 +98,7 @@ export abstract class RankWindow extends BaseWindow {
   protected isOwn(row: TToplist): boolean {
     return isOwnRow(row);
   }
-  /** The player's row where the ranking has none. */
+  /** The player's own row, when they aren't in the ranking. */
   protected makeOwn(): TToplist {
     return ownRow([], { value: this.ownValue });
   }

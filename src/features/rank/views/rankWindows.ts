@@ -104,7 +104,7 @@ export class GuildRankItem extends RankRow<GuildFields> {
     view.txt_totalCombat.text = isNone ? '' : StringUtil.formatNumber(value2);
   }
 }
-/** The rows are guilds, and their leaders stand for them. */
+/** A ranking of guilds, each shown with the figure of its president. */
 export class GuildRankRView extends RankWindow {
   constructor() {
     super('GuildRankView', 'list_guild', 6);
@@ -112,7 +112,7 @@ export class GuildRankRView extends RankWindow {
   protected override figureOf({ property2, property4 }: TToplist): { name: string; head: string } {
     return { name: property2, head: property4 };
   }
-  /** A guild's number is no player's. */
+  /** The rows are guilds, so a press on a figure opens no player's card. */
   protected override openFigure(): void {}
   protected override isOwn({ property1 }: TToplist): boolean {
     return property1 === Cache.guild.myGuildInfo?.guildName;

@@ -21,7 +21,7 @@ export class CustomSelectItem extends ListRenderer<ItemData, ItemFields> {
   }
 }
 
-/** Which two things a custom gift brings. */
+/** Chooses the two items of a custom gift. */
 export class CustomGIftSelectWindow extends BaseWindow<Fields> {
   private gift?: GrowUpGiftRow;
   private slot = 0;

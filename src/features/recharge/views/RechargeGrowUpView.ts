@@ -52,7 +52,7 @@ export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFie
   }
 }
 
-/** Packs for those who grow, as long as their activity runs. */
+/** Packs for reached levels, while their activity runs. */
 export class RechargeGrowUpView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { list_tab, list_packs, btn_buyGrowUp } = this.view;

@@ -24,7 +24,7 @@ export class RechargeTabItem extends ListRenderer<PanelType, TabFields> {
   }
 }
 
-/** Everything that is sold at any time: diamonds, VIP, privileges, packs. */
+/** The shop for money: diamonds, VIP, privileges and packs. */
 export class RechargeModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.RechargeRechargeView]: ['RechargeRechargeView', RechargeRechargeView],
@@ -55,7 +55,7 @@ export class RechargeModule extends BaseTabModule<Main> {
     Cache.recharge.updateViewOpenState();
     this.leaveEndedTab();
   }
-  /** Whoever was short of diamonds goes on with what they were about to do. */
+  /** If the player came here from another screen for lack of diamonds, closing goes back there. */
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
     if (typeof this.closed === 'function') this.closed();

@@ -17,7 +17,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** The settings remember that the page was looked at. */
+/** The setting that stores that the page was opened. */
 const LOOKED_AT = 5;
 const SHINE = 'UI_saoguang_01';
 const PAUSE = 700;
@@ -59,7 +59,7 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
   }
 }
 
-/** Packs with privileges that last, and one for free each day. */
+/** Packs with lasting privileges, and a free one each day. */
 export class RechargePrivilegeShopView extends BaseTabView<Fields> {
   private readonly free = rechargePrivilegeShopTable.all().at(-1)!;
   private lastTap = Number.NEGATIVE_INFINITY;
@@ -74,7 +74,7 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.RechargePrivilegeShopInfo, this, () => this.view.list_packs.redraw());
   }
-  /** The voyage opens the page at its pack, the last one. */
+  /** The voyage opens the page at its own pack, the last one. */
   override updateAll(data?: { index?: number } | null): void {
     const { list_packs } = this.view;
     list_packs.redraw();

@@ -18,7 +18,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 const RUN = 800;
 const SHINE = 'UI_czjmsg_01';
 
-/** The next purchase of a package brings twice as many. */
+/** Whether the next purchase of a package gives twice as many diamonds. */
 const isFirst = ({ id }: RechargeRewardRow): boolean => !Cache.recharge.sRechargeRewardInfo?.firstRechargeState[id];
 
 export class RechargeRechargeItem extends ListRenderer<RechargeRewardRow, ItemFields> {
@@ -42,12 +42,12 @@ interface VipHead {
   txt_needRechargeMoney: GTextField;
   loader_vipLevelGift: GLoader;
 }
-/** How far it is to the next VIP level, over both pages; the bar runs to where it stands in `duration`. */
+/** Shows the progress to the next VIP level, on both pages; the bar moves there in `duration` milliseconds. */
 export function showVip(head: VipHead, bar: GProgressBar, duration = 0): void {
   const { vipLevel } = Cache.role;
   const next = Math.min(vipLevel + 1, VipConfig.maxVipLevel);
   const need = VipConfig.getVipComsumeMoneyByLevel(vipLevel);
-  // experience from playing counts as what is paid
+  // VIP experience from playing counts like payments
   const total = (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) + Cache.role.money.getMoney(MoneyId.vipExp);
   head.txt_curVipLevel.text = String(vipLevel);
   head.txt_nextVipLevel.text = String(next);
@@ -58,7 +58,7 @@ export function showVip(head: VipHead, bar: GProgressBar, duration = 0): void {
   else if (bar.value !== total) bar.tweenValue(total, duration);
 }
 
-/** Diamonds for money, and what payments are worth besides. */
+/** Sells diamonds, and shows the progress of VIP. */
 export class RechargeRechargeView extends BaseTabView<Fields> {
   private wasShown = false;
 

@@ -29,7 +29,7 @@ import { showVip } from './RechargeRechargeView';
 
 const CHOSEN = 'UI_bqsg_01';
 const UNREACHED = '#9ca9c0';
-/** The settings remember that the page was looked at. */
+/** The setting that stores that the page was opened. */
 const LOOKED_AT = 8;
 enum Mark {
   New = 1,
@@ -67,7 +67,7 @@ export class VipPrivilegeTextItem extends ListRenderer<VipPrivilege, TextFields>
   }
 }
 
-/** What each VIP level brings, the gift that it may buy, and the daily reward of the supreme card. */
+/** The benefits of each VIP level, its gift, and the daily reward of the supreme card. */
 export class RechargeVipView extends BaseTabView<Fields> {
   private get level(): number {
     return Math.max(0, this.view.list_vipLevel.selectedIndex);
@@ -101,7 +101,7 @@ export class RechargeVipView extends BaseTabView<Fields> {
     list_vipLevel.selectedIndex = vipLevel;
     list_vipLevel.scrollToView(vipLevel);
   }
-  /** Gifts of reached levels call until they are looked at. */
+  /** Gifts of reached levels have a red dot until they were looked at. */
   private markGifts(): void {
     const { vipLevelItemRed } = Cache.recharge;
     for (let level = 0; level <= Cache.role.vipLevel; level++)
@@ -121,7 +121,7 @@ export class RechargeVipView extends BaseTabView<Fields> {
     this.updateVipInfo();
     this.view.list_privilegeText.scrollToView(0);
   }
-  /** A payment may have reached a level while the page is on. */
+  /** Draws the page again: a payment may have raised the level. */
   private redraw(): void {
     this.markGifts();
     for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();

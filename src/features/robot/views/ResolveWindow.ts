@@ -11,7 +11,7 @@ import type { ResolveWindow as Fields } from '#ui/fields/Common';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Turns some pieces of an item into what they are made of. */
+/** Takes some pieces of an item apart. */
 export class ResolveWindow extends BaseWindow<Fields> {
   private item?: ItemData;
 

@@ -26,14 +26,14 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.RobotSkillItemChange]: [change: Change, first: number, second?: number];
   }
 }
-/** A skill leaves, a skill comes, two positions change places. */
+/** Changes of a plan: a skill is removed, added, or two positions are swapped. */
 enum Change {
   Remove,
   Add,
   Swap,
 }
 
-/** A turn in the order: its skill can be dragged to another one. */
+/** A position in the order of turns: its skill can be dragged to another one. */
 export class RobotSkillDropItem extends BaseComponent<SlotFields> {
   private position = 0;
   private skillId = 0;
@@ -73,10 +73,10 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
   }
 }
 
-/** Who stands in a plan, and in which order they act. Nothing counts until it is saved. */
+/** Chooses the robots of a plan and their order. Nothing is sent until the player saves. */
 export class RobotAdjustWindow extends BaseWindow<Fields> {
   private plan = 0;
-  /** Skills by position. */
+  /** The skills by position. */
   private order: Record<number, number> = {};
 
   constructor() {

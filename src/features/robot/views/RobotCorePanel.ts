@@ -12,7 +12,7 @@ import { countDown, stopCount } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-/** Hatches one egg after the other, also while nobody is there. */
+/** The core, in which eggs hatch one after another, even while the player is offline. */
 export class RobotCorePanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;

@@ -19,7 +19,7 @@ import { tellLocked } from './cells';
 const SHINING = 2000;
 const ABOVE = -150;
 
-/** The robots of the campaign's plan, and the factory that strengthens all heroes. */
+/** The robots of the campaign's plan, and the factory, whose levels strengthen all heroes. */
 export class RobotFactoryPanel extends BaseTabView<Fields> {
   private cost: Reward[] = [];
   private isRank = false;
@@ -84,7 +84,7 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
       shows('UI_cgsj_01', ABOVE);
     }
   }
-  /** A free position takes a robot, a robot rises, one at the top can be replaced. */
+  /** A press on a position: adds a robot to a free one, raises its star, or replaces one with the highest star. */
   private choose(pos: number): void {
     const robot = Cache.robot.robotAt(Cache.robot.mainPlan, pos);
     if (!robot && tellLocked(pos, '阶开启！')) return;

@@ -18,11 +18,11 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ofNeeded } from './cells';
 
 const EGGS = [8, 1] as const;
-/** The shop doesn't sell the best. */
+/** Eggs of this quality aren't sold in the shop. */
 const PRECIOUS = 5;
 const CELL = { width: 131, height: 152, columns: 4 };
 
-/** Which egg is next? */
+/** Chooses the next egg to hatch. */
 export class RobotHatchWindow extends BaseWindow<Fields> {
   private chosen?: ItemData;
 
@@ -57,7 +57,7 @@ export class RobotHatchWindow extends BaseWindow<Fields> {
   private get eggs(): ItemData[] {
     return Cache.pack.itemPack.getItemsByType(...EGGS);
   }
-  /** Kinds of eggs of which the player has none. */
+  /** Kinds of eggs that the player doesn't have. */
   private get missing(): ItemRow[] {
     const held = this.eggs.map(({ id }) => id);
     return ItemConfig.getItemsByType(...EGGS).filter(({ id }) => !held.includes(id));

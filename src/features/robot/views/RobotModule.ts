@@ -9,7 +9,7 @@ import { RobotFactoryPanel } from './RobotFactoryPanel';
 
 const TABS = [PanelType.RobotCorePanel, PanelType.RobotFactoryPanel];
 
-/** Robots: the core that hatches them, and the factory in which they become a team. */
+/** The tabs for the core, which hatches robots, and for the factory, in which they form a team. */
 export class RobotModule extends BaseTabView<Main> {
   protected override className = {
     [PanelType.RobotCorePanel]: ['RobotCorePanel', RobotCorePanel],
@@ -22,7 +22,7 @@ export class RobotModule extends BaseTabView<Main> {
   override getTabTypes(): PanelType[] {
     return TABS;
   }
-  /** `index` names the tab that somebody wants to see. */
+  /** `index` is the tab to open. */
   override updateAll(data?: { index?: number } | null): void {
     this.setIndex(TABS[data?.index ?? 0] ?? TABS[0]!);
   }

@@ -9,7 +9,7 @@ import type { RobotSelectWindow as Fields } from '#ui/fields/Robot';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { skillLine } from './cells';
 
-/** Who takes a position of the campaign's plan? */
+/** Chooses the robot for a position of the campaign's plan. */
 export class RobotSelectWindow extends BaseWindow<Fields> {
   private pos = 0;
   private chosen?: ItemData;
@@ -34,7 +34,7 @@ export class RobotSelectWindow extends BaseWindow<Fields> {
     this.pos = pos;
     this.chosen = undefined;
     list.data = Cache.robot.getReplaceRobots(pos);
-    // who stands there comes first
+    // the robot that stands there is the first in the list
     if (this.worn) list.setSelectedIndex(0);
     this.showDetails(this.worn);
   }

@@ -14,7 +14,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { skillLine } from './cells';
 
-/** A robot, what its next star makes of it, and what that takes. */
+/** A robot with the effects and the price of its next star. */
 export class RobotStarWindow extends BaseWindow<Fields> {
   private robot!: ItemData;
   private pos?: number;
@@ -40,7 +40,7 @@ export class RobotStarWindow extends BaseWindow<Fields> {
     this.pos = pos;
     this.refresh();
   }
-  /** Somebody else stands on the position now. */
+  /** Called when another robot has taken the position. */
   private replaced(): void {
     const { robot } = Cache;
     this.robot = (this.pos && robot.robotAt(robot.mainPlan, this.pos)) || this.robot;

@@ -23,7 +23,7 @@ export class RobotTuJianTabItem extends ListRenderer<number, TabFields> {
     this.view.txt_star.text = String(star);
   }
 }
-/** A robot that the player once had, or an empty frame. */
+/** A robot; an empty frame if the player never had it. */
 export class RobotTuJianItem extends ListRenderer<ItemData | null, ItemFields> {
   override setData(robot: ItemData | null): void {
     super.setData(robot);
@@ -32,7 +32,7 @@ export class RobotTuJianItem extends ListRenderer<ItemData | null, ItemFields> {
   }
 }
 
-/** All robots by their stars. */
+/** The book of all robots, by their stars. */
 export class RobotTuJianWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Robot, 'RobotTuJianWindow');
@@ -55,7 +55,7 @@ export class RobotTuJianWindow extends BaseWindow<Fields> {
   }
 }
 
-/** What robots are good for. */
+/** Explains how robots work. */
 export class RobotJianJieWindow extends BaseWindow<StoryFields> {
   constructor() {
     super(PackNameEnum.Robot, 'RobotJianJieWindow');

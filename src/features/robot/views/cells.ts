@@ -18,20 +18,20 @@ import type {
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
-/** Owned of needed, red while something is missing. */
+/** Text like "2/5": red while some are missing. */
 export const ofNeeded = (owned: number, needed: number): string =>
   HtmlUtil.color(owned, owned >= needed ? Color.Color_12 : Color.Color_16) +
   HtmlUtil.color(`/${needed}`, Color.Color_12);
-/** A skill with its level, for a line. */
+/** A skill's name and level as a line of text. */
 export const skillLine = ({ skillCfg }: SkillInfo): string => (skillCfg ? `${skillCfg.name} Lv.${skillCfg.level}` : '');
-/** Tells why a position is shut; nothing when it is open. */
+/** Shows why a position is locked; returns false when it is open. */
 export function tellLocked(position: number, ending: string): boolean {
   if (Cache.robot.isPosUnLock(position)) return false;
   notices.roll(StringUtil.getChineseNum(openingRank(position)) + Lang.get(ending));
   return true;
 }
 
-/** An egg or a robot to choose. */
+/** An egg or a robot that can be chosen. */
 export class RobotEggItem extends ListRenderer<ItemData, EggFields> {
   override initOptUI(): void {
     this.view.baseItem.enableToolTip = false;
@@ -61,7 +61,7 @@ export class RobotItem extends ListRenderer<ItemData, Fields> {
   }
 }
 
-/** What a star takes: a count of something, beside what the player has. */
+/** Something that a star needs, with how many the player has. */
 export class RobotStarItem extends ListRenderer<{ item: ItemData; owned: number }, StarFields> {
   override setData(need: { item: ItemData; owned: number }): void {
     super.setData(need);
@@ -91,10 +91,10 @@ export class RobotFactoryItem extends ListRenderer<number, PlaceFields> {
 
 export interface SkillPlace {
   planId: number;
-  /** A press belongs to the row, not to the skill. */
+  /** The press is meant for the row, so the skill shows no tool-tip. */
   hideTip?: boolean;
 }
-/** The skill of the robot at a position of a plan. */
+/** The skill of the robot on a position of a plan. */
 export class RobotSkillItem extends ListRenderer<number, SkillFields> {
   override initOptUI(): void {
     this.on('click', this, () => this.view.c_lock.selectedPage === 'locked' && tellLocked(this.getData()!, '阶解锁'));

@@ -33,7 +33,7 @@ export class RobotCoreFastTipItem extends ListRenderer<ItemRow, ItemFields> {
   }
 }
 
-/** Takes hatch points off the egg in the core. */
+/** Speeds up the egg in the core. */
 export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
   private chosen?: ItemRow;
 
@@ -51,7 +51,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     clickBg.onClick(this, this.hurry);
   }
   override addListenerOnShow(): void {
-    // the egg may be hatched meanwhile
+    // the egg may hatch while the window is open
     const news = (): void => (Cache.robot.coreInfo?.eggId ? this.refresh() : this.close());
     this.addAutoNetEvent(NetEventName.RobotCoreInfoUpdate, this, news);
     this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, news);
@@ -76,7 +76,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     });
     this.showChosen();
   }
-  /** Diamonds step in only where no item is left. */
+  /** Whether diamonds are used: only when no speed-up items are left. */
   private get buys(): boolean {
     return !!this.chosen && this.view.cb_useMoney.selected && !ItemUtil.getItemCount(this.chosen.id);
   }
@@ -96,7 +96,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
   }
 }
 
-/** The robot that came out of an egg. */
+/** Shows the robot that has hatched. */
 export class RobotCoreSucceedWindow extends BaseWindow<HatchedFields> {
   constructor() {
     super(PackNameEnum.Robot, 'RobotCoreSucceedWindow');

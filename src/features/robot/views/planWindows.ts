@@ -30,7 +30,7 @@ interface Team {
 }
 const adjust = (plan: number): void => ViewManager.showView(ModuleType.Robot, PanelType.RobotAdjustWindow, plan);
 
-/** A plan: who stands in it, and whether the team takes it along. */
+/** A plan with its robots, and whether the team uses it. */
 export class RobotPlanItem extends ListRenderer<number, ItemFields> {
   private team?: Team;
 
@@ -59,7 +59,7 @@ export class RobotPlanItem extends ListRenderer<number, ItemFields> {
   }
 }
 
-/** The plan of one team, and those that it could take. */
+/** The plan of a team, and the others that it could use. */
 export class RobotPlanWindow extends BaseWindow<Fields> {
   private team!: Team;
   private chosen = 0;
@@ -95,7 +95,7 @@ export class RobotPlanWindow extends BaseWindow<Fields> {
   }
 }
 
-/** A place for a copy of the plan in use. */
+/** A plan that can be overwritten with a copy. */
 export class RobotPlanSelectItem extends ListRenderer<number, SlotFields> {
   private source = 0;
 
@@ -118,7 +118,7 @@ export class RobotPlanSelectWindow extends BaseWindow<SelectFields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.RobotSavePlanSucceed, this, this.close);
   }
-  /** Shown with the plan that is copied. */
+  /** `source` is the plan that is copied. */
   override updateAll(source: number): void {
     this.view.list_threeSlots.extData = source;
     this.view.list_threeSlots.data = PLANS;

@@ -22,7 +22,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 
-/** A skill's name; a press tells more about it. */
+/** A skill's name; a press shows its description. */
 export class RuneSkillLinkCell extends ListRenderer<SkillInfo, LinkFields> {
   override initOptUI(): void {
     this.on('click', this, () => {
@@ -45,7 +45,7 @@ export class RuneDressCell extends ListRenderer<ItemData, CellFields> {
     const { view } = this;
     view.baseItem.itemData = rune;
     const [first, second] = RuneUtil.getRuneAttriInfoList(rune);
-    // the first is a plain amount, the second a share
+    // the first attribute is a number, the second a percentage
     view.attriTxt.text =
       (first ? `${first.name}: ${first.value}  ` : '') +
       (second ? `${second.name}: ${percentText(second.value)}  ` : '');
@@ -58,7 +58,7 @@ interface Wearing {
   put(rune: ItemData): void;
 }
 
-/** Which rune a hero shall wear. */
+/** Chooses the rune that a hero wears. */
 export class RuneDressView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Rune, 'RuneDressViewUI');

@@ -8,7 +8,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 const GRADES = ['初级技能', '中级技能', '高级技能'];
 const OF_RUNES = 1;
 
-/** All skills that runes may roll. */
+/** All skills that runes can have. */
 export class RuneLookupSkillView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Rune, 'RuneLookupSkillViewUI');

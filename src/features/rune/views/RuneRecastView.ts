@@ -21,7 +21,7 @@ const RED = 6;
 const HIGH = 3;
 const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
 
-/** Rolls a rune anew. The result waits beside what the rune has until it is taken. */
+/** Draws new attributes for a rune. The old ones stay until the player takes the result. */
 export class RuneRecastView extends BaseWindow<Fields> {
   private rune!: ItemData;
   private role?: TPlayerRole;

@@ -40,7 +40,7 @@ export class RuneRecastSkillCell extends ListRenderer<SkillInfo | null, SkillFie
     view.descTxt.text = skill.skillCfg?.desc ?? '';
   }
 }
-/** What a rune has, or could have. */
+/** An attribute or skill of a rune, present or proposed. */
 export class RuneRecastCell extends ListRenderer<Result, Fields> {
   override setData(result: Result): void {
     super.setData(result);

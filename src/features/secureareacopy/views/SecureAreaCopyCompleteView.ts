@@ -43,7 +43,7 @@ export class SecureAreaRankRoleCell extends ListRenderer<SGuildRealmCopyRankNode
   }
 }
 
-/** A realm has closed: whether its boss died, who did most, and what the warehouse got. */
+/** The result of a realm: whether its boss died, who dealt the most damage, and what the guild's warehouse got. */
 export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.SecureAreaCopy, 'SecureAreaCopyCompleteView');

@@ -45,7 +45,7 @@ export class SecureAreaRankRewardItem extends ListRenderer<GuildCopyRankRewardRo
   }
 }
 
-/** Who hurt the boss of a realm most, and what its death will bring them. */
+/** The ranking by damage in a realm, with the rewards for killing the boss. */
 export class SecureAreaCopyRankView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.SecureAreaCopy, 'SecureAreaCopyRankView');

@@ -27,7 +27,7 @@ import { REALMS, RealmState } from '../SecureAreaCopyCache';
 const STEPS = ['简单', '普通', '困难', '地狱', '深渊'];
 const LAYERS = 10;
 
-/** Five realms, one after another: who guards them, what they bring, and the way in. */
+/** The five realms, one at a time: the boss, the rewards, and the button to fight. */
 export class SecureAreaCopyView extends BaseModule<Main> {
   private type = 1;
 
@@ -150,7 +150,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
   private showBest(): void {
     this.view.rankList.data = [1, 2, 3];
   }
-  /** Offered once the player has hurt the open boss: before, there is nothing that could be repeated unseen. */
+  /** The box for skipping battles is shown once the player has fought the boss, since only then it can be repeated. */
   private showJump(): void {
     const { secureArea } = Cache;
     const isUnseen = !!secureArea.fightState[this.type];

@@ -28,7 +28,7 @@ export class SecureAreaBossSkillCell extends ListRenderer<number, SkillFields> {
   }
 }
 
-/** What the guild's warehouse gets; some of it only with luck. */
+/** An item for the guild's warehouse; some are marked as possible only. */
 export class SecureAreaGuildRewardCell extends ListRenderer<{ item: ItemData; isRandom: boolean }, GuildFields> {
   override setData(data: { item: ItemData; isRandom: boolean }): void {
     super.setData(data);
@@ -37,7 +37,7 @@ export class SecureAreaGuildRewardCell extends ListRenderer<{ item: ItemData; is
   }
 }
 
-/** One of the three who hurt the boss most. */
+/** One of the three players with the most damage. */
 export class SecureAreaRankCell extends ListRenderer<number, RankFields> {
   override setData(place: number): void {
     super.setData(place);
@@ -49,7 +49,7 @@ export class SecureAreaRankCell extends ListRenderer<number, RankFields> {
   }
 }
 
-/** The chest of a share of life: claimed when it is due, else shown from inside. */
+/** The chest for a share of the boss's life: a press claims it, or shows its contents. */
 export class BossBloodRewardCell extends ListRenderer<Stage, StageFields> {
   private shine?: UIMovieClip;
 

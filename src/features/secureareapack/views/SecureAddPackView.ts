@@ -29,7 +29,7 @@ export class SecureAddPackCell extends ListRenderer<ItemData, CellFields> {
   }
 }
 
-/** What could be given to the warehouse. */
+/** Chooses the items to give to the warehouse. */
 export class SecureAddPackView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.SecureAreaCopy, 'SecureAddPackView');

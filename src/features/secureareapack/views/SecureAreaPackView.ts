@@ -57,7 +57,7 @@ export class EquipItemCell extends ListRenderer<SGuildItem, BatchFields> {
   }
 }
 
-/** Who moved what, in a line. */
+/** A line of the log: who gave or took what. */
 export class RecordCell extends ListRenderer<SGuildItemRecord, LineFields> {
   override setData(move: SGuildItemRecord): void {
     super.setData(move);

@@ -13,7 +13,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { sumsOf } from './sumsOf';
 
-/** A move, and its item where it stands in the same line; further items have lines of their own. */
+/** An entry of the log with its first item; further items have lines of their own. */
 interface Line {
   move?: SGuildItemRecord;
   item?: ItemData;
@@ -41,7 +41,7 @@ export class SecureAreaRecordCell extends ListRenderer<Line, CellFields> {
   }
 }
 
-/** Everything that came into the warehouse and left it. */
+/** The log of the guild's warehouse. */
 export class SecureAreaRecordView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.SecureAreaCopy, 'SecureAreaRecordView');

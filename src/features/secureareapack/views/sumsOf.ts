@@ -1,7 +1,7 @@
 import type { SGuildItemRecord } from '#protocol/guild';
 import { ItemData } from '#rules/items/ItemData';
 
-/** The items of a move, each once. */
+/** The items of a log entry, with the numbers of equal ones added up. */
 export function sumsOf({ records }: SGuildItemRecord): ItemData[] {
   const sums = new Map<number, number>();
   for (const { itemId, num } of records) sums.set(itemId, (sums.get(itemId) ?? 0) + num);

@@ -14,7 +14,7 @@ import type { SecureAreaPackBuyView as Fields } from '#ui/fields/SecureAreaCopy'
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** How many groups? The warehouse asks it both ways. */
+/** Asks how many units to give or to take. */
 abstract class TradeWindow extends BaseWindow<Fields> {
   protected terms!: StoreTerms;
 
@@ -97,7 +97,7 @@ export class SecureAreaPackBuyView extends TradeWindow {
 
 export class SecureAddDonateView extends TradeWindow {
   private item!: ItemData;
-  /** Why nothing can be given now. */
+  /** Why nothing can be given now; empty if it is possible. */
   private refusal = '';
 
   constructor() {

@@ -19,13 +19,13 @@ export class SettingBugDetailItem extends ListRenderer<SSingleFeedbackData, Item
   }
 }
 
-/** A question that was just sent is known by its number alone. */
+/** A question; one that was just sent only has a number. */
 interface Shown {
   num?: number;
   question?: SSingleFeedbackDataVec;
 }
 
-/** One question with its answers; in the end the player says how helpful they were. */
+/** A question with its answers; at the end the player can rate them. */
 export class SettingBugDetailWindow extends BaseWindow<Fields> {
   private num = 0;
 

@@ -24,7 +24,7 @@ export class SettingBugItem extends ListRenderer<SSingleFeedbackDataVec, ItemFie
   }
 }
 
-/** What the player has asked, and where each question stands. */
+/** The player's questions and their states. */
 export class SettingBugsPanel extends BaseComponent<Fields> {
   override initOptUI(): void {
     const { list_myFeedback: list } = this.view;

@@ -11,7 +11,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { checkQuestion } from '../feedback';
 
-/** A new question for the customer service. */
+/** The form for a new question to customer service. */
 export class SettingFeedbackPanel extends BaseComponent<Fields> {
   override initOptUI(): void {
     this.view.btn_send.onClick(this, this.send);

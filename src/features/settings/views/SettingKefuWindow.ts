@@ -2,7 +2,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SettingKefuWindow as Fields } from '#ui/fields/Setting';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** The customer service: a form for new questions, and those already asked. */
+/** Customer service: a form for new questions, and the list of earlier ones. */
 export class SettingKefuWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Setting, 'SettingKefuWindow');

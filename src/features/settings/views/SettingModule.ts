@@ -26,10 +26,13 @@ const SWITCHES = [
 ] as const;
 const BUTTONS = ['btn_share', 'btn_exchange', 'btn_code', 'btn_bug', 'btn_exit', 'btn_switch', 'btn_credits'] as const;
 const CONTROLS = [...SWITCHES.map(([name]) => name), 'checkbox_fightConfirm', ...BUTTONS] as const;
-/** From then on the quality is the player's own choice, whatever the device. */
+/**
+ * The setting that stores that the player has chosen the graphics quality: from then on the device's speed doesn't
+ * change it.
+ */
 const CHOSEN = '_settingQuality';
 
-/** Sound, picture, help, and the way out of the account. */
+/** Settings for sound and graphics, customer service, and signing out. */
 export class SettingModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.Setting, 'Main', ModuleType.Setting);
@@ -50,7 +53,7 @@ export class SettingModule extends BaseWindow<Main> {
     view.btn_share.onClick(this, goToWelfare());
     view.btn_code.onClick(this, goToWelfare(PanelType.ReferralCodeView));
     view.checkbox_fightConfirm.on('click', this, this.changeDuels);
-    // the publisher's sign-in on the fresh page asks for the account
+    // the page is loaded again, and the publisher's sign-in asks for the account
     for (const button of [view.btn_switch, view.btn_exit]) button.onClick(this, this.logout);
     view.btn_credits.onClick(this, () => void window.open('credits.html', '_blank', 'noopener'));
     const taps = [
@@ -75,7 +78,10 @@ export class SettingModule extends BaseWindow<Main> {
     Cache.setting.setIsDone(setting, isOn);
     Dispatcher.event(LocalEventName.SettingUpdate);
   }
-  /** Ticked, duels begin without an answer. The server keeps it, since others ask for it. */
+  /**
+   * Whether duels begin without the player's agreement. Stored on the server, because other players' requests depend on
+   * it.
+   */
   private changeDuels(): void {
     const { selected } = this.view.checkbox_fightConfirm;
     GameProxy.playerPk.setSelfPkConfirm(!selected, () => {
@@ -84,7 +90,7 @@ export class SettingModule extends BaseWindow<Main> {
     });
   }
   private logout(): void {
-    // the next page would not know of the last presses
+    // saved now, since the page is about to be left
     Cache.setting.delaySave();
     const sdk = runtime();
     if (!sdk?.h5_logout) CommonUtil.reloadJS();

@@ -17,14 +17,14 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** The reward that the window promises: the next great one. */
+/** The rewards shown large: the next one that hasn't been claimed. */
 const FEATURED = [
   { day: 2, page: 'day2', picture: 'beijixing.png' },
   { day: 3, page: 'day3', picture: 'shilian.png' },
   { day: 8, page: 'day8', picture: 'shougeizhe.png' },
 ];
 
-/** Looks ahead to the next day once the player has seen what today brought. */
+/** Shows the next day's reward after the player has closed the window with today's. */
 function previewAfterGains(day: number): void {
   const caller = {};
   const closed = (name: string): void => {
@@ -47,7 +47,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
     const cache = Cache.sevenDayLogin;
     const isWaiting = cache.redGetReward(row.day);
     view.txt_day.text = Lang.get('第') + StringUtil.getChineseNum(row.day) + Lang.get('天');
-    // a press claims; what has yet to come tells about itself
+    // a press claims the reward; one that can't be claimed yet shows its tool-tip
     view.baseItem.enableToolTip = row.day > cache.loginDay;
     view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.rewards)[0]!;
     view.txt_rewardName.text = row.name;
@@ -73,7 +73,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
   }
 }
 
-/** Rewards for coming back on the first days. */
+/** Rewards for logging in on the first seven days. */
 export class SevenDayLoginModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.SevenDayLogin, 'Main', ModuleType.SevenDayLogin);

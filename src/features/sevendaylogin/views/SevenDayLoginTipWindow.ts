@@ -11,7 +11,7 @@ import { ViewFromData } from '#ui/views/ViewFromData';
 
 const HERO_DAYS = [2, 8];
 
-/** What the next day brings; a press on a hero tells more about him. */
+/** The next day's reward; a press on a hero opens the book of heroes. */
 export class SevenDayLoginTipWindow extends BaseWindow<Fields> {
   private day = 0;
 

@@ -54,7 +54,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.SevenDayTargetDateUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.SevenTargetReward, this, this.redraw);
-    // one deed may change many targets
+    // one action may advance many targets, so the list is drawn once for all of them
     for (const event of [LocalEventName.MissionStatusUpdate, NetEventName.MoneyUpdate, NetEventName.RechargeInfo])
       this.addAutoNetEvent(event, this, () => timer.callLater(this, this.updataList));
   }
@@ -105,7 +105,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     this.updataList();
   }
 
-  /** What was bought or claimed goes to its new place. */
+  /** Draws the list again: claimed rows move to the end. */
   private redraw(): void {
     this.view.typeAwardList.redraw();
     if (this.view.list_tab.data) this.showTab(this.tab, false);

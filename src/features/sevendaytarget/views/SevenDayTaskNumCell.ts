@@ -14,7 +14,7 @@ import type { BoxData } from '../SevenDayTargetCache';
 
 const SEGMENT = 136;
 
-/** A box that opens at so many points, with its part of the bar. */
+/** A chest that opens at a number of points, with its part of the bar. */
 export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
   override initOptUI(): void {
     this.onClick(this, this.open);

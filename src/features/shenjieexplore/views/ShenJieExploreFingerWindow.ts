@@ -23,12 +23,12 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Fist, open hand, two fingers: each beats the one before it, the first the last. */
+/** Rock, paper, scissors: each beats the one before it, and the first beats the last. */
 const HANDS = [1, 2, 3];
 const [SHAKE, TENSION, LETTER, LOOK] = [300, 1000, 100, 5000];
 const RING = 'UI_cauquan_01';
 const GREETING = '哟，来者皆是客，我黄金右手的称号不是浪得虚名，和我来一把如何？';
-/** What the other one says and shows, given the player's hand. */
+/** What the opponent says and shows, by the result and the player's hand. */
 const ENDS: Record<number, { line: string; answer(hand: number): number }> = {
   [FingerOutcome.Won]: { line: '愿赌服输，你赢了', answer: (hand) => (hand === 1 ? 3 : hand - 1) },
   [FingerOutcome.Lost]: { line: '回去练练再来', answer: (hand) => (hand % 3) + 1 },
@@ -52,7 +52,7 @@ export class ShenJieExploreFingerItem extends ListRenderer<number, HandFields> {
   }
 }
 
-/** A stake, a hand, and the luck of the moment. */
+/** Rock, paper, scissors for a stake. */
 export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
   private cell = 0;
   private stake?: CopyShenjieExploreEventContentRow;
@@ -108,13 +108,13 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
   private get holders() {
     return [this.view.effect3dHolderPlayer, this.view.effect3dHolderCharacter];
   }
-  /** The other one can't wait. */
+  /** The opponent's hand shakes while the player chooses. */
   private shake(): void {
     const { loader_characterHand } = this.view;
     const next = HANDS[Math.floor(Math.random() * HANDS.length)]!;
     loader_characterHand.url = pictureOf(next, false);
   }
-  /** Once both are chosen there is no way back, not even through the door. */
+  /** Plays the round: from now on the window can't be closed. */
   private play(): void {
     const { cell, stake, hand, view } = this;
     if (!stake || !hand) return;
@@ -130,7 +130,7 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     const told = (_cell: number, outcome: number): void => {
       if (isWatched()) this.tell(outcome);
     };
-    // closing the window ends its own timers
+    // this timer doesn't belong to the window, so that it also runs after the window has closed
     timer.once(TENSION, null, () => GameProxy.shenJieExplore.useOpenedGridEvent(cell, stake.id, 0, told, refused));
   }
   private tell(outcome: number): void {

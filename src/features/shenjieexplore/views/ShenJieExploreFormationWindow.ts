@@ -14,7 +14,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 
-/** Who goes: five heroes for the whole run. */
+/** Chooses the five heroes for the whole run. */
 export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
   private picker!: HeroPicker;
 
@@ -44,7 +44,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
     this.view.selectList.data = picked;
     this.view.txt_combat.text = picked.length ? String(picked.reduce((sum, { combat }) => sum + combat, 0)) : '';
   }
-  /** The five strongest of all, as far as the chosen race has them. */
+  /** Chooses the strongest heroes of the race that is shown. */
   private pickBest(): void {
     if (this.picker.picked.length >= TEAM) {
       notices.roll(Lang.get('已达选择最大英雄个数'));

@@ -55,11 +55,11 @@ const WINDOWS = {
 const open = <P extends PanelType>(panel: P, data?: DataOf<ModuleType.ShenJieExplore, P>): void =>
   ViewManager.showView(ModuleType.ShenJieExplore, panel, data);
 
-/** A layer: its guards, what lies between them, and the heroes who are left. */
+/** A layer with its guards and events, and the heroes of the run. */
 export class ShenJieExploreModule extends BaseModule<Main> {
-  /** As it was drawn last: the next state shows what was gained. */
+  /** The state that was drawn last, to compare the next one with it and show the gains. */
   private info?: SShenJieExploreInfo;
-  /** Who fights next. */
+  /** The hero who fights next. */
   private roleId = 0;
 
   constructor() {
@@ -102,7 +102,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     });
     this.addAutoNetEvent(NetEventName.ShenJieExploreRewardInfoUpdate, this, this.showTarget);
   }
-  /** Back from a fight nobody needs to be welcomed. */
+  /** After a fight the greeting is left out. */
   override updateAll(data?: unknown): void {
     const { view } = this;
     if (!(data as { isBack?: boolean } | null)?.isBack)
@@ -192,7 +192,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     this.roleId = roleId;
     for (const row of this.view.heroList.children as ShenJieExploreHeroItem[]) row.isChosen = row.roleId === roleId;
   }
-  /** Whoever fought last goes on, as long as he stands. */
+  /** Chooses the hero who fought last, if they are still alive. */
   private chooseNext({ lastFightRoleId }: SShenJieExploreInfo): void {
     const standing = Cache.shenjieExplore.team.filter(({ value }) => value > 0);
     const next = standing.find(({ roleId }) => roleId === lastFightRoleId) ?? standing[0];

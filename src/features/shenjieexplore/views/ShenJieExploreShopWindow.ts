@@ -38,7 +38,7 @@ export class ShenJieExploreShopItem extends ListRenderer<Ware, RowFields> {
   }
 }
 
-/** What called merchants have left behind, until the run ends. */
+/** The run's shop: goods that called merchants have left, until the run ends. */
 export class ShenJieExploreShopWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreShopWindow');
@@ -46,7 +46,7 @@ export class ShenJieExploreShopWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     const { unsoldItems = {}, soldItems = {} } = Cache.shenjieExplore.shenjieShopInfo ?? {};
     const { list_goods, c_empty, txt_countdown } = this.view;
-    // each piece of a ware has a place of its own
+    // equal goods are listed one by one
     const waresOf = (counts: Record<number, number>, isSold: boolean): Ware[] =>
       Object.entries(counts).flatMap(([id, count]) => {
         const row = contentRow(Number(id));

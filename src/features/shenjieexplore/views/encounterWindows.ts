@@ -24,7 +24,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Time to hear the last words. */
+/** Milliseconds for reading the last line before the window closes. */
 const PARTING = 2000;
 
 interface Option {
@@ -47,7 +47,7 @@ export class ShenJieExploreNpcItem extends ListRenderer<Option, OptionFields> {
   }
 }
 
-/** Somebody on the way who wants something. */
+/** A character on a cell who offers something. */
 export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
   private cell = 0;
   private row?: CopyShenjieExploreEventContentRow;
@@ -91,7 +91,7 @@ export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
   }
 }
 
-/** A chest that wants to be paid. */
+/** A chest that has to be paid for. */
 export class ShenJieExploreBoxWindow extends BaseWindow<BoxFields> {
   private cell = 0;
   private row?: CopyShenjieExploreEventContentRow;

@@ -23,12 +23,12 @@ import type { ShenJieExploreBossItem, ShenJieExploreHeroItem } from './fighterIt
 const markHero = (list: GList, roleId: number): void => {
   for (const row of list.children as ShenJieExploreHeroItem[]) row.isChosen = row.roleId === roleId;
 };
-/** Name and effect of what the player carries. */
+/** Name and effect of one of the run's items. */
 export function textsOf(item: ShenJieItem): { name: string; effect: string } {
   return copyShenjieExploreEventTable.get(ShenJieEvent.Potion)?.textsList[item - 1] ?? { name: '', effect: '' };
 }
 
-/** One hero against one guard. */
+/** The fight of one hero against a guard, before it begins. */
 export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
   private duel!: Duel;
 
@@ -80,7 +80,7 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
   }
 }
 
-/** A potion for one hero, or one against a guard. */
+/** Uses a potion on one hero or on a guard. */
 export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
   private potion: ShenJieItem.Life | ShenJieItem.Soul = ShenJieItem.Life;
   private hero?: HeroItemData;
@@ -105,7 +105,7 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
     });
     btn_ok.onClick(this, () => (this.potion === ShenJieItem.Life ? this.heal() : this.curse()));
   }
-  /** Whoever can be fought now; the gate's guard last. */
+  /** The guards that can be fought now; the one at the gate comes last. */
   private get targets(): CopyShenjieExploreRow[] {
     const { shenjieExplore } = Cache;
     const info = shenjieExplore.shenjieInfo!;
@@ -132,7 +132,7 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
     view.txt_potionsHeld.text = `${name}${Lang.get('剩余：')}${info.itemNums[potion] ?? 0}`;
     view.txt_uses.text = `${Lang.get('本轮剩余使用次数：')}${mostUses(potion) - (info.itemUseTimes[potion] ?? 0)}`;
   }
-  /** Tells why the potion can't be used, if so. */
+  /** Whether a potion can't be used; if so, says why. */
   private isMissing(hasTarget: boolean, words: string): boolean {
     if (!hasTarget) notices.roll(Lang.get(words));
     else if (!Cache.shenjieExplore.shenjieInfo?.itemNums[this.potion])

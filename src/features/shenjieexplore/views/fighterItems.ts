@@ -15,7 +15,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 const BOB = 1000;
 const PLACES = [-30, -10];
 
-/** Who guards a cell. */
+/** The monster that guards a cell. */
 function guardOf({ copyMonsterId }: CopyShenjieExploreRow): { name: string; heroId: number; level: number } {
   const [{ id = 0, level = 0 } = {}] = CopyConfig.getMonsterCfg(copyMonsterId)?.monstersList ?? [];
   const { name = '', heroId = 0 } = monsterTable.get(id) ?? {};
@@ -40,7 +40,7 @@ export class ShenJieExploreHeroItem extends ListRenderer<HeroItemData, HeroField
   }
 }
 
-/** A guard on the grid; a beaten one is gone. */
+/** A guard on the grid; hidden once beaten. */
 export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow | undefined, CellFields> {
   override initOptUI(): void {
     this.view.itemSp.y = PLACES[1]!;
@@ -61,7 +61,7 @@ export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow |
   set isChosen(chosen: boolean) {
     this.view.c_selelct.selectedPage = chosen ? 'marked' : 'notMarked';
   }
-  /** Its sign moves up and down while it is on the screen. */
+  /** Moves the guard's sign up and down. */
   bob(phase = 0): void {
     const { itemSp } = this.view;
     Tween.clearAll(itemSp);
@@ -72,7 +72,7 @@ export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow |
   }
 }
 
-/** The guard's card with what is left of it. */
+/** A guard's card with their remaining life. */
 export class ShenJieExploreBossItem2 extends ListRenderer<CopyShenjieExploreRow, CardFields> {
   override initOptUI(): void {
     this.view.progressBar.titleType = 'none';

@@ -30,7 +30,7 @@ export const priceOf = ({ cost }: CopyShenjieExploreEventContentRow): { icon: st
   const [{ id = 0, count = 0 } = {}] = readRewards(cost);
   return { icon: new ItemData(id).getIconRes(), count: StringUtil.formatNumber3(count) };
 };
-/** Asks first. `pos` is the merchant's cell, 0 for the run's shop. */
+/** Buys after a question. `pos` is the merchant's cell, 0 for the run's shop. */
 export function buy(row: CopyShenjieExploreEventContentRow, pos: number, bought: () => void): void {
   const [{ id = 0, count = 0 } = {}] = readRewards(row.cost);
   if (!ItemUtil.isEnough(id, count, true)) return;
@@ -43,7 +43,7 @@ export function buy(row: CopyShenjieExploreEventContentRow, pos: number, bought:
 }
 
 export class ShenJieExploreCallItem extends ListRenderer<Ware, RowFields> {
-  /** Buys the row; its window knows from whom. */
+  /** Called when the row's button is pressed; set by the window. */
   onBuy?: (ware: Ware) => void;
 
   override initOptUI(): void {
@@ -64,7 +64,7 @@ export class ShenJieExploreCallItem extends ListRenderer<Ware, RowFields> {
   }
 }
 
-/** A merchant who waits on a cell, or one who was called with a single thing. */
+/** A merchant on a cell, or a called one, who only offers a single thing. */
 export class ShenJieExploreCallWindow extends BaseWindow<Fields> {
   private merchant!: Merchant;
 
@@ -89,7 +89,7 @@ export class ShenJieExploreCallWindow extends BaseWindow<Fields> {
   }
   private sold(): void {
     const { merchant } = this;
-    // who was called has brought a single thing
+    // a called merchant only offers a single thing
     if (!('pos' in merchant)) this.view.list_goods.data = [];
     else if (Cache.shenjieExplore.isBuyAllMysteryItem(merchant.pos)) this.close();
     else this.view.list_goods.data = this.wares;

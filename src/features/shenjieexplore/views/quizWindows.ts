@@ -21,11 +21,11 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Time to see what was right. */
+/** Milliseconds for which the right answer is shown. */
 const LOOK = 1000;
 const LETTERS = 'ABCD';
 
-/** Invites to a quiz that nobody has begun. */
+/** Starts a quiz. */
 export class ShenJieExploreBrainsWindow extends BaseWindow<BrainsFields> {
   private cell = 0;
 
@@ -58,7 +58,7 @@ export class ShenJieExploreAnswerItem extends ListRenderer<string, RowFields> {
 const sumOf = (rows: readonly CopyShenjieExploreEventContentRow[]): ItemData[] =>
   sumRewards(rows.map(({ items }) => items)).map(({ id, count }) => new ItemData(id, count));
 
-/** Question after question; each right answer pays. */
+/** The questions of a quiz; each right answer brings a reward. */
 export class ShenJieExploreAnswerWindow extends BaseWindow<AnswerFields> {
   private cell = 0;
   private question?: CopyShenjieExploreEventContentRow;

@@ -52,7 +52,7 @@ export class ShenJieExploreRewardItem extends ListRenderer<CopyShenjieExploreTar
     RedTipUtil.setCompRedTip(btn_get, true);
   }
 }
-/** What a number of beaten guards brings; first what can be claimed. */
+/** Rewards for the number of beaten guards; those that can be claimed come first. */
 export class ShenJieExploreRewardWindow extends BaseWindow<RewardFields> {
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreRewardWindow');
@@ -68,7 +68,7 @@ export class ShenJieExploreRewardWindow extends BaseWindow<RewardFields> {
   }
 }
 
-/** The sum of all buffs of the run. */
+/** The sum of all the run's buffs. */
 export class ShenJieExploreAttrWindow extends BaseWindow<AttrFields> {
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreAttrWindow');
@@ -80,7 +80,7 @@ export class ShenJieExploreAttrWindow extends BaseWindow<AttrFields> {
         (total, [id, times]) => total + times * (copyShenjieExploreAttributeTable.get(Number(id))?.[column] ?? 0),
         0,
       );
-      // told in percent, whatever they raise
+      // all of these buffs are percentages
       return new AttrInfo(SHARE, code, sum);
     });
     this.view.attrList.data = sums.filter(({ value }) => value).sort((a, b) => a.type - b.type);
@@ -93,14 +93,14 @@ export class ShenJieExploreRankItem extends ListRenderer<SShenJieExploreRankNode
   override initOptUI(): void {
     opensCard(this.view.herohead, () => this.getData()?.playerInfo.entityId);
   }
-  /** The index is -1 for who isn't in the ranking. */
+  /** `index` is -1 for players outside the ranking. */
   override setData(node: SShenJieExploreRankNodeMsg, index = -1): void {
     super.setData(node);
     const { playerInfo, highestLayer, exploratoryDegree } = node;
     const { name, dressShows } = playerInfo;
     showRank(this, index + 1, this.isOwn);
     this.view.txt_name.text = name;
-    // behind the last layer nothing can be seen
+    // after the last layer there is no further one to show
     const isThere = copyShenjieExploreTable.where({ layer: highestLayer }).length > 0;
     this.view.txt_floor.text = String(isThere ? highestLayer : Math.max(0, highestLayer - 1));
     this.view.txt_exploreNum.text = String(exploratoryDegree);
@@ -110,7 +110,7 @@ export class ShenJieExploreRankItem extends ListRenderer<SShenJieExploreRankNode
     });
   }
 }
-/** Who came furthest on this server. */
+/** The players of this server who have come furthest. */
 export class ShenJieExploreRankWindow extends BaseWindow<RankFields> {
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreRankWindow');
@@ -144,7 +144,7 @@ export class ShenJieExploreEarningItem extends ListRenderer<ItemData, GainFields
     load_icon.url = item.getIconRes();
   }
 }
-/** What the last layer has brought. */
+/** The rewards of the last layer. */
 export class ShenJieExploreEarningWindow extends BaseWindow<EarningFields> {
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreEarningWindow');

@@ -49,7 +49,7 @@ export class LimitExchangeShopCell extends ListRenderer<ShopSellActiveRow, CellF
   }
 }
 
-/** Goods for the currency of an activity, as long as it runs. */
+/** Sells goods for the currency of an activity while it runs. */
 export class LimitExchangeShopWindow extends BaseTabView<Fields> {
   private shop?: ExchangeShop;
   private currency = 0;

@@ -16,10 +16,10 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const COIN = 110320001;
-/** Fits every suit and stands with the first. */
+/** Refining material, which is listed with the first suit. */
 const MATERIAL = 332001;
 
-/** A piece of a suit; some wait for a chapter of TianJie. */
+/** A piece of a suit; some are locked until a chapter of TianJie is passed. */
 export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
   override initOptUI(): void {
     this.onClick(this, this.ask);
@@ -49,7 +49,7 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
   }
 }
 
-/** God equipment, by suits. */
+/** Sells god equipment, by suits. */
 export class ShopGodEquipWindow extends BaseWindow<Fields> {
   private readonly suits = [...new Map(mechSuitTable.all().map((row) => [row.suitType, row])).keys()];
 

@@ -15,7 +15,7 @@ export class ShopButton extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
-/** The exchange shop of whichever activity opened it. */
+/** The exchange shop, with the goods of the activity that opened it. */
 export class ShopModule extends BaseTabModule<Main> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.LimitExchangeShopWindow]: ['LimitExchangeShopWindow', LimitExchangeShopWindow],

@@ -31,7 +31,7 @@ interface Common {
   btn_cancel: GButton;
 }
 
-/** A number of one thing, with its price in all: green where it can be paid. */
+/** Chooses a number and shows the total price: green if the player can pay it. */
 class AmountWindow<F extends Common> extends BaseWindow<F> {
   protected price = 0;
   protected currency: number = MoneyId.diamond;
@@ -65,7 +65,7 @@ class AmountWindow<F extends Common> extends BaseWindow<F> {
   protected buy(): void {}
 }
 
-/** Buys at once what somebody runs short of. */
+/** Sells an item that the player lacks, over any screen. */
 export class ShopBuyWindow extends AmountWindow<Fields> {
   private row?: ShopSellRow | null;
 
@@ -84,7 +84,7 @@ export class ShopBuyWindow extends AmountWindow<Fields> {
   }
 }
 
-/** Exchanges the currency of an activity. */
+/** Exchanges goods for the currency of an activity. */
 export class LimitExchangeBuyWindow extends AmountWindow<ExchangeFields> {
   private exchange!: Exchange;
 

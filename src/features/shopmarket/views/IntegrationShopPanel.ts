@@ -13,7 +13,7 @@ const POINTS = 2;
 const orderOf = ({ info }: ShopGoods): number =>
   ShopConfig.getShopSellById((info as { itemId: number }).itemId)?.displayOrder ?? 0;
 
-/** Every feature with points of its own has its shop here. Others open them by their place in the list. */
+/** The shops that take the points of single features. Features open their shop by its number in the list. */
 export class IntegrationShopPanel extends ShopPanel<Fields> {
   private shops: readonly ShopRow[] = [];
   private chosen = -1;

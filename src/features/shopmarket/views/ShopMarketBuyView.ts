@@ -17,11 +17,11 @@ const MOST = 99;
 
 export interface Wanted {
   cfg: ShopSellRow;
-  /** The slot in which a changing shop has laid it out. */
+  /** The slot of the goods, in shops whose goods change. */
   infoId?: number | null;
 }
 
-/** How many? For all that is bought with what the player owns. */
+/** Asks how many to buy; used by all shops that take items or points. */
 export class ShopMarketBuyView extends BaseWindow<Fields> {
   private order!: Wanted;
 

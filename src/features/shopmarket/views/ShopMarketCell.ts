@@ -7,7 +7,7 @@ import type { ShopGoods } from '#rules/shops/ShopMarketUtil';
 import type { ShopMarketCell as Fields } from '#ui/fields/ShopMarket';
 import { GoodsCell } from '#widgets/shops/GoodsCell';
 
-/** Goods of the everyday shops; some cost less, some are for patrons only. */
+/** Goods of the main shops; some have a discount or need a VIP level. */
 export class ShopMarketCell extends GoodsCell<Fields> {
   get isBuy(): boolean {
     return this.isSoldOut;
@@ -32,10 +32,10 @@ export class ShopMarketCell extends GoodsCell<Fields> {
     if (this.isForVip) notices.roll(`VIP${this.row!.vip}${Lang.get('才可购买')}`);
     else super.onBuy();
   }
-  /** The buy window asks, and leads to more diamonds. */
+  /** Always true: the buy window checks the price, and offers diamonds if they are missing. */
   protected override canPay(_row: ShopSellRow): boolean {
     return true;
   }
 }
-/** The lucky shop's, which the tutorial tells apart. */
+/** A cell of the lucky shop; the tutorial finds it by this class. */
 export class ShopMarketCell1 extends ShopMarketCell {}

@@ -18,7 +18,7 @@ export class ShopMarketTabCell extends ListRenderer<PanelType, TabFields> {
   }
 }
 
-/** The everyday shops under one roof. */
+/** The main shops, with a tab for each. */
 export class ShopMarketModuleView extends BaseTabModule<Main> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.SpriteShopPanel]: ['SpriteShopPanel', SpriteShopPanel],

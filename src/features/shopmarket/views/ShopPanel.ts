@@ -17,7 +17,7 @@ export interface ShopFields {
   consumeNum?: GTextField;
 }
 
-/** A tab with the goods of one shop and the balance of what is paid there. */
+/** A tab with the goods of one shop, and the player's balance of its currency. */
 export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabView<Fields> {
   protected shopCode = 0;
 
@@ -35,7 +35,7 @@ export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabVi
     this.redraw();
     this.comeIn();
   }
-  /** The goods enter anew. */
+  /** Lets the goods slide in again. */
   protected comeIn(): void {
     const { shop_list: list } = this.view;
     if (!list.data?.length) return;

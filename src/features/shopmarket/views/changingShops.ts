@@ -14,7 +14,7 @@ interface Fields extends ShopFields {
   free_time: GTextField;
 }
 
-/** A shop whose goods change with each refresh; some are free. */
+/** A shop whose goods change with each refresh; some refreshes are free. */
 class ChangingShopPanel extends ShopPanel<Fields> {
   private refreshes!: ShopRefresh;
 
@@ -42,7 +42,7 @@ export class SpriteShopPanel extends ChangingShopPanel {
     super.updateAll(data);
     if (!ShopMarketUtil.isFirst) return;
     ShopMarketUtil.isFirst = false;
-    // the red dot of the shops has been looked at
+    // the player has seen the shop, so its red dot goes out
     Dispatcher.event(LocalEventName.initShopMarkInfo);
   }
 }

@@ -5,14 +5,14 @@ import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
 import { payRefresh, showRefreshCost } from '#widgets/shops/ShopRefresh';
 import { ShopPanel } from './ShopPanel';
 
-/** What is always on the shelves. */
+/** A shop whose goods never change. */
 export class PropertyShopPanel extends ShopPanel {
   protected override shopCode = ShopCode.Items;
 }
 export class HeroSkinShopPanel extends ShopPanel {
   protected override shopCode = ShopCode.Skins;
 }
-/** Fragments of heroes; a reset sets all limits back. */
+/** Hero fragments; a refresh resets the limits of all goods. */
 export class HeroShopPanel extends ShopPanel<HeroFields> {
   protected override shopCode = ShopCode.Heroes;
 

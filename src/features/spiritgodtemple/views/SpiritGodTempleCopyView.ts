@@ -9,13 +9,13 @@ import { guardianOf } from '../SpiritGodTempleCache';
 
 const OFTEN = 100;
 
-/** The guardian's life, over the battle. */
+/** Shows the guardian's life during the battle. */
 export class SpiritGodTempleCopyView extends CopyBaseView<Fields> {
   constructor() {
     super(PackNameEnum.SpiritGodTemple, 'SpiritGodTempleCopyView');
   }
   override initOptUI(): void {
-    // presses are meant for the battle beneath
+    // lets presses through to the battle's own buttons
     this.touchable = false;
   }
   override updateAll(): void {

@@ -25,10 +25,10 @@ import { buyEntry } from '#widgets/buyEntry';
 import { guardianOf } from '../SpiritGodTempleCache';
 
 const STATES = ['cleared', 'current', 'locked'] as const;
-/** Rows that are seen at once. */
+/** How many rows are visible at once. */
 const SEEN = 3;
 
-/** A floor with its guardian; only the first that isn't cleared can be fought. */
+/** A floor with its guardian; only the first unpassed one can be fought. */
 export class SpiritGodTempleCell extends ListRenderer<CopyValhallaRow, CellFields> {
   override initOptUI(): void {
     this.view.clickableArea.on('click', this, this.challenge);

@@ -46,7 +46,7 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
     const { rank, value, value2 } = row;
     const face = faceOf(row);
     showRank(this, rank, this.isOwn);
-    // who isn't ranked has no time
+    // players outside the ranking have no time
     const time = ClockManager.newDateInServer(-value2);
     txt_recordTime.text = value2 ? DateUtil.format(' yyyy-MM-dd hh:mm', time) : '';
     txt_floorCleared.text = String(value);
@@ -66,7 +66,7 @@ export class SpiritGodTempleRankRewardCell extends ListRenderer<ToplistRewardRow
   }
 }
 
-/** Who came furthest, with how the last floor was won, and what the places bring in the end. */
+/** The players who have come furthest, how they won the last floor, and the rewards by place. */
 export class SpiritGodTempleRankView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.SpiritGodTemple, 'SpiritGodTempleRankView');

@@ -26,7 +26,7 @@ const SHINE = 'UI_yswl_02';
 const RISE = ['UI_shengji_01', 'UI_shengji_02'];
 const SHORT = 1200;
 
-/** What a level brings, with the share of the stars. */
+/** An attribute of a level, with the bonus for stars. */
 function gainOf(info: AttrInfo, isNext: boolean): number {
   return (isNext ? info.nextValue : info.value) + Cache.stele.getAddition(info.type, isNext);
 }
@@ -43,7 +43,7 @@ export class SteleAttrItem extends ListRenderer<AttrInfo, ItemFields> {
   }
 }
 
-/** The amplification: what it adds to every hero, and what the next level costs. */
+/** The stele's amplification: what it adds to every hero, and the price of the next level. */
 export class SteleAwarenessPanel extends BaseTabView<Fields> {
   private infos: AttrInfo[] = [];
   /** What the shown level brings. */
@@ -104,7 +104,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
     }
   }
 
-  /** Only a new level is told, not each change of the stars. */
+  /** Announces a new level; a changed bonus for stars is only drawn. */
   private onChange(): void {
     const hasRisen = (Cache.stele.steleAttr?.level ?? 0) > this.shownLevel;
     const before = this.sums;

@@ -5,7 +5,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { SteleHeroUpLevelWindow as Fields } from '#ui/fields/Stele';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** How far a slot has lifted a hero. */
+/** Shows from which level to which a slot has raised a hero. */
 export class SteleHeroUpLevelWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Stele, 'SteleHeroUpLevelWindow');

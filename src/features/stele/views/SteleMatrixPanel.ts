@@ -29,7 +29,7 @@ const RAISED = 'UI_yswl_01';
 const RAISING = 2000;
 type State = 'locked' | 'open' | 'cooling';
 
-/** A slot that lifts whoever sits in it. */
+/** A slot that raises its hero to the stele's level. */
 export class SteleSlotItem extends ListRenderer<SteleSlotRow, SlotFields> {
   override setData(row: SteleSlotRow): void {
     super.setData(row);
@@ -60,7 +60,7 @@ export class SteleSlotItem extends ListRenderer<SteleSlotRow, SlotFields> {
   }
 }
 
-/** The squad, and the slots whose heroes are lifted to its level. */
+/** The five heroes that set the stele's level, and the slots whose heroes are raised to it. */
 export class SteleMatrixPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
@@ -108,7 +108,7 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
       });
     });
   }
-  /** The key comes first; without enough of them something else may pay. */
+  /** Unlocks a slot: with keys, or with the other price if there aren't enough of them. */
   private unlock({ id, cost }: SteleSlotRow): void {
     const [key, instead] = RewardUtil.parseConsumeToItemDatas(cost);
     if (!key || !instead) return;

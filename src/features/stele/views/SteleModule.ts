@@ -8,7 +8,7 @@ import { SteleAwarenessPanel } from './SteleAwarenessPanel';
 import { SteleMatrixPanel } from './SteleMatrixPanel';
 import { StelePotentialPanel } from './StelePotentialPanel';
 
-/** Five heroes lend their strength to all. */
+/** The stele: the five best heroes raise the level of others. */
 export class SteleModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.SteleMatrixPanel]: ['SteleMatrixPanel', SteleMatrixPanel],

@@ -23,10 +23,10 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 const RULE = 'ResonanceCreate';
 const SHINE = 'UI_qxdl_01';
 
-/** Creates a hero that stays for a time, as good as the squad. */
+/** Creates a hero for a limited time, with the level of the stele's five heroes. */
 export class StelePotentialPanel extends BaseTabView<Fields> {
   private role?: TPlayerRole;
-  /** Chosen talents by their slot. */
+  /** The chosen talents by their slot. */
   private talents: Record<number, number> = {};
 
   override initOptUI(): void {

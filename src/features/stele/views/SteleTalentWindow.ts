@@ -10,7 +10,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 export interface TalentChoice {
   chosen?: number;
-  /** What the other slot has: nobody learns a talent twice. */
+  /** The talent of the other slot: it can't be learned twice. */
   other?: number;
   done(skillId?: number): void;
 }
@@ -34,7 +34,7 @@ export class SteleTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
   }
 }
 
-/** A talent for a created hero: any that some own hero has learned. */
+/** Chooses a talent for a created hero: any that one of the player's heroes has learned. */
 export class SteleTalentWindow extends BaseWindow<Fields> {
   private choice!: TalentChoice;
   private chosen?: number;

@@ -18,10 +18,10 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 
-/** Seconds to think again. */
+/** Seconds before the button can be pressed. */
 const THINK = 3;
 
-/** Hero experience becomes magic liquid, also while the player is away. */
+/** Converts hero experience into magic liquid, even while the player is offline. */
 export class SteleMagicWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Stele, 'SteleMagicWindow');
@@ -78,7 +78,7 @@ export class SteleMagicWindow extends BaseWindow<Fields> {
   }
 }
 
-/** How much experience to put in. */
+/** Chooses how much experience to convert. */
 export class SteleMagicPutWindow extends BaseWindow<PutFields> {
   constructor() {
     super(PackNameEnum.Stele, 'SteleMagicPutWindow');

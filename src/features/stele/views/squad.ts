@@ -10,7 +10,7 @@ interface Places {
   txt_level: { text: string };
 }
 
-/** The five who stand for the stele, and its level. */
+/** Shows the five heroes that set the stele's level, and the level. */
 export function showSquad({ txt_level, ...view }: Places, squad = Cache.stele.squadInfo?.squad ?? {}): void {
   const places = [view.heroItem_1, view.heroItem_2, view.heroItem_3, view.heroItem_4, view.heroItem_5];
   places.forEach(({ heroModel, txt_level: level }, i) => {

@@ -20,18 +20,18 @@ enum Kind {
   Narration = 2,
   Film = 3,
 }
-/** What a dialogue begins with. */
+/** The effect with which a dialogue begins. */
 enum Effect {
   Shake = 1,
   Flicker = 2,
 }
-/** What leads to the next row. */
+/** What leads to the next row of the plot. */
 enum Transition {
   FadeIn = 1,
   Flicker = 2,
 }
 const LETTER = 50;
-/** A line that has been written out stays so long, unless the player goes on. */
+/** Milliseconds that a complete line stays, unless the player presses. */
 const READING = 3000;
 const LINE = 1500;
 const FADE = 3000;
@@ -48,7 +48,7 @@ export class StoryTxtItem extends ListRenderer<string, ItemFields> {
   }
 }
 
-/** A scene of the story: speakers and their lines, or a few words on the dark. */
+/** Plays a plot: speakers with their lines, or text on a dark screen. */
 export class StoryModule extends BaseModule<StoryView> {
   private plot = 0;
   private rows: PlotRow[] = [];
@@ -90,7 +90,7 @@ export class StoryModule extends BaseModule<StoryView> {
     const { row, view } = this;
     const { background, kind, timing } = row;
     view.storyBg.url = background ? URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story) : '';
-    // without a picture a dialogue takes place before the marching party
+    // without a background picture the dialogue is shown over the marching party
     view.blackBg.visible = !!background || kind !== Kind.Dialogue;
     if (before === Transition.FadeIn) {
       view.storyBg.alpha = 0;
@@ -138,7 +138,7 @@ export class StoryModule extends BaseModule<StoryView> {
     timer.clear(this, this.write);
     timer.once(READING, this, this.goOn);
   }
-  /** The first tap writes the line out, the second goes on. */
+  /** The first press completes the line, the second goes on. */
   private hurry(): void {
     const kind = this.row?.kind;
     if (kind !== Kind.Dialogue && kind !== Kind.Film) return;
@@ -168,7 +168,7 @@ export class StoryModule extends BaseModule<StoryView> {
 
   // ---- film
 
-  /** In the dark a long lamp begins to burn, and the sky comes back. */
+  /** Fades from the dark to the picture, as if a lamp was lit. */
   private light(time: number): void {
     const { storyBg, lamp, blackBg, npcBg, heroModel, c_plot } = this.view;
     npcBg.url = '';

@@ -11,7 +11,7 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { CommonProblemView, GetAssertView, RecommendSquadView } from './adviceTabs';
 import { StrengthenView } from './StrengthenView';
 
-/** How to become stronger: what is weak, where things come from, who goes well together. */
+/** Advice: the weak points of the player's heroes, where to get items, and good line-ups. */
 export class StrengthenModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.StrengthenView]: ['StrengthenView', StrengthenView],
@@ -23,7 +23,7 @@ export class StrengthenModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.Strengthen, PackNameEnum.Strengthen);
   }
-  /** Leads back to where the player came from. */
+  /** Closes to the screen from which it was opened. */
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
     const { evocation } = Cache;

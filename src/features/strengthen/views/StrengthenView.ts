@@ -22,7 +22,7 @@ import { StrengthenUtil } from '../StrengthenUtil';
 
 const MOVE = 800;
 
-/** An owned hero, or one that the player may get. */
+/** A hero; grey if the player doesn't have them. */
 export class SquadItem extends ListRenderer<TPlayerRole | HeroRow, HeroFields> {
   override setData(data: TPlayerRole | HeroRow): void {
     super.setData(data);
@@ -42,7 +42,7 @@ interface Compared {
   own: SHeroScore;
   best: SHeroScore;
 }
-/** One part of a hero's strength beside that of the strongest of its kind. */
+/** One score of a hero, compared with that of the strongest hero of the same kind. */
 export class StrengthenTypeItem extends ListRenderer<HeroScoreItemRow, TypeFields> {
   private compared?: Compared;
 
@@ -59,14 +59,14 @@ export class StrengthenTypeItem extends ListRenderer<HeroScoreItemRow, TypeField
     txt_tittle.text = row.title;
     txt_desc.text = row.desc;
     const [own = 0, best = 0] = [compared?.own, compared?.best].map((score) => score?.scoreList[row.type] || 0);
-    // nobody has anything of it yet
+    // at least 1, since the score of both may be 0
     bar_grade.max = Math.max(1, own, best);
     bar_grade.value = 0;
     bar_grade.tweenValue(own, MOVE);
   }
 }
 
-/** The heroes of the campaign, and what each of them lacks. */
+/** The heroes of the campaign's line-up, with the scores of each. */
 export class StrengthenView extends BaseTabView<Fields> {
   private role?: TPlayerRole;
 

@@ -32,7 +32,7 @@ export class GetAssertItem extends ListRenderer<SourceGetRow, CategoryFields> {
     this.view.loader_icon.url = StrengthenUtil.iconOf(row);
   }
 }
-/** Kinds of things, and where they come from. */
+/** Kinds of items, and where to get them. */
 export class GetAssertView extends BaseTabView<AssertFields> {
   override updateAll(): void {
     this.view.list_categories.data = sourceGetTable.all().filter(({ isCategory }) => isCategory === 1);
@@ -61,7 +61,7 @@ export class RecommendItem extends ListRenderer<ArrangeReferralRow, SquadFields>
     this.view.list_squad.data = StrengthenUtil.heroesOf(row);
   }
 }
-/** Who goes well together. */
+/** Recommended line-ups. */
 export class RecommendSquadView extends BaseTabView<RecommendFields> {
   override updateAll(): void {
     this.view.list_recommend.data = StrengthenUtil.matchSortArange(arrangeReferralTable.all());

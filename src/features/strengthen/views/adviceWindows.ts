@@ -22,7 +22,7 @@ import { StrengthenUtil } from '../StrengthenUtil';
 
 const IDLE_BATTLE = 'Handup';
 
-/** One place where something comes from. */
+/** A screen on which an item can be got. */
 export class AssertWindowItem extends ListRenderer<SourceGetRow, ItemFields> {
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
@@ -50,7 +50,7 @@ export class GetAssertWindow extends BaseWindow<SourceFields> {
   }
 }
 
-/** How a line-up is played. */
+/** Explains how to use a line-up. */
 export class SquadWindow extends BaseWindow<SquadFields> {
   private row!: ArrangeReferralRow;
 

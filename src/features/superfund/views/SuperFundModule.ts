@@ -33,7 +33,10 @@ export class SuperFundBtnItem extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
-/** The funds' own screen during the server's first week. Its pages are offered as tabs, for later they move. */
+/**
+ * The funds' own screen during the server's first week. Its pages are declared as tabs, since later they move to the
+ * limited activities.
+ */
 export class SuperFundModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.SuperFund, PackNameEnum.SuperFund, 'Main');

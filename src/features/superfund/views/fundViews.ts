@@ -45,14 +45,14 @@ export class SuperFundRewardItem extends ListRenderer<TargetRewardRow, ItemField
     this.movie = undefined;
     if (!row.movie || isGot) return;
     this.movie = new UIMovieClip(PackNameEnum.MCItem, `MCItem${row.movie}`);
-    // behind the item: in front, its sparks would hide what it is
+    // the effect lies behind the item, so that it doesn't cover the picture
     this.movie.setXY(view.baseItem.x - 14, view.baseItem.y - 27);
     this.movie.setScale(1.05, 1.05);
     this.addChildAt(this.movie, this.getChildIndex(view.baseItem));
   }
 }
 
-/** Everything that a fund brings. */
+/** All rewards of a fund. */
 export class SuperFundRewardDecView extends BaseWindow<ListFields> {
   constructor() {
     super(PackNameEnum.SuperFund, 'SuperFundRewardDecView');
@@ -66,7 +66,7 @@ export class SuperFundRewardDecView extends BaseWindow<ListFields> {
   }
 }
 
-/** Paid once, claimed day by day. */
+/** A fund: paid once, claimed day by day. */
 export class SuperFund128View extends BaseTabView<Fields> {
   protected readonly index: number = 0;
 
@@ -105,7 +105,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
     view.txt_itemName.text = item ? `${item.name}*${item.itemAmount}` : '';
     view.btn_ok.title = next ? Lang.get(waits ? '领取' : '已领取') : Lang.get('{0}元', fund.value / 10);
     view.btn_ok.enabled = !next || waits;
-    // greyed, it still says what is missing
+    // a grey button can still be pressed and then says what is missing
     const isLocked = !next && !welfare.isSuperMonthCard;
     if (view.btn_ok.enabled) view.btn_ok.grayed = isLocked;
     if (view.btn_ok.enabled && !isLocked) this.ui3dEffect.addEffect3d(GLOW, view.btn_ok);

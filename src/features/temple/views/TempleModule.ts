@@ -17,7 +17,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 
-/** Highest, middle and lower seats stand on platforms of their own. */
+/** The platform of each seat: highest, middle and lower ones. */
 const PLATFORMS = [1, 2, 2, 3, 3, 3];
 
 export const titleUrl = (title: number): string => {
@@ -25,7 +25,7 @@ export const titleUrl = (title: number): string => {
   return dress ? URLManager.getDressIconUrl(dress.type, `${dress.icon}.png`) : '';
 };
 
-/** One seat, and who sits on it. */
+/** A seat with its holder. */
 export class TempleOccupantItem extends ListRenderer<SStarWarPos, ItemFields> {
   override initOptUI(): void {
     this.onClick(this, () => {
@@ -46,7 +46,7 @@ export class TempleOccupantItem extends ListRenderer<SStarWarPos, ItemFields> {
   }
 }
 
-/** The six god seats, and which place in the arena each group asks for. */
+/** The six god seats, with the place in the arena that each group needs. */
 export class TempleModule extends BaseModule<Main> {
   constructor() {
     super(ModuleType.Temple, PackNameEnum.Temple);

@@ -23,10 +23,10 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { titleUrl } from './TempleModule';
 
-/** Life, attack, defence, speed. */
+/** Codes of life, attack, defence and speed. */
 const SHOWN = [0, 1, 2, 3];
 
-/** A seat: who has it, what it lends, and the guardian to be beaten. */
+/** A seat: its holder, its bonus, and the guardian who has to be beaten. */
 export class TempleOccupantWindow extends BaseWindow<Fields> {
   private seat?: SStarWarPos;
 
@@ -82,7 +82,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
   private get evolutions(): number {
     return EVOLUTIONS[this.view.c_times.selectedIndex] ?? 1;
   }
-  /** The guardian as it will be, with the powers that it has already. */
+  /** Shows the guardian with the chosen evolution. */
   private showGuardian(): void {
     const { seat, view, evolutions } = this;
     const next = seat && seatAt(seat.pos, seat.advanceCount + evolutions);
@@ -91,7 +91,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     view.heroModel.heroId = monsterTable.get(monsterId)?.heroId ?? 0;
     const powers = seatAt(seat.pos, seat.advanceCount)?.skillsList ?? [];
     const told = (attributes: Record<number, number>, skills: number[]): void => {
-      // another seat or choice may have been asked for meanwhile
+      // another seat or evolution may have been chosen meanwhile
       if (this.seat !== seat || this.evolutions !== evolutions) return;
       const all = SkillConfig.getSkillInfosByIds([...skills, ...powers]).filter(({ skillCfg }) => skillCfg);
       view.list_guardianSkills.data = all.filter(({ skillCfg }) => !skillCfg!.passive);

@@ -29,11 +29,11 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
-/** So much more, in whole percent; never less than nothing. */
+/** By how many percent a value is greater; at least 0. */
 const moreThan = (value: number, base: number): number =>
   base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
 
-/** One side of the fight on its five places. */
+/** The five places of one side. */
 export class ThunderFormationGrid extends BaseComponent<GridFields> {
   private heroes = new Map<number, HeroItemData>();
 
@@ -68,7 +68,7 @@ export class ThunderFormationGrid extends BaseComponent<GridFields> {
   }
 }
 
-/** A guard: both sides with what is left of them. */
+/** A guard's window: both sides with their remaining life. */
 export class ThunderBossWindow extends BaseWindow<Fields> {
   private point!: SThunderPoint;
 

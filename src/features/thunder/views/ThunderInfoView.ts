@@ -10,7 +10,7 @@ import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 
 const CROSSINGS = 40040;
 
-/** What there is to know about the map. */
+/** Explains the map. */
 export class ThunderInfoView extends BaseToolTipView {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderInfoView');
@@ -21,7 +21,7 @@ export class ThunderInfoView extends BaseToolTipView {
   }
 }
 
-/** All three floors are behind the player. */
+/** Shown after all three floors were passed. */
 export class ThunderResultWindow extends BaseWindow<ResultFields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderResultWindow');

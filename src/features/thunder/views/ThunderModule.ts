@@ -21,11 +21,11 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { isGuard, kindOf } from '../ThunderCache';
 
-/** Ways that are shut once another one is taken. */
+/** The effect on places that can't be reached any more. */
 const SHUT = { effect: 'UI_gzbz_h', time: 1000 };
-/** So many rows ahead guards can be seen. */
+/** How many rows ahead guards are visible. */
 const SIGHT = 2;
-/** Clouds around those who stand farther away. */
+/** The animation of the clouds that hide farther places. */
 const HIDDEN = 'type_0';
 const WINDOWS: Partial<Record<number, PanelType>> = {
   [ThunderEvent.Hire]: PanelType.ThunderHireWindow,
@@ -37,9 +37,9 @@ const WINDOWS: Partial<Record<number, PanelType>> = {
   [ThunderEvent.Master]: PanelType.ThunderBossWindow,
 };
 
-/** One place of the map. */
+/** A place on the map. */
 export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
-  /** Empty for what can't be seen yet or is done. */
+  /** Empty if the place is hidden or passed. */
   private picture = '';
 
   override initOptUI(): void {
@@ -47,7 +47,7 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   }
   override setData(place: SThunderPoint): void {
     super.setData(place);
-    // found by it from outside
+    // the tutorial finds the place by this name
     this.name = `place_${place.point}_${place.index}`;
     const { thunder } = Cache;
     const { view } = this;
@@ -97,7 +97,7 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
       ViewManager.showView(ModuleType.Thunder, PanelType.ThunderSkillSelectWindow);
     else if (panel && place.status < 2 && thunder.thunderInfo) ViewManager.showView(ModuleType.Thunder, panel, place);
   }
-  /** First its reward, then the way on. */
+  /** Shows the place's reward first, then moves on. */
   private pass(place: SThunderPoint): void {
     if (Cache.thunder.isAllComplete) notices.roll(Lang.get('已通关'));
     else if (place.status === 1) GameProxy.thunder.transfer(place);
@@ -112,9 +112,9 @@ export class ThunderMapRowItem extends ListRenderer<SThunderPoint[], RowFields> 
   }
 }
 
-/** The map of a floor, from the entrance at the foot to the portal. */
+/** The map of a floor, from the entrance at the bottom to the portal. */
 export class ThunderModule extends BaseModule<Main> {
-  /** Where chosen skills fly to. */
+  /** The button to which chosen skills fly. */
   static btn_skill?: GButton;
   /** The player's row when the map was drawn last. */
   private row = 0;
@@ -158,7 +158,7 @@ export class ThunderModule extends BaseModule<Main> {
     const rows = thunder.mapListData;
     const { list_map } = view.mapPanel;
     list_map.data = rows;
-    // from above: so one row of the way behind stays in sight, and as much as possible of the way ahead
+    // scrolls so that one row behind the player is visible, and as much as possible ahead
     const at = rows.findIndex(([first]) => first?.point === thunder.flag?.point);
     list_map.scrollPane?.scrollTop();
     list_map.scrollToView(Math.min(rows.length - 1, at + 1));
@@ -168,7 +168,7 @@ export class ThunderModule extends BaseModule<Main> {
   private get rows(): ThunderMapRowItem[] {
     return this.view.mapPanel.list_map.children as ThunderMapRowItem[];
   }
-  /** The first helper who could come along now. */
+  /** For the tutorial: the first hero who can be hired. */
   override guideTarget(): GObject | null | undefined {
     const { rows } = this;
     if (!rows.length) return undefined;
@@ -180,7 +180,7 @@ export class ThunderModule extends BaseModule<Main> {
     for (const place of (row?.view.list_points.children ?? []) as ThunderEventItem[])
       if (place.getData()?.index !== index) this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
   }
-  /** The run begins anew. */
+  /** Leaves the run and starts a new one. */
   private leave(): void {
     this.hide();
     ViewManager.showView(ModuleType.CopyHall);

@@ -19,7 +19,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   private row?: ShopSellRow;
-  /** With what a skill of the run takes off. */
+  /** The price, with the discount of a skill of the run. */
   private get price(): number {
     return shopPrice(this.row?.price ?? 0, Cache.thunder.skills);
   }
@@ -56,7 +56,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   }
 }
 
-/** A shop that stays as long as somebody is inside. */
+/** A shop on the map: when the player leaves it, it is gone. */
 export class ThunderShopWindow extends BaseWindow<Fields> {
   private point!: SThunderPoint;
   private goods: SThunderShop[] = [];
@@ -81,7 +81,7 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
     this.point = place;
     this.goods = [];
     this.showGoods();
-    // the price depends on the skills, whose answer comes first
+    // the price depends on the skills, so they are asked for first
     GameProxy.thunder.getSkills(() => {});
     GameProxy.thunder.getShopInfo(place, (goods) => {
       this.goods = goods;

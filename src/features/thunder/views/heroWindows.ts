@@ -63,7 +63,7 @@ export class ThunderHireHeroItem extends ListRenderer<SEmployInfo, HireItemField
   }
 }
 
-/** Travellers who would come along for the run. */
+/** Hires heroes for the run. */
 export class ThunderHireWindow extends BaseWindow<HireFields> {
   private point!: SThunderPoint;
 
@@ -91,7 +91,7 @@ export class ThunderHireWindow extends BaseWindow<HireFields> {
   }
 }
 
-/** A place that heals or revives, once. */
+/** A place that heals or revives heroes once. */
 abstract class HealWindow extends BaseWindow<RestoreFields> {
   private point!: SThunderPoint;
 
@@ -99,7 +99,7 @@ abstract class HealWindow extends BaseWindow<RestoreFields> {
     component: string,
     private readonly picture: string,
     private readonly words: string,
-    /** Asked when it would help nobody. */
+    /** The question when no hero needs it. */
     private readonly question: string,
   ) {
     super(PackNameEnum.Thunder, component);
@@ -157,7 +157,7 @@ export class ThunderReviveWindow extends HealWindow {
   }
 }
 
-/** The heroes of the run and what is left of them. */
+/** The heroes of the run with their remaining life. */
 export class ThunderHerosWindow extends BaseWindow<HerosFields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderHerosWindow');
@@ -172,7 +172,7 @@ export class ThunderHerosWindow extends BaseWindow<HerosFields> {
   }
 }
 
-/** A potion for everybody. */
+/** Uses a potion for all heroes. */
 export class ThunderPropWindow extends BaseWindow<PropFields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderPropWindow');

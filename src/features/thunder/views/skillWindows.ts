@@ -16,7 +16,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { FlyUtil } from '#widgets/FlyUtil';
 import { ThunderModule } from './ThunderModule';
 
-/** Around the chosen card, by grade. */
+/** Effects around the chosen card, by grade. */
 const SHINES = ['UI_xzkp_l', 'UI_xzkp_z', 'UI_xzkp_h'];
 const middleOf = (object: GObject): { x: number; y: number } =>
   object.localToGlobal(object.width / 2, object.height / 2);
@@ -33,7 +33,7 @@ export class ThunderSkillItem extends ListRenderer<SkillRow, ItemFields> {
   }
 }
 
-/** What the beaten guards have left. */
+/** The skills left by beaten guards. */
 export class ThunderSkillWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderSkillWindow');
@@ -70,7 +70,7 @@ export class ThunderSkillSelectItem extends BaseComponent<SelectFields> {
   }
 }
 
-/** One of three skills stays for the rest of the run. */
+/** Chooses one of three skills for the rest of the run. */
 export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
   private chosen?: ThunderSkillSelectItem;
 

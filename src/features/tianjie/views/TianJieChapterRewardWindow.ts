@@ -6,7 +6,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { TianJieChapterRewardWindow as Fields } from '#ui/fields/TianJie';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** What all stars of a chapter bring, or those of one target. */
+/** The rewards for the stars of a chapter: of all targets, or of one. */
 export class TianJieChapterRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TianJie, 'TianJieChapterRewardWindow');
