@@ -1,12 +1,12 @@
 const OPEN = "<font color='#fff000'>";
 const CLOSE = '</font>';
 
-/** Pages of a story, each with its lines; the first mark of player and number in a line gets its meaning. */
+/** Splits a story into pages and lines; the first placeholders for player and number in a line are filled in. */
 export const readScript = (script: string): string[][] => script.split('&').map((page) => page.split('#'));
 export const fillLine = (line: string, player: string, number: number): string =>
   line.replace('<player>', () => OPEN + player + CLOSE).replace('<number>', String(number));
 
-/** What stands there after so many typed signs: marks come whole and are always closed. */
+/** The first signs of a line, for text that appears as if typed: tags are never cut in two and always closed. */
 export function typed(line: string, signs: number): { text: string; isWhole: boolean } {
   let at = 0;
   let isOpen = false;

@@ -19,7 +19,7 @@ export interface News {
   info: SDailyNewInfo;
 }
 
-/** The news that have yet to be read out. */
+/** News that haven't been shown yet. */
 class TodayNoticeCache extends CacheBase {
   private news: News[] = [];
 

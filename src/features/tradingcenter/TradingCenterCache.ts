@@ -10,7 +10,7 @@ import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { TRADED_STAR } from '#rules/trading/tradeRules';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** Whether the market is open, and how often the player may still trade. The orders belong to the open screen. */
+/** Whether the market is open, and how often the player can still trade. Orders are loaded by the screen itself. */
 export class TradingCenterCache extends CacheBase {
   tradeCenterInfo?: SPlayerMarketPlaceInfo;
 
@@ -20,7 +20,7 @@ export class TradingCenterCache extends CacheBase {
   get isHaveTradeNum(): boolean {
     return !!this.tradeCenterInfo && this.tradeCenterInfo.exchangeNum < this.maxTradeNum;
   }
-  /** On its days, and for a while in the second week of a server. */
+  /** The market opens on certain days, and for some time in the second week of a server. */
   isOpen(): boolean {
     if (ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false)) return true;
     const { getValue, getValue2 } = ConstConfig;
@@ -30,7 +30,7 @@ export class TradingCenterCache extends CacheBase {
     return Number(this.isOpen() && !!this.tradeCenterInfo && !this.tradeCenterInfo.clickRedPoint);
   }
 
-  /** Heroes that may be given away: as they came, and nowhere in use. */
+  /** Heroes that can be traded: never developed, and not in use. */
   get tradable(): TPlayerRole[] {
     return Cache.player.getRolesListByPhyleAndStar(0, TRADED_STAR).filter((role) => this.isClearRole(role));
   }

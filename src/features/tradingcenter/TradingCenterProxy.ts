@@ -11,7 +11,7 @@ export class TradingCenterProxy {
     };
     NetProxy.tradingCenter.async_getMarketPlaceList(this, done, null);
   }
-  /** `roleId` is the owned hero that is offered. */
+  /** `roleId` is the player's hero that is offered. */
   issueTrade(roleId: number, wanted: number[], password: string, done: () => void): void {
     NetProxy.tradingCenter.async_publish(this, done, null, roleId, wanted, password);
   }

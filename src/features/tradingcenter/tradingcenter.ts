@@ -42,7 +42,7 @@ declare module '#ui/ViewManager' {
     [PanelType.TradingCenterExchangeWindow]: { tradeInfo: SMarketPlaceInfo; password: string };
     [PanelType.TradingCenterPasswordWindow]: SMarketPlaceInfo;
     [PanelType.TradingCenterChooseHeroWindow]: HeroChoice;
-    /** An order that somebody has shared. */
+    /** An order from a link in the chat. */
     [ModuleType.TradingCenter]: FromChat;
   }
 }

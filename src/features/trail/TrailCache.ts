@@ -16,16 +16,16 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** How far the player came, today and ever, and what goes along on the present climb. */
+/** The highest floors of today and of all time, and the heroes and buffs of the present climb. */
 export class TrailCache extends CacheBase {
   historyMaxFloor = 0;
   todayMaxFloor = 0;
-  /** Up to here today's floors are paid. */
+  /** Today's rewards were given up to this floor. */
   todayRewardMaxFloor = 0;
-  /** The floor of the climb; 0 before the first one. */
+  /** The present floor of the climb; 0 before the first one. */
   currentFloor = 0;
   selectedSkill?: SkillRow;
-  /** A climb behind other screens has come to a choice of buffs. */
+  /** A climb in the background waits for the player to choose a buff. */
   isWaitingSelectSkill = false;
   isHadSupport = false;
   employFriendHero?: SEndlessFriendHero;
@@ -43,7 +43,7 @@ export class TrailCache extends CacheBase {
   get currentMaxFloor(): number {
     return Math.max(this.historyMaxFloor, this.todayMaxFloor);
   }
-  /** The scene of a floor. */
+  /** The map of a floor. */
   mapOf(floor: number): number {
     const row = this.floors.find((each) => each.floor === floor);
     return CopyConfig.getMapId(row?.copyMonsterId ?? 0) ?? this.copyCfg.mapId;
@@ -60,14 +60,14 @@ export class TrailCache extends CacheBase {
 
   // ---- rewards
 
-  /** The next floor with a first reward that wasn't taken; nothing once all are. */
+  /** The next floor whose first reward wasn't claimed; undefined when all were. */
   get nearestFirst(): CopyEndlessRow | undefined {
     return this.floors.find(({ floor, firstReward }) => firstReward && !this.claimed.includes(floor));
   }
   get nearestFirstItems(): ItemData[] {
     return RewardUtil.parseConsumeToItemDatas(this.nearestFirst?.firstReward);
   }
-  /** Floors that are still to be won before the next first reward; 0 when it can be taken. */
+  /** How many more floors must be won for the next first reward; 0 when it can be claimed. */
   get floorsToFirst(): number {
     const { nearestFirst } = this;
     return nearestFirst ? Math.max(0, nearestFirst.floor - this.currentMaxFloor) : Number.POSITIVE_INFINITY;
@@ -80,13 +80,13 @@ export class TrailCache extends CacheBase {
     return [...sums].sort(([a], [b]) => a - b).map(([id, count]) => new ItemData(id, count));
   }
 
-  /** The friend's hero as a hero of the line-up. */
+  /** The friend's hero in the form that line-ups use. */
   get employFriendRole(): TPlayerRole | undefined {
     if (!this.employFriendHero) return undefined;
     const { heroId, level, star, combat } = this.employFriendHero;
     return record(TPlayerRole, { heroId, level, star, combat });
   }
-  /** Goes on with a climb that waits for its buff; answers whether one did. */
+  /** If the climb waits for the choice of a buff, opens it; returns whether it did. */
   checkWatingAndEnter(): boolean {
     if (!this.isWaitingSelectSkill) return false;
     this.isWaitingSelectSkill = false;

@@ -18,17 +18,17 @@ import { TrailCopyView } from './views/TrailCopyView';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** What waits on the home screen, or nothing any more. */
+    /** The hint to show on the home screen; empty to remove it. */
     [LocalEventName.HomeShowTip]: [tip?: { type: number }];
   }
 }
 
-/** A buff is chosen before the first floor, and after so many won ones. */
+/** A buff is chosen before the first floor, and then after each so many won floors. */
 const BUFF_EVERY = 5;
 const WAITS_FOR_BUFF = 1;
 const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
 
-/** Leads from floor to floor, also while the player is elsewhere. */
+/** Leads from floor to floor, even while the player is on another screen. */
 export class TrailController extends CopyControllerBase {
   readonly copyType = CopyType.Trail;
   /** Floors won since the last choice of a buff. */
@@ -56,7 +56,7 @@ export class TrailController extends CopyControllerBase {
     this.addCopyCompleteMsg(CMD_COMPLETE_ENDLESS, this.onCompleteCopy);
   }
   override addListenerOnInit(): void {
-    // the dots are judged after the news have been read
+    // the red dots are computed after the new state was stored
     for (const event of COPY_DATA) Dispatcher.on(event, this, this.onCopyUpdate);
     Dispatcher.on(LocalEventName.TrailOpenFormation, this, this.openFormation);
     Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);
@@ -82,7 +82,7 @@ export class TrailController extends CopyControllerBase {
   // ---- the way in
 
   private openFormation(): void {
-    // one climb at a time: that which goes on behind other screens is shown instead
+    // only one climb at a time: one in the background is shown in place of a new one
     if (Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
@@ -104,7 +104,7 @@ export class TrailController extends CopyControllerBase {
     this.isOver = false;
     this.copyView.show();
   }
-  /** A won floor keeps the screen for the next one, unless that was refused. */
+  /** After a won floor the battle's screen stays for the next one, unless the server refused it. */
   override onExit(): void {
     if (!this.isOver && Cache.copy.isCopy) return;
     this.copyView.hide();
@@ -114,7 +114,7 @@ export class TrailController extends CopyControllerBase {
     this.copyView.hide();
   }
   private backToEntrance(): void {
-    // a full screen closes what came before it
+    // opening a full screen closes the one before it, so both are opened again
     ViewManager.showView(ModuleType.CopyHall, null, { callBack: () => ViewManager.showView(ModuleType.Trail) });
   }
 
@@ -124,7 +124,7 @@ export class TrailController extends CopyControllerBase {
     const { failed, layer } = completed;
     const isTop = layer === Cache.trail.floors.at(-1)?.floor;
     if (failed) this.end(completed);
-    // nothing lies above the last floor
+    // there is no floor above the last one
     else if (isTop) this.end(record(SCompleteEndlessCopy, { ...completed, layer: layer + 1 }));
     else this.goOn(layer);
   }
@@ -145,7 +145,7 @@ export class TrailController extends CopyControllerBase {
       Dispatcher.raise(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });
     } else this.chooseBuff();
   }
-  /** A floor is lost, or there is none left; the climb itself was a success. */
+  /** Ends the climb after a lost floor or after the last one; the result counts as a success. */
   private end(completed: SCompleteEndlessCopy, isExit = false): void {
     const { trail } = Cache;
     this.isOver = true;

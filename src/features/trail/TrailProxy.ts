@@ -23,7 +23,7 @@ export class TrailProxy {
     const done = (): void => Dispatcher.raise(LocalEventName.TrailGetFirstRewardSuccess, floor);
     RPC_Endless_Proxy.async_getFirstReward(this, done, null, floor);
   }
-  /** Asks to be paid for the floors of the climb that is over. */
+  /** Claims the rewards of the finished climb. */
   getCompleteReward(isExit = false): void {
     RPC_Endless_Proxy.async_getLayerReward(this, null, null, isExit);
   }

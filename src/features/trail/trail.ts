@@ -25,7 +25,7 @@ declare module '#net/GameProxy' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.TrailSkillSelectWindow]: { employRolePos: number; isBackground?: boolean };
-    /** Its tab. */
+    /** The tab to open. */
     [PanelType.TrailRankWindow]: number;
   }
 }
@@ -35,7 +35,7 @@ interface Entry {
   employRolePos: number;
 }
 enterBy(CopyType.Trail, (_copy, { skillId, employRolePos }: Entry) => GameProxy.trail.enter(skillId, employRolePos));
-// a friend's hero may climb along
+// a friend's hero can join the line-up
 formationManners.set(CopyType.Trail, {
   lent() {
     const role = Cache.trail.employFriendRole;

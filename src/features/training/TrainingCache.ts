@@ -6,13 +6,13 @@ import { CopyType } from '#rules/copies/CopyType';
 
 /** Which lessons the player has passed. */
 export class TrainingCache extends CacheBase {
-  /** Absent until the server has told. */
+  /** Undefined until the server has sent it. */
   passIds?: Record<number, number>;
 
   isPassed(id: number): boolean {
     return !!this.passIds?.[id];
   }
-  /** Whether every lesson of a group is passed: 1 for newcomers, 2 for those who go on. */
+  /** Whether all lessons of a group are passed: 1 for beginners, 2 for advanced players. */
   isGroupPassed(progressGroup: number): boolean {
     return trainTable.where({ progressGroup }).every(({ id }) => this.isPassed(id));
   }
@@ -22,7 +22,7 @@ export class TrainingCache extends CacheBase {
   isAllmissionFinish(): boolean {
     return !this.passIds || trainTable.all().every(({ id }) => this.isPassed(id));
   }
-  /** Whether the way in has a place on the home screen. */
+  /** Whether the home screen shows the training button. */
   get isOffered(): boolean {
     const level = CopyConfig.getCfgByCopyType(CopyType.Training)?.openLevel ?? 0;
     return Cache.role.level >= level && !this.isAllmissionFinish();

@@ -29,7 +29,7 @@ declare module '#ui/ViewManager' {
     [PanelType.TrainingWindow]: { row?: TrainRow };
   }
 }
-/** Who goes into a lesson, by hero, and where they stand. */
+/** The heroes of a lesson and their places. */
 export interface Lesson {
   trainID: number;
   arrangeId: number;
@@ -63,7 +63,7 @@ class TrainingController extends CopyControllerBase {
     }
     if (training.isAllmissionFinish()) Dispatcher.event(LocalEventName.TrainingAllFinish);
   }
-  /** Back to the lessons. */
+  /** Opens the list of lessons again. */
   override onExit(): void {
     if (!Cache.copy.isInCopyByType(CopyType.Training)) ViewManager.showView(ModuleType.Training);
   }

@@ -20,7 +20,7 @@ export enum MatchType {
   Regular = 1,
   King,
 }
-/** What both sides show over a fight. */
+/** The emoticon that a player shows at the start or the end of a fight. */
 export interface Declaration {
   before: number;
   win: number;
@@ -32,17 +32,17 @@ const EMOTICONS =
 export const pictureOf = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.TranscendencyGame);
 export const gradePicture = ({ tier }: GradematchGradeRow): string => pictureOf(`level${tier}`);
 
-/** The season, the own grade, and the match that is under way. */
+/** The season, the player's grade, and the match that is under way. */
 export class TranscendencyGameCache extends CacheBase {
   sGradeMatchPlayerInfo?: SGradeMatchPlayerInfo;
   isGradeUpMatchUp = false;
   curBeforeFight: Declaration = { before: 1, win: 1, failure: 1 };
   readonly enemyBeforeFight: Declaration = { before: 5, win: 2, failure: 9 };
-  /** The rival who was found; nobody once the match is over. */
+  /** The rival of the match; undefined when it is over. */
   matchAI?: SRivalPlayerInfo;
-  /** A fight of this kind is on the screen. */
+  /** Whether such a fight is on the screen. */
   isIncopy = false;
-  /** No match of several rounds is under way. */
+  /** Whether no match of several rounds is under way. */
   isKingDone = true;
 
   setInfo(info: SGradeMatchPlayerInfo): void {
@@ -70,7 +70,7 @@ export class TranscendencyGameCache extends CacheBase {
 
   // ---- the season
 
-  /** Days of the season that follow today. */
+  /** Days of the season after today. */
   private get daysLeft(): number {
     return (ConstConfig.getValue('GradeMatch3') || 21) - (this.sGradeMatchPlayerInfo?.fewDay ?? 1);
   }
@@ -87,21 +87,21 @@ export class TranscendencyGameCache extends CacheBase {
       now + this.daysLeft * Milliseconds.day,
     ];
   }
-  /** When the kings begin, and when the proofs begin anew. */
+  /** When the "kings" half of the season begins, and its proofs are counted anew. */
   get halfTime(): number {
     return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft - this.kingDays);
   }
   get endTime(): number {
     return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft);
   }
-  /** The last hour of each day belongs to the reckoning. */
+  /** In the last hour of each day results are settled, and nobody can fight. */
   get isSettling(): boolean {
     return isGradeMatchReckoned(serverMoment());
   }
 
   // ---- grades
 
-  /** Experience within the grade, and what fills it; on top both are the row's number. */
+  /** Experience within the grade, and how much fills it; at the top grade both are the row's number. */
   get progress(): { value: number; max: number; buffer: number; next?: GradematchGradeRow } {
     const row = this.gradeCfg;
     const next = gradematchGradeTable.get((this.playerInfo?.grade ?? 1) + 1);
@@ -111,7 +111,7 @@ export class TranscendencyGameCache extends CacheBase {
     const value = low && experience !== high ? experience - low : low ? row.expMax : experience;
     return { value, max: row.expMax, buffer: buffer_experience / (row.bufferMax || 10), next };
   }
-  /** What a series of fights for the next tier still asks for. */
+  /** How many more wins the fights for the next tier need, as text. */
   seriesText({ gradeUpMatchInfo: { 1: won = 0, 2: lost = 0 } }: SPlayerGradeUpMatchInfo): string {
     if ((this.gradeCfg?.tier ?? 0) < LONG_SERIES) return Lang.get('1局1胜后升段');
     return Lang.get('{0}局{1}胜后升段', 3 - won - lost, 2 - won);
@@ -137,7 +137,7 @@ export class TranscendencyGameCache extends CacheBase {
   chanlengeRed(): number {
     return this.isModuleOpen ? (this.sGradeMatchPlayerInfo?.challenge ?? 0) : 0;
   }
-  /** What the next attempt of the day costs, and from which VIP level on it is sold. */
+  /** The price of today's next attempt, and the VIP level that it needs. */
   get nextPurchase(): { vip: number; price: number } {
     return attemptPrice(SOLD_ATTEMPTS - (this.sGradeMatchPlayerInfo?.challengeBuy ?? 0));
   }

@@ -23,7 +23,7 @@ const judged = (judge: RedDotJudge['judge']): [RedDotJudge, number[]] => [
   [NetEventName.TranscendencyInfo],
 ];
 
-/** Leads the matches of a season: emoticons, rounds of the kings, and the end. */
+/** Leads through the matches of a season: emoticons, rounds, and the result. */
 export class TranscendencyGameController extends CopyControllerBase {
   readonly copyType = CopyType.GradeMatch;
   protected override redRegList: CopyControllerBase['redRegList'] = {
@@ -32,7 +32,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     [RedTip.TranscendencyChanlenge]: judged(Cache.transcendencyGame.chanlengeRed),
   };
   private readonly banner = new ArenaCopyView();
-  /** The round that comes next in a match of kings; 0 before its first. */
+  /** The number of the next round in a match of several rounds; 0 before its first. */
   private round = 0;
 
   override initServer(): void {
@@ -52,7 +52,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     this.banner.hide();
   }
   override onCopyViewHided(): void {
-    // whoever left the match to itself isn't led back by its end
+    // if the player left the fight for another screen, its end opens nothing
     Cache.transcendencyGame.isIncopy = false;
     this.banner.hide();
     ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.EmotionWIndow);
@@ -80,7 +80,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     const text = Lang.get('第{0}回合对战', round);
     if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[DressType.Avatar] ?? 0, text });
   }
-  /** The next round of the kings, or the fight that was matched. */
+  /** Starts the next round, or the fight against the rival that was found. */
   enterCopy(): void {
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
     const isBehind = !this.isShow && Cache.transcendencyGame.isKingDone;

@@ -28,7 +28,7 @@ export class TranscendencyGameProxy {
   setDeclaration({ before, win, failure }: Declaration, done: () => void): void {
     NetProxy.transcendency.async_setDeclaration(this, done, null, before, win, failure);
   }
-  /** The player's own emoticons. */
+  /** Asks for the player's own emoticons. */
   getPlayerDeclaration(done: () => void = () => {}): void {
     const told = (text: string): void => {
       Cache.transcendencyGame.curBeforeFight = JSON.parse(text) as Declaration;
@@ -43,7 +43,7 @@ export class TranscendencyGameProxy {
     };
     NetProxy.transcendency.async_getPlayerGradeUpMatchInfo(this, told, null);
   }
-  /** Figures of a season, or of all for 0. */
+  /** Statistics of a season; 0 asks for all seasons together. */
   getPlayerGradeMatchInfo(who: Identity, season: number, done: (info: SGradeMatchDetailInfo) => void): void {
     NetProxy.transcendency.async_getPlayerGradeMatchInfo(this, done, null, who, season);
   }

@@ -21,7 +21,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** A shared record: whose it is, and the season, 0 for all. */
+    /** Sent by a link in the chat: the player, and the season; 0 for all. */
     [PanelType.PersonalFightWindow]: { entityId: Identity; type: number } | null;
     [PanelType.EmotionWIndow]: { my: number; his: number };
   }

@@ -8,14 +8,14 @@ import type { SIntergral, SItems, STargetReward } from '#protocol/lottery';
 import { nextTarget, rowOf, type Seeking, type Target, targetGroup, targetsOf } from '#rules/treasures/lottery';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** What the server tells of both kinds of the cube lottery. */
+/** The state of both cube lotteries, as the server sent it. */
 export class TreasuresSeekingCache extends CacheBase {
   readonly lotterItem: Partial<Record<Seeking, SItems>> = {};
   readonly targetAwards: Partial<Record<Seeking, STargetReward>> = {};
   readonly intergralInfo: Partial<Record<Seeking, SIntergral>> = {};
   private moves = false;
 
-  /** While prizes fly nothing can be drawn, and nobody leaves. */
+  /** While prizes are moving, nothing can be drawn, and the screen can't be closed. */
   get isPlayAnim(): boolean {
     return this.moves;
   }
@@ -33,7 +33,7 @@ export class TreasuresSeekingCache extends CacheBase {
   targetsOf(type: Seeking): Target[] {
     return targetsOf(this.targetAwards[type]?.group || targetGroup(this.rowOf(type)));
   }
-  /** The place of the next chest; the last one stays when all are taken. */
+  /** The number of the next chest; when all are claimed, that of the last one. */
   nextOf(type: Seeking): number {
     return Math.min(nextTarget(this.targetAwards[type]?.target ?? []), this.targetsOf(type).length - 1);
   }

@@ -29,7 +29,7 @@ export class TreasuresSeekingController extends BaseController {
       CHANGES,
     ],
   };
-  /** Each kind has its own clock. */
+  /** The timers for the free draw and refresh, one for each lottery. */
   private readonly clocks: Partial<Record<Seeking, () => void>> = {};
 
   constructor(moduleType: ModuleType) {

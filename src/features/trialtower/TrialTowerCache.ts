@@ -14,11 +14,11 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 const GROUP = 1201;
 export type TargetState = 'claimable' | 'pending' | 'claimed';
 
-/** How far the player has climbed, and what is left of today's challenges. */
+/** The player's highest floor, and the challenges left today. */
 export class TrialTowerCache extends CacheBase {
   baseInfo?: SPlayerTowerInfo;
   targetRewardInfo?: STowerTargetReward;
-  /** The last floor that was settled, until its result was shown. */
+  /** The result of the last floor, until it was shown. */
   completeCopy?: SCompleteTowerCopy;
 
   get copy(): CopyRow {
@@ -30,7 +30,7 @@ export class TrialTowerCache extends CacheBase {
   get nextFloor(): CopyTowerRow | undefined {
     return copyTowerTable.get(this.passLayer + 1);
   }
-  /** Diamonds for one more challenge; nothing when none is for sale today. */
+  /** The price of one more challenge in diamonds; undefined when no more can be bought today. */
   get price(): number | undefined {
     return nextEntryPrice(this.copy, this.baseInfo?.challBuy ?? 0);
   }
@@ -46,7 +46,10 @@ export class TrialTowerCache extends CacheBase {
     if (this.passLayer < floor) return 'pending';
     return this.targetRewardInfo?.target.includes(floor) ? 'claimable' : 'claimed';
   }
-  /** The floor that the screen points to: the first whose reward waits or that isn't left behind yet, else the lowest. */
+  /**
+   * The floor to which the screen scrolls: the first with a reward to claim or that wasn't passed, otherwise the
+   * lowest.
+   */
   getTargetFloor(): number {
     if (!this.baseInfo || !this.targetRewardInfo) return 0;
     const { targets, passLayer } = this;

@@ -12,7 +12,7 @@ import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Leads from each floor back to the tower. */
+/** Leads into the battles and back to the tower. */
 export class TrialTowerController extends CopyControllerBase {
   readonly copyType = CopyType.TrialTower;
   protected override redRegList: BaseController['redRegList'] = {
@@ -38,7 +38,7 @@ export class TrialTowerController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.TrailTowerSkipClose, this, this.onCloseSkip);
   }
 
-  /** A floor without a battle says so first; its result opens when that window closes. */
+  /** A floor passed without a battle first shows a window that says so; the result opens when it closes. */
   private onCompleteTrialTower(record: SCompleteTowerCopy): void {
     Cache.trailTower.completeCopy = record;
     if (!record.skip) this.onCloseSkip();
@@ -50,7 +50,7 @@ export class TrialTowerController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(completeCopy);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** The tower stands behind the result of a battle that was watched. */
+  /** Opens the tower behind the result of a watched battle. */
   override onExit(): void {
     if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.TrialTower);
   }

@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SPassCopyLayerInfo, STowerTopList } from '#protocol/tower';
 
-/** The fastest pass of a floor, the one with the least power, and the player's own. */
+/** Recorded fights for a floor: the fastest, the one with the lowest power, and the player's own. */
 export interface Passes {
   fastPass: SPassCopyLayerInfo;
   minCom: SPassCopyLayerInfo;
@@ -15,7 +15,7 @@ export class TrialTowerProxy {
       done({ fastPass, minCom, self });
     NetProxy.trialTower.async_enterCopy(this, told, null, Cache.trailTower.copy.group, floor);
   }
-  /** Answers whether the floor was settled without a battle. */
+  /** Tries to pass the floor without a battle; `told` gets whether that worked. */
   tryChallengeTowerCopy(floor: number, done: (isSettled: boolean) => void): void {
     NetProxy.trialTower.async_tryChallengeTowerCopy(this, done, null, Cache.trailTower.copy.code, floor);
   }

@@ -6,7 +6,7 @@ import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ViewManager } from '#ui/ViewManager';
 
-/** Tries a floor. Who is far too strong for it passes at once, all others fight. */
+/** Starts a floor: players who are far too strong for it pass at once, all others fight. */
 export function challenge({ floor, copyMonsterId }: CopyTowerRow, asksForParty: boolean, isBehind = false): void {
   GameProxy.trailTower.tryChallengeTowerCopy(floor, (isSettled) => {
     if (isSettled) ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerSkipWindow);

@@ -5,7 +5,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_VIDEO } from '#protocol/video';
 import { BaseController } from '#ui/controllers/BaseController';
 
-/** Replays to look through; the red dot invites until the first look. */
+/** The replays of the server; their red dot goes out when the player has opened them. */
 export class VideoController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [ModuleType.Video]: [

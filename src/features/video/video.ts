@@ -8,7 +8,7 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.VideoDetailWindow]: { videoId: number; copyType: number };
     [PanelType.FightRecordView]: { copyType: number; tab?: number };
-    /** Nothing after a replay: the match is still there. */
+    /** The match; after a replay the window is opened without it, and shows the last one again. */
     [PanelType.FightRecordVideoWindow]: { data: SSpecialVideoData; copyType: number } | null;
   }
 }

@@ -6,18 +6,18 @@ import { MAX_ENERGY } from '#rules/copies/voyages';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { VoyageTaskInfo } from './VoyageTaskInfo';
 
-/** Who is under way, and what is on offer. */
+/** The voyages under way, and those on offer. */
 export class VoyageCache extends CacheBase {
   xingHangInfo?: SXingHangInfo;
-  /** What the tank holds; legions enlarge it. */
+  /** The capacity of the tank; mechanical corps increase it. */
   maxEnergy = MAX_ENERGY;
-  /** The row that was pressed last. */
+  /** The number of the row that was pressed last. */
   itemIndex = 0;
 
   get requests(): readonly SXingHangMission[] {
     return this.xingHangInfo?.requestList ?? [];
   }
-  /** Done ones first, then those on offer, then those under way; the best colours lead. */
+  /** Finished voyages first, then those on offer, then those under way; within each the best quality first. */
   getShowTasks(): VoyageTaskInfo[] {
     const ids = [...(this.xingHangInfo?.refreshMission ?? []), ...this.requests.map(({ id }) => id)];
     return ids
@@ -25,7 +25,7 @@ export class VoyageCache extends CacheBase {
       .map((id) => new VoyageTaskInfo(id))
       .sort((a, b) => b.getedSort - a.getedSort || b.color - a.color);
   }
-  /** Heroes who are away, or whose reward still waits. */
+  /** Heroes who are on a voyage, or whose reward wasn't claimed. */
   getGetedRoles(): Set<number> {
     return new Set(this.requests.flatMap(({ heros }) => heros));
   }

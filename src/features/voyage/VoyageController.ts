@@ -16,9 +16,9 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 const WAIT = 5;
 const OVERFLOW = '您当前有{0}/{1}星舰能源，再次获得会导致部分损失，是否继续？\n建议前往星际探索先消耗后再来获取';
 
-/** Asks for the day's tasks, and before energy is lost. */
+/** Asks for the day's voyages, and warns before the tank is full. */
 export class VoyageController extends BaseController {
-  /** Asked, and not yet told. */
+  /** A request is under way. */
   private isAsking = false;
 
   override initServer(): void {
@@ -33,7 +33,7 @@ export class VoyageController extends BaseController {
   override afterModuleShow(): void {
     this.askForTasks();
   }
-  /** A new day begins without any. */
+  /** A new day begins without voyages, so new ones are asked for. */
   private askForTasks(): void {
     const { xingHangInfo } = Cache.voyage;
     if (this.isAsking || !xingHangInfo || xingHangInfo.todayRefresh || xingHangInfo.refreshMission.length) return;

@@ -8,7 +8,7 @@ export class VoyageProxy {
   refresh(): void {
     RPC_XingHang_Proxy.async_refresh(this, tell(LocalEventName.VoyageRefreshSuccess), null);
   }
-  /** Sends heroes out; the index is that among the tasks on offer. */
+  /** Sends heroes on a voyage; `index` is its place among those on offer. */
   getTask(index: number, roleIds: number[]): void {
     RPC_XingHang_Proxy.async_request(this, tell(LocalEventName.VoyageGetSuccess), null, index, roleIds);
   }

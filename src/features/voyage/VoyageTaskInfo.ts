@@ -5,14 +5,14 @@ import type { SXingHangMission } from '#protocol/voyage';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 
-/** Running ones come last, done ones first. */
+/** The order in the list: finished ones first, running ones last. */
 enum Place {
   Running,
   Offered,
   Done,
 }
 
-/** A task as the screens show it: on offer, under way or done. */
+/** A voyage as the screens show it: on offer, under way or finished. */
 export class VoyageTaskInfo {
   readonly cfg: XingHangMissionRow;
   readonly reward: ItemData | undefined;
@@ -27,7 +27,7 @@ export class VoyageTaskInfo {
   get star(): number {
     return this.cfg.star;
   }
-  /** The voyage itself, once somebody was sent. */
+  /** The server's record of a voyage that has begun. */
   get voyage(): SXingHangMission | undefined {
     return Cache.voyage.requests.find(({ id }) => id === this.id);
   }
@@ -41,7 +41,7 @@ export class VoyageTaskInfo {
     if (!this.isGeted) return Place.Offered;
     return this.isDone ? Place.Done : Place.Running;
   }
-  /** What requests call it by: its place among those on offer, or among those taken. */
+  /** The number that requests use: the place among those on offer, or among those that have begun. */
   get index(): number {
     const { xingHangInfo, requests } = Cache.voyage;
     const taken = requests.findIndex(({ id }) => id === this.id);

@@ -19,7 +19,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** Heroes were chosen: the row leaves, then they go. */
+    /** Heroes were chosen: the row slides out, then they are sent. */
     [LocalEventName.VoyageComleteTask]: [index: number, roleIds: number[]];
   }
 }

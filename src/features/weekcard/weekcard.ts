@@ -27,7 +27,7 @@ declare module '#net/GameProxy' {
 class WeekCardCache extends CacheBase {
   isBuyCard = false;
   rewardState: Record<number, boolean> = {};
-  /** The page has not been looked at since the game started. */
+  /** Whether the page hasn't been opened since the game was loaded. */
   isFirstOpen = true;
 
   initData({ isActivate, rewardsInfo }: SWeekCardInfo): void {
@@ -37,7 +37,7 @@ class WeekCardCache extends CacheBase {
   getCurDay(): number {
     return weekCardDay(ClockManager.inst.serverOpenDateNum);
   }
-  /** Earlier days come first. */
+  /** The first day whose reward can be claimed. */
   getRewardDay(): number {
     const today = this.getCurDay();
     for (let day = 1; day < today; day++) if (!this.getRewardStateBy(day)) return day;

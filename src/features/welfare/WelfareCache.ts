@@ -17,15 +17,15 @@ import { FUND_TARGETS } from '#rules/welfare/growthFund';
 import { MonthCardStatus } from '#rules/welfare/monthCards';
 import { SignDay } from '#rules/welfare/signIn';
 
-/** The day of the role from which holy feathers have a shop. */
+/** The player's day from which on the shop for holy feathers is open. */
 const FEATHER_DAY = 7;
-/** The settings remember that the fund was looked at. */
+/** The setting that stores that the player has opened the fund. */
 export const FUND_LOOKED_AT = 4;
 
-/** What the server says about sign-in, cards, fund, subscription and friends who came along. */
+/** The player's sign-in, month cards, fund, subscription and invited friends, as the server sent them. */
 export class WelfareCache extends CacheBase {
   readonly moduleType = ModuleType.Welfare;
-  /** Tabs with rules of their own; the others are always open. */
+  /** Whether a tab is open, for those with rules of their own; all others always are. */
   readonly viewOpenState: Partial<Record<PanelType, boolean>> = {
     [PanelType.GrowthFundView]: false,
     [PanelType.WeekLimitBuyView]: false,
@@ -37,7 +37,7 @@ export class WelfareCache extends CacheBase {
   sGrowthFund?: SUpgradeFund;
   referralCodeInfo?: SReferralReward;
   weekLimitBuyInfo?: SWeekLimitBuy;
-  /** Whether the player subscribes, and the day on which that ends. */
+  /** Whether the player has the subscription, and until which day. */
   exclusivePrivilegeInfo?: SIntIntPair;
 
   updateViewOpenState(): void {
@@ -79,7 +79,7 @@ export class WelfareCache extends CacheBase {
   get isSuperMonthCard(): boolean {
     return !!this.getMonthCard(2);
   }
-  /** Of the reward of a day, or of the second one that goes by VIP. */
+  /** The state of a day's reward, or of the second one that depends on the VIP level. */
   getMonthCardStatus(type: number, isExtra = false): MonthCardStatus {
     const card = this.getMonthCard(type);
     if (!card) return MonthCardStatus.Inactive;
@@ -101,7 +101,7 @@ export class WelfareCache extends CacheBase {
 
   // ---- growth fund
 
-  /** The rewards of both funds. */
+  /** The rewards of the fund, free and paid. */
   get growthFundData(): readonly TargetRewardRow[] {
     return targetRewardTable.where({ type: FUND_TARGETS });
   }
@@ -124,7 +124,7 @@ export class WelfareCache extends CacheBase {
   isCanGetReferralCode(rewardId: number): number {
     return Number((this.referralCodeInfo?.avail[rewardId] ?? 0) > 0);
   }
-  /** Friends who have grown as far as a reward asks. */
+  /** How many invited friends have reached the level that a reward asks for. */
   getReferralCount(rewardId: number): number {
     const { avail = {}, totalGet = {} } = this.referralCodeInfo ?? {};
     return (avail[rewardId] ?? 0) + (totalGet[rewardId] ?? 0);

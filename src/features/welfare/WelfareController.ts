@@ -19,7 +19,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 const { DailySign, WelfareMonthCardInfo, GrowthFundUpadtaInfo, ReferralCodeRewardInfoUpdate } = NetEventName;
 const { PlayerLevelUpdate, WeekLimitBuyInfo, ExclusivePrivilegeInfo } = NetEventName;
 
-/** Keeps the benefits in step with the server. */
+/** Keeps sign-in, cards, funds and the other benefits in step with the server. */
 export class WelfareController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.DailySignView]: [
@@ -73,7 +73,7 @@ export class WelfareController extends BaseController {
   }
   override addListenerOnInit(): void {
     showIconWhile(IconResId.Wefare, () => OpenConfig.isOpen('Welfare', false) && !Cache.welfare.isAllActiveClose);
-    // links ask it, too
+    // links to a tab check it, too
     for (const tab of [PanelType.GrowthFundView, PanelType.WeekLimitBuyView, PanelType.HolyFeatherShop])
       ModuleUtil.ownRules.set(tab, () => {
         Cache.welfare.updateViewOpenState();

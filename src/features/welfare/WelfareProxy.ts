@@ -5,7 +5,7 @@ import { RPC_MonthCard_Proxy } from '#protocol/vip';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 
-/** What it changes comes back by push. */
+/** Requests about the benefits; the changed state comes as a push. */
 export class WelfareProxy {
   getDailySignReward(): void {
     NetProxy.welfare.async_getDailySignReward(this, null, null);

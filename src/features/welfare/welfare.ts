@@ -17,7 +17,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** What is bought, and how much of it the player can pay. */
+    /** The goods, and how many of them the player can pay. */
     [PanelType.HolyFeatherShopBuyWindow]: { cfg: ShopSellRow; max: number };
   }
 }

@@ -9,10 +9,10 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { passKinds } from './passKinds';
 import { XueBaConfig } from './XueBaConfig';
 
-/** What the player has reached and claimed in both passes. */
+/** The player's points and claimed rewards in both passes. */
 export class XueBaCache extends CacheBase {
   xuebaInfo?: SPlayerXueBaInfos;
-  /** The pass that the screens show. */
+  /** The pass that is open on the screen. */
   currType = ActivityType.PioneerPass;
 
   getInfoByType(type: number): SPlayerXueBa | undefined {
@@ -48,7 +48,7 @@ export class XueBaCache extends CacheBase {
     const isWaiting = (): boolean => XueBaConfig.getRewardCfg(type).some((row) => this.isCanGetReward(type, row));
     return this.isModuleOpen(type) && isWaiting() ? 1 : 0;
   }
-  /** A period of 0 stands for all missions. */
+  /** Whether a mission can be claimed; `period` 0 stands for all missions. */
   isTaskRed(type: number, period = 0): number {
     if (!this.isModuleOpen(type)) return 0;
     const rows = missionTable.where({ type: passKinds[type]!.missions });

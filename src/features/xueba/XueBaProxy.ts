@@ -1,7 +1,7 @@
 import { NetProxy } from '#protocol/NetProxy';
 
 export class XueBaProxy {
-  /** What a step owes comes at once, free and paid. */
+  /** Claims a step's rewards, the free and the paid one together. */
   getTargetReward(rewardId: number): void {
     NetProxy.xueba.async_getTargetReward(this, null, null, rewardId);
   }

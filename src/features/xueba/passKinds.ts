@@ -6,10 +6,10 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 export interface PassKind {
   name: string;
-  /** Type of its missions. */
+  /** The type of its missions. */
   missions: MissionType;
   module: ModuleType;
-  /** Remembers that the player has seen it. */
+  /** The mark stored for players who have seen it. */
   seen: number;
   icon: IconResId;
   dot: RedTip;

@@ -26,9 +26,9 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** The pass, or the king's proof, whose paid tier is sold. */
+    /** The pass whose paid tier is sold; the "king's proof" counts as one, too. */
     [PanelType.XueBaAdvanceWindow]: number;
-    /** The pass, or the king's proof. */
+    /** The pass to open; the "king's proof" counts as one, too. */
     [ModuleType.XueBa]: { passType?: number };
   }
 }

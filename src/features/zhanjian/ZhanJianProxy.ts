@@ -3,7 +3,7 @@ import { NetProxy } from '#protocol/NetProxy';
 type Done = (() => void) | null;
 const zhanjian = () => NetProxy.zhanjian;
 
-/** What the player asks of the warships. The new state comes by push before each answer. */
+/** Requests about the warships. The server pushes the new state before it answers. */
 export class ZhanJianProxy {
   unLockZhanJian(type: number, done: Done = null): void {
     zhanjian().async_unlockZhanJian(this, done, null, type);
@@ -32,11 +32,11 @@ export class ZhanJianProxy {
   starZhanJianFashion(skin: number): void {
     zhanjian().async_starZhanJianFashion(this, null, null, skin);
   }
-  /** Wears a skin; the one that is worn comes off. */
+  /** Puts a skin on; for the one that is on, takes it off. */
   changeZhanJianFashion(skin: number, done: Done = null): void {
     zhanjian().async_equipZhanJianFashion(this, done, null, skin);
   }
-  /** Ship 0: none. */
+  /** Chooses the ship for a kind of battle; 0 for none. */
   fightZhanJianFashion(copyType: number, type: number, teamId = 0, done: Done = null): void {
     zhanjian().async_equipZhanJian(this, done, null, copyType, type, teamId);
   }

@@ -13,10 +13,10 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ZhanJianController } from './ZhanJianController';
 import { ZhanJianProxy } from './ZhanJianProxy';
 
-/** The team of a kind of battle for which a ship is chosen. */
+/** The kind of battle, and the team, for which a ship is chosen. */
 export interface TeamOfCopy {
   copyType: number;
-  /** From 0 on. */
+  /** The number of the team, from 0. */
   teamId?: number;
   isTeam?: boolean;
 }
@@ -43,7 +43,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** Skins open things like ships do. */
+/** Whether the player has a ship or a skin with this number. */
 const isOwned = (id: number): boolean =>
   id < FIRST_SKIN ? !!Cache.zhanjian.isUnLock(id) : Cache.zhanjian.getFashionStar(id) > 0;
 Object.assign(warship, {

@@ -38,7 +38,7 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ZhiNaoAdvanceTipWindow]: number;
     [PanelType.ZhiNaoSelectedWindow]: { type: number; extend: string; chosen: readonly number[] };
-    /** The race. */
+    /** The race to show. */
     [PanelType.ZhiNao]: { index: number };
   }
 }
@@ -50,14 +50,14 @@ export class ZhiNaoCaChe extends CacheBase {
   getZhiNaoInfoByType(race: number): Brain {
     return this.zhinaoInfo?.brain[race] ?? FRESH;
   }
-  /** Of the two costs of a step the one that can be paid, else the first. */
+  /** The price of a step: the first of the two that the player can pay, otherwise the first. */
   costOf(race: number): string {
     const next = brainRow(race, this.getZhiNaoInfoByType(race).level + 1);
     if (!next) return '';
     const isSecond = !!next.cost2 && !RewardUtil.isEnoughConsume(next.cost);
     return isSecond && RewardUtil.isEnoughConsume(next.cost2) ? next.cost2 : next.cost || next.cost2;
   }
-  /** Whom an advance may consume, the weakest first: of just that star, free and not locked. */
+  /** The heroes that an advance can consume, the weakest first: of exactly this star, not in use and not locked. */
   materials(race: number, star: number): TPlayerRole[] {
     return Cache.player.getRolesByHeroIdAndStar(race, 0, star).reverse();
   }

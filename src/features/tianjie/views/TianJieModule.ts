@@ -16,9 +16,9 @@ import { BaseModule } from '#ui/views/BaseModule';
 import type { SectionPlace } from '../tianjie';
 import type { TianJieSectionView } from './TianJieSectionView';
 
-/** The path of chapters, and the ten sections of one. */
+/** The list of chapters, and the ten sections of the open one. */
 export class TianJieModule extends BaseModule<Fields> {
-  /** What was shown or fought last. */
+  /** The chapter that was opened or fought last; -1 for none. */
   private chapter = -1;
   private section = -1;
 
@@ -43,7 +43,7 @@ export class TianJieModule extends BaseModule<Fields> {
     this.addAutoLocalEvent(LocalEventName.TianJieOpenSectionView, this, this.openSectionView);
     this.addAutoLocalEvent(LocalEventName.TianJieChangedChallenge, this, this.openTianJieChangedChallenge);
   }
-  /** Back from a battle, the section opens: that of an older chapter, else the next to fight. */
+  /** After a battle the section's page opens again: that of the fought chapter, or the next one to fight. */
   override updateAll(data?: unknown): void {
     const { isBack } = (data ?? {}) as { isBack?: boolean };
     if (!isBack) this.showChapters();
@@ -71,7 +71,7 @@ export class TianJieModule extends BaseModule<Fields> {
   private openTianJieChangedChallenge({ chapter, section }: SectionPlace): void {
     Object.assign(this, { chapter, section });
   }
-  /** Stars and claims have changed. */
+  /** Draws stars and rewards again. */
   private refresh(): void {
     if (this.view.c_type.selectedPage === 'section') this.sections.refresh();
     else this.view.list_chapter.data = Cache.tianJie.getChapterListData();

@@ -21,7 +21,7 @@ import { openHelp } from '#ui/views/help';
 const LAST_POOL = 4;
 const LATEST = 2;
 
-/** Prayers for parts of mechs: paid in feathers, or in diamonds where they don't suffice. */
+/** Prayers for parts of mechs: paid in feathers, or in diamonds if there aren't enough feathers. */
 export class TianJiePrayerWindow extends BaseWindow<Fields> {
   private pool!: CopyTianJiePoolRow;
 
@@ -49,7 +49,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateOwned);
-    // feathers are money
+    // feathers are a currency, so they change with this event
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateOwned);
     this.addAutoNetEvent(NetEventName.TianJieData, this, this.updateProtectedTimes);
   }
@@ -105,7 +105,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
     );
   }
   private pray(times: number, cost: ItemData): void {
-    // nobody who agreed to pay feathers pays diamonds
+    // if the price has changed from feathers to diamonds meanwhile, the player is asked again
     if (this.costOf(times).id !== cost.id) {
       this.checkAndPrayer(times);
       return;

@@ -9,7 +9,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 const WIDTH = 400;
 const WIDTH_WITH_DATE = 490;
 
-/** What somebody got for a prayer; with its date where the list asks for it. */
+/** What a player got for a prayer; some lists show the date, too. */
 export class TianJieRecordItem extends ListRenderer<SSinglePrayerRecord, ItemFields> {
   override setData(prayer: SSinglePrayerRecord, _index?: number, _length?: number, isDated?: boolean): void {
     super.setData(prayer);

@@ -51,7 +51,7 @@ export class TianJieSectionItem extends ListRenderer<CopyTianJieRow, SectionFiel
   }
 }
 
-/** A star task, with whether the section has it. */
+/** A condition for a star, and whether the player has met it. */
 export class TianJieSectionTargetItem extends ListRenderer<string | number, TaskFields> {
   override setData(task: string | number, _index?: number, _length?: number, section?: CopyTianJieRow): void {
     super.setData(task);
@@ -87,7 +87,7 @@ export class TianJieChapterTargetRewardItem extends ListRenderer<CopyTianJieTarg
   }
 }
 
-/** The ten sections of a chapter: what the chosen one asks for, and what the chapter's stars bring. */
+/** The ten sections of a chapter, the conditions of the chosen one, and the rewards for the chapter's stars. */
 export class TianJieSectionView extends BaseComponent<Fields> {
   private cfg?: CopyTianJieRow;
   private items: TianJieSectionItem[] = [];
@@ -137,7 +137,7 @@ export class TianJieSectionView extends BaseComponent<Fields> {
     if (first) this.updateAll(first);
   }
 
-  /** Answers whether there is an entry left, and says so when there is none. */
+  /** Whether an attempt is left; if not, says so. */
   private hasEntry(): boolean {
     const { isHasLefttime } = Cache.tianJie;
     if (!isHasLefttime) notices.roll(Lang.get('挑战次数不足'));

@@ -15,10 +15,10 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import type { ChapterPair } from '../TianJieCache';
 
-/** Here the path ends. */
+/** The last chapter: no line leads on from it. */
 const END = 25;
 const PICTURES = 4;
-/** Which way the path leads on, by the chapter's place in the winding. */
+/** The line to the next chapter, by the chapter's place in the winding path. */
 const PATHS = ['pathLine2', 'pathLine', 'pathLine2', 'pathLine3'] as const;
 
 export class TianJieChapterItem extends ListRenderer<CopyTianJieRow, Fields> {

@@ -18,7 +18,7 @@ const OPENING = 0;
 const SUMMONS = 3;
 const SIGN_TIME = 50;
 
-/** Somebody reads out what happened yesterday. */
+/** A figure tells the server's news of yesterday. */
 export class TodayNoticeWindow extends BaseWindow<Main> {
   private row?: DayNewsRow;
   private news?: News;
@@ -54,7 +54,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     this.showPage();
     this.startLine();
   }
-  /** The headline first, then who it is about. */
+  /** Shows the headline, then the player it is about. */
   private showPage(): void {
     const { view, news, page } = this;
     if (!news) {

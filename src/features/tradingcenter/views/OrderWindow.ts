@@ -13,7 +13,7 @@ import type { TradingCenterHeroItem, TradingCenterSharePanel, TradingCenterSmall
 const DONE = 3;
 type Shared = Pick<TradingCenterExchangeWindow, 'heroItem' | 'heroList' | 'shareBtn' | 'sharePanel'>;
 
-/** One hero against others, slot by slot. */
+/** An offered hero, and the slots for the heroes given in exchange. */
 export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fields> {
   protected trade?: SMarketPlaceInfo;
 
@@ -40,7 +40,7 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
   protected slot(place: number): TradingCenterSmallHeroItem {
     return this.view.heroList.getChildAt(place) as TradingCenterSmallHeroItem;
   }
-  /** What every trader needs. */
+  /** Whether the player may trade at all; if not, says why. */
   protected mayTrade(): boolean {
     const refuse = (text: string): boolean => {
       notices.roll(Lang.get(text));
@@ -49,7 +49,7 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
     if (!Cache.recharge.sRechargeInfo?.weekRecharge) return refuse('充值任意金额后可进行交换');
     return Cache.tradingCenter.isHaveTradeNum || refuse('交易次数已用尽');
   }
-  /** Tells of the first slot that is still empty. */
+  /** Whether all slots are filled; if not, says which one isn't. */
   protected isComplete(chosen: readonly unknown[], one: string, many: string): boolean {
     const missing = Array.from(chosen).findIndex((each) => each === undefined);
     if (missing < 0) return true;
@@ -57,7 +57,7 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
     return false;
   }
 
-  /** Somebody was faster, or the seller has thought better of it. */
+  /** Closes the window when the order was taken by another player or withdrawn. */
   private onDelTrade({ type, info }: SMarketOperInfo): void {
     if (info.id !== this.trade?.id) return;
     notices.roll(Lang.get(type === DONE ? '该订单已完成' : '该订单已取消'));

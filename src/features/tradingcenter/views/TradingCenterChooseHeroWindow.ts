@@ -12,7 +12,7 @@ import type { HeroItem1 } from '#widgets/cells/HeroItem';
 type Candidate = TPlayerRole | HeroRow;
 export interface HeroChoice {
   callBack: (phyle: number, picked?: Candidate) => void;
-  /** The slot that limits the choice. */
+  /** The slot's rule for the heroes to choose from. */
   limitRule: number;
   roleList: readonly Candidate[];
   isNeedChooseRole?: boolean;
@@ -20,7 +20,7 @@ export interface HeroChoice {
 const phyleOf = (each: Candidate): number =>
   (each instanceof TPlayerRole ? HeroConfig.getById(each.heroId)?.phyle : each.phyle) ?? 0;
 
-/** Who is offered, wanted or given. */
+/** Chooses a hero to offer, to ask for, or to give. */
 export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
   private asked!: HeroChoice;
   private picked?: Candidate;
@@ -41,7 +41,7 @@ export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
     this.asked = asked;
     this.view.phyleIconList.selectedIndex = this.race;
   }
-  /** The race to which the choice is bound. */
+  /** The race that the slot demands; 0 for any. */
   private get race(): number {
     return isFixed(this.asked.limitRule) ? 0 : this.asked.limitRule;
   }

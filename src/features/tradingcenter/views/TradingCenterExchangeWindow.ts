@@ -18,7 +18,7 @@ import { OrderWindow } from './OrderWindow';
 
 const DIGITS = 4;
 
-/** Gives heroes for the one that an order offers. */
+/** Accepts an order: the player gives heroes for the offered one. */
 export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
   private password = '';
   private slots: number[] = [];
@@ -75,7 +75,7 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
   }
 }
 
-/** A protected order is for those who know its digits; the server looks at them. */
+/** Asks for the digits of a protected order; the server checks them. */
 export class TradingCenterPasswordWindow extends BaseWindow<PasswordFields> {
   private trade!: SMarketPlaceInfo;
 

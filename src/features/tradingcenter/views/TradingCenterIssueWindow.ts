@@ -17,7 +17,9 @@ import { OrderWindow } from './OrderWindow';
 
 const DIGITS = 4;
 
-/** Offers a hero and says who is wanted for it; or shows an own order, which can be taken back. */
+/**
+ * Creates an order: a hero, and what the player wants for it. Also shows an existing own order, which can be withdrawn.
+ */
 export class TradingCenterIssueWindow extends OrderWindow<Fields> {
   private offered?: TPlayerRole;
   private limits: number[] = [];

@@ -115,7 +115,7 @@ export class TradingCenterModule extends BaseModule<Fields> {
     this.view.emptyGroup.visible = !orders.length;
   }
 
-  /** One's own can be taken back, a protected one asks for its digits. */
+  /** Opens an order: an own one can be withdrawn, a protected one asks for its digits first. */
   private showTrade(order: SMarketPlaceInfo): void {
     const { TradingCenter } = ModuleType;
     if (isOwn(order)) ViewManager.showView(TradingCenter, PanelType.TradingCenterIssueWindow, order);

@@ -21,7 +21,7 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ToolTipOptEnum } from '#widgets/tooltips/ToolTipOptItem';
 
-/** The hero that an order offers, or one of the player's own. */
+/** The hero of an order, or one of the player's heroes. */
 export class TradingCenterHeroItem extends ListRenderer<SMarketPlaceInfo | HeroRow, HeroFields> {
   hero?: HeroRow;
 
@@ -56,7 +56,7 @@ export class TradingCenterLeftTabButton extends ListRenderer<number, TabFields> 
   }
 }
 
-/** A wanted hero: anybody, anybody of a race, or a certain one. */
+/** A wanted hero: any, any of a race, or a certain one. */
 export class TradingCenterSmallHeroItem extends ListRenderer<number, SlotFields> {
   override setData(slot: number): void {
     super.setData(slot);
@@ -70,7 +70,7 @@ export class TradingCenterSmallHeroItem extends ListRenderer<number, SlotFields>
     }
     face.level = 0;
   }
-  /** Grey until somebody was chosen; a certain hero needs no choice. */
+  /** The slot is grey until a hero was chosen; a slot for a certain hero isn't. */
   setGray(grey: boolean): void {
     const isGrey = grey && !isFixed(this.getData() ?? 0);
     this.view.c_IsGray.selectedPage = isGrey ? 'yes' : 'no';
@@ -82,7 +82,7 @@ const CHANNELS: Partial<Record<ToolTipOptEnum, ChatChannel>> = {
   [ToolTipOptEnum.WorldChannel]: ChatChannel.World,
   [ToolTipOptEnum.GuildChannel]: ChatChannel.Guild,
 };
-/** In which channel an order is shared. */
+/** Chooses the chat channel in which an order is shared. */
 export class TradingCenterSharePanel extends BaseComponent<ShareFields> {
   order?: SMarketPlaceInfo;
 

@@ -13,7 +13,7 @@ import { ask } from '#ui/views/ask';
 
 const TRIGGERED = 3;
 
-/** Over the battle: the floor, the buff, and what the climb has brought so far. */
+/** Shown over the battle: the floor, the buff, and the climb's rewards so far. */
 export class TrailCopyView extends CopyBaseView<Fields> {
   constructor() {
     super(PackNameEnum.Trail, 'TrailCopyView');

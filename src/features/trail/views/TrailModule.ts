@@ -20,10 +20,10 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
-/** Who stands at the gate. */
+/** The hero whose picture stands at the entrance. */
 const GUARD = 10505;
 
-/** The way into the trail: how far the player came, and what waits there. */
+/** The entrance of the trail: the player's highest floor, and the rewards to claim. */
 export class TrailModule extends BaseModule<Fields> {
   constructor() {
     super(ModuleType.Trail, PackNameEnum.Trail);

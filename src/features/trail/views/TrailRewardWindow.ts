@@ -58,7 +58,7 @@ const TABS = [
   { text: '首通奖励', entries: firstEntries },
 ];
 
-/** What waits on the next floors, for the ranks, and for new records. */
+/** The rewards of the next floors, by place in the ranking, and for new records. */
 export class TrailRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Trail, 'TrailRewardWindow');

@@ -19,7 +19,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const PATIENCE = 120_000;
 const TURN_TIME = 500;
-/** The place of the chosen card, and where each card goes when one is pressed. */
+/** The position of the chosen card, and how the cards move when one is pressed. */
 const FRONT = 2;
 const MOVES = [
   [2, 0, 1],
@@ -39,7 +39,7 @@ export class TrailSkillSelectItem extends ListRenderer<SkillRow, ItemFields> {
   }
 }
 
-/** One of three buffs for the climb. Who doesn't choose gets the first. */
+/** Chooses one of three buffs for the climb; without a choice it is the first one. */
 export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   private cards: TrailSkillSelectItem[] = [];
   private places: { x: number; y: number; scaleX: number; scaleY: number }[] = [];
@@ -56,7 +56,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     this.places = this.cards.map(({ x, y, scaleX, scaleY }) => ({ x, y, scaleX, scaleY }));
     for (const [i, card] of this.cards.entries()) card.on('click', this, () => this.choose(i));
     btn_select.onClick(this, () => this.confirm(this.cards[this.chosen]));
-    // whoever has given up isn't sent on
+    // if the player gives up, the climb doesn't go on
     Dispatcher.on(LocalEventName.TrailExitCopy, this, () => timer.clear(this, this.confirmFirst));
   }
   override updateAll({ employRolePos = 0, isBackground = false }): void {
@@ -71,7 +71,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     this.showHeroes();
     timer.once(PATIENCE, this, this.confirmFirst);
   }
-  /** Those who fight, with their wounds. */
+  /** Shows the heroes of the climb with their remaining life. */
   private showHeroes(): void {
     const lives = new Map(
       FightLogic.ins.membersOf(true).map(({ entityId, hp, maxHp }) => [entityId.tag, { hp, maxHp }]),

@@ -26,7 +26,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-/** Face, name, career and power: both kinds of rows show them. */
+/** Shows face, name, career and power; used by both kinds of rows. */
 function showHero(
   view: Omit<MyFields, 'c_select' | 'c_support'> | FriendFields,
   hero: SEndlessHero | SEndlessFriendHero | TPlayerRole,
@@ -40,7 +40,7 @@ function showHero(
   view.txt_fight.text = String(combat);
 }
 
-/** An own hero who could help friends; above the list the one who does. */
+/** One of the player's heroes that can be lent to friends; also used for the lent one above the list. */
 export class TrailSupportMyItem extends ListRenderer<TPlayerRole | SEndlessHero, MyFields> {
   override initOptUI(): void {
     const { btn_can, btn_not, heroItem } = this.view;
@@ -74,7 +74,7 @@ export class TrailSupportMyItem extends ListRenderer<TPlayerRole | SEndlessHero,
   }
 }
 
-/** A friend's hero for hire. */
+/** A friend's hero that can be borrowed. */
 export class TrailSupportFriendItem extends ListRenderer<SEndlessFriendHero, FriendFields> {
   override initOptUI(): void {
     const { btn_ok, btn_no, heroItem } = this.view;
@@ -101,7 +101,7 @@ export class TrailSupportFriendItem extends ListRenderer<SEndlessFriendHero, Fri
   }
 }
 
-/** Friends lend each other a hero a day. */
+/** Friends lend each other one hero a day. */
 export class TrailSupportWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Trail, 'TrailSupportWindow');

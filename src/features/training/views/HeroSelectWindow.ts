@@ -34,13 +34,13 @@ interface Placed {
   role: TPlayerRole;
   place: number;
 }
-/** Heroes as the tables write them: id, star, level and perhaps a place. */
+/** Reads a hero from the table's format: id, star, level and perhaps a place. */
 const placed = ({ place = 0, ...hero }: TrainRow['fixedHeroesList'][number]): Placed => ({
   role: record(TPlayerRole, hero),
   place,
 });
 
-/** A hero that may be chosen. */
+/** A hero that can be chosen. */
 export class TrainSelectItem extends ListRenderer<TPlayerRole, SelectFields> {
   override setData(role: TPlayerRole): void {
     super.setData(role);
@@ -48,7 +48,7 @@ export class TrainSelectItem extends ListRenderer<TPlayerRole, SelectFields> {
   }
 }
 
-/** Both line-ups of a lesson; the player adds the one who is missing, and may change places. */
+/** Shows both line-ups of a lesson; the player adds the missing hero, and can move the others. */
 export class HeroSelectWindow extends BaseWindow<Fields> {
   private row!: TrainRow;
   private fixed: TPlayerRole[] = [];
@@ -76,7 +76,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
   private cell(place: (typeof PLACES)[number], side: 'm' | 't' = 'm'): GButton & PlaceFields {
     return this.view[`${side}Pos${place}`];
   }
-  /** A press sends the chosen hero away, a drag changes places. */
+  /** A press removes the chosen hero, dragging swaps two places. */
   private wire(cell: GButton & PlaceFields, place: number): void {
     cell.on('click', this, () => {
       const role = this.party.get(place);
@@ -100,7 +100,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
   }
 
   override addListenerOnShow(): void {
-    // wherever it ends, everybody stands on a place again
+    // wherever the drag ends, each figure goes back to a place
     DragDropManager.inst.dragAgent.on('dragEnd', this, this.showParty);
   }
   override updateAll(row: TrainRow): void {

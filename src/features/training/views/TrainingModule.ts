@@ -17,7 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** Who teaches. */
+/** The hero who is shown as the teacher. */
 const TEACHER = 30510;
 const SHINE = 'UI_xsxl';
 const ABOVE = -250;

@@ -4,7 +4,7 @@ import type { TrainRow } from '#core/tables/t_train';
 import type { TrainingWindow as Fields } from '#ui/fields/Training';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** What a lesson teaches, in a picture; without one the farewell. */
+/** Explains a lesson with a picture; without a picture it is the text after the last lesson. */
 export class TrainingWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Training, 'TrainingWindow');

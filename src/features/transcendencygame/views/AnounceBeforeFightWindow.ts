@@ -11,7 +11,7 @@ import { pictureOf } from '../TranscendencyGameCache';
 /** An emoticon to choose from. */
 export class ComboBox_item extends ListRenderer {}
 
-/** Three emoticons for the fights to come: at the start, for a victory, for a defeat. */
+/** Chooses three emoticons: for the start of a fight, for a victory and for a defeat. */
 export class AnounceBeforeFightWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'AnounceBeforeFightWindow');

@@ -7,7 +7,7 @@ import { pictureOf } from '../TranscendencyGameCache';
 
 const STAYS = 2501;
 
-/** What both sides have to say, over the battle. */
+/** Shows the emoticons of both players over the battle. */
 export class EmotionWIndow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'EmotionWIndow', null, LayerManager.UI_Copy);

@@ -39,7 +39,7 @@ function sideOf(fight: SSpecialVideoData | SFightVideoBaseInfo, force: number): 
   return { name, level, server: entityId.server, rank: fight.value[force] ?? 0, dress };
 }
 
-/** A fight of the season, to be watched again. */
+/** A fight of the season, with its replay. */
 export class TranscendencyGameFightRecordItem extends ListRenderer<SSpecialVideoData | SFightVideoBaseInfo, RowFields> {
   override initOptUI(): void {
     this.view.btn_recordDesc.onClick(this, () => {
@@ -68,7 +68,7 @@ export class TranscendencyGameFightRecordItem extends ListRenderer<SSpecialVideo
   }
 }
 
-/** The player's own fights, and those of the masters. */
+/** The player's own fights, and those of the best players. */
 export class FightRecordWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'FightRecordWindow');

@@ -18,7 +18,7 @@ import { seasonText, stepSeason } from './stepSeason';
 
 const PLACES = [1, 2, 3, 4, 5, 6];
 
-/** The six best of each season. */
+/** The six best players of each season. */
 export class GameChuanqiWindow extends BaseWindow<Fields> {
   private season = 1;
 

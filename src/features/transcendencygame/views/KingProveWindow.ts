@@ -41,7 +41,7 @@ export class KingProveBaseItem extends ListRenderer<Reward, CellFields> {
   }
 }
 
-/** So many victories, and what they bring: something to all, more to holders of the proof. */
+/** The rewards for a number of victories: one for every player, and one more for those who bought the proof. */
 export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowFields> {
   override initOptUI(): void {
     this.view.btn_get.onClick(this, this.claim);
@@ -64,7 +64,7 @@ export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowField
     view.btn_get.enabled = this.isReached && !isDone;
     this.showLine(row.wins, index, length);
   }
-  /** Each row carries its part of the line that runs through the list. */
+  /** Draws the row's part of the line that runs through the list. */
   private showLine(wins: number, index: number, length: number): void {
     const { bar } = this.view;
     const step = gradematchKingproveTable.all()[1]?.wins ?? 1;
@@ -83,7 +83,7 @@ export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowField
   }
 }
 
-/** What the season's victories bring. */
+/** The rewards for the victories of the season. */
 export class KingProveWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'KingProveWindow');

@@ -21,7 +21,7 @@ const rate = (won: number, fought: number): string => `${fought ? Math.floor((wo
 const gradeName = (id: number): string => gradematchGradeTable.get(id)?.name ?? Lang.get('暂无');
 const power = (combat?: number): string => (combat ? StringUtil.formatNumber(combat) : Lang.get('暂无'));
 
-/** Figures of all seasons or of one: the player's own, or those that somebody has shared. */
+/** Statistics of one season or of all: the player's own, or those from a link in the chat. */
 export class PersonalFightWindow extends BaseWindow<Fields> {
   private season = 1;
   private opponent?: Identity;

@@ -31,11 +31,11 @@ import { buyAttempt } from './buyAttempt';
 
 const CELLS = [1, 2, 3, 4, 5];
 const REVEAL = 3000;
-/** Seconds until the fight begins by itself. */
+/** Seconds until the fight begins automatically. */
 const QUICK = 5;
 const SLOW = 120;
 
-/** A line-up in small. */
+/** A small picture of a line-up. */
 export class TranscendencyGameFormationGrid extends BaseComponent<GridFields> {
   set roles(roles: ReadonlyMap<number, TPlayerRole>) {
     for (const cell of CELLS) {
@@ -47,7 +47,7 @@ export class TranscendencyGameFormationGrid extends BaseComponent<GridFields> {
   }
 }
 
-/** Seeks a rival, shows both sides, and leads into the fight. */
+/** Looks for a rival, shows both sides, and starts the fight. */
 export class RegularGameMatchWindow extends BaseWindow<Fields> {
   private search?: UIMovieClip;
   private countLeft = 0;
@@ -70,7 +70,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.showOwn);
   }
-  /** A rival was found, and the fight hasn't begun. */
+  /** Whether a rival was found and the fight hasn't begun. */
   private get isFound(): boolean {
     return this.view.c_matching.selectedPage === 'rivalRevealed';
   }
@@ -163,7 +163,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     this.view.btn_match.title = Lang.get('进入挑战');
     this.startCount();
   }
-  /** Goes on when the window is closed: whoever was found is fought. */
+  /** Counts down to the fight, also when the window is closed: a match that was found can't be refused. */
   private startCount(): void {
     this.countLeft = this.view.checkBox.selected ? QUICK : SLOW;
     timer.loop(1000, this, this.countOn);

@@ -13,7 +13,7 @@ const TABS = [
   ['段位奖励', '分别在上、下结束后通过邮件发放'],
 ] as const;
 
-/** A grade with what it brings: once when it is reached, or after each half of the season. */
+/** A grade with its rewards: once for reaching it, or after each half of the season. */
 export class RewardProviewItem extends ListRenderer<GradematchGradeRow, RowFields> {
   override setData(row: GradematchGradeRow, _index?: number, _length?: number, isFirst?: unknown): void {
     super.setData(row);
@@ -24,7 +24,7 @@ export class RewardProviewItem extends ListRenderer<GradematchGradeRow, RowField
   }
 }
 
-/** What all grades bring. */
+/** The rewards of all grades. */
 export class RewardPreViewWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'RewardPreViewWindow');

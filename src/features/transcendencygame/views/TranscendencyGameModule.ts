@@ -34,7 +34,7 @@ const dayText = (time: number): string => {
   return Lang.get('{0}月{1}日', date.getMonth() + 1, date.getDate());
 };
 
-/** The season: the own grade and the way to the next, attempts, and all that belongs to it. */
+/** The season: the player's grade and its progress, the attempts left, and buttons for rewards and records. */
 export class TranscendencyGameModule extends BaseTabModule<Fields> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.TranscendencyRegularGameView]: ['TranscendencyRegularGameView', TranscendencyRegularGameView],
@@ -95,7 +95,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     this.gradeInfo();
     this.showHalf();
   }
-  /** One can only fight on the page of the match that one is in. */
+  /** Only the page of the present half of the season has a button to fight. */
   override updateSubView(): void {
     const isKingTab = this.curType === PanelType.TranscendencyKingGameView;
     this.view.btn_goFight.visible = isKingTab === (Cache.transcendencyGame.matchType === MatchType.King);

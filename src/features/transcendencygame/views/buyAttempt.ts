@@ -3,7 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { GameProxy } from '#net/GameProxy';
 import { buyEntry } from '#widgets/buyEntry';
 
-/** Offers one more match today. */
+/** Offers one more match for today. */
 export function buyAttempt(usedUp: string, bought: () => void): void {
   const { nextPurchase, sGradeMatchPlayerInfo } = Cache.transcendencyGame;
   const { vip, price } = nextPurchase;

@@ -22,7 +22,7 @@ import { gradePicture, MatchType } from '../TranscendencyGameCache';
 const openTab = (tabType: PanelType) => (): void =>
   ViewManager.showView(ModuleType.TranscendencyGame, null, { tabType });
 
-/** The own grade, and what the next one brings. */
+/** The player's grade, and the reward of the next one. */
 export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
   override initOptUI(): void {
     const { view } = this;
@@ -48,7 +48,7 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
     view.loader_grade.url = gradePicture(row);
     view.txt_gradeName.text = row.name;
   }
-  /** Of a grade that was reached and not claimed for, else of the next that has one. */
+  /** The grade whose reward is shown: a reached one that wasn't claimed, otherwise the next one with a reward. */
   private get rewarded(): GradematchGradeRow | undefined {
     const { sGradeMatchPlayerInfo: info, playerInfo } = Cache.transcendencyGame;
     const earned = info?.firstReward.map((id) => gradematchGradeTable.get(id)).find(Boolean);
@@ -65,7 +65,7 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
   }
 }
 
-/** The last days of a season, for those who have climbed far enough. */
+/** The matches in the last days of a season, open from a certain grade on. */
 export class TranscendencyKingGameView extends BaseTabView<KingFields> {
   override initOptUI(): void {
     this.loadBg('kingBg.png');

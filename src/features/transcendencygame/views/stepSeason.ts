@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 
-/** The season before or after one; at both ends the player learns so and stays. */
+/** The season before or after this one; if there is none, says so and returns the same season. */
 export function stepSeason(season: number, step: number): number {
   const next = season + step;
   if (next >= 1 && next <= Cache.transcendencyGame.season) return next;

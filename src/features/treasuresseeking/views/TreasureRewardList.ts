@@ -5,7 +5,7 @@ import { ItemData } from '#rules/items/ItemData';
 import type { TreasureRewardList as Fields, TreasureRewardItem as ItemFields } from '#ui/fields/TreasuresSeeking';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
-/** A prize on the ring. */
+/** A prize around the cube. */
 export class TreasureRewardItem extends BaseComponent<ItemFields> {
   override initOptUI(): void {
     this.isLit = false;
@@ -23,12 +23,12 @@ const SLOTS = 8;
 const IDLE = 600;
 const EACH = 20;
 const REST = 500;
-/** Until the cube has turned, from the last prize that went. */
+/** Milliseconds from the disappearance of the last prize until the cube has turned. */
 const TURN = 2500;
-/** The light gathers speed: milliseconds for each step. */
+/** Milliseconds of each step of the running light, which gets faster. */
 const STEPS = Array.from({ length: 60 }, (_, i) => 20 + 180 * 2 ** ((-10 * i) / 59));
 
-/** Eight prizes around the cube. While they move by more than an idle light, the lottery is locked. */
+/** Eight prizes around the cube. While they are animated, nothing can be drawn. */
 export class TreasureRewardList extends BaseComponent<Fields> {
   private lit = -1;
 
@@ -40,7 +40,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     prizes.slice(0, SLOTS).forEach(([, item], i) => this.slots[i]!.show(item));
   }
 
-  /** A light wanders around. */
+  /** Lets a light wander slowly from prize to prize. */
   idle(from = -1): void {
     this.stop();
     this.lit = from;
@@ -57,7 +57,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     });
   }
 
-  /** The light runs ever faster and stays on the prize. */
+  /** Lets the light run ever faster and stop at the prize. */
   spin(slot: number, done: () => void): void {
     Cache.treasureSeek.isPlayAnim = true;
     this.stop();
@@ -75,7 +75,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     };
     run(0);
   }
-  /** One after the other goes, the cube turns, and they come back as others. */
+  /** The prizes disappear one after another, the cube turns, and new ones appear. */
   refresh(turned: () => void): void {
     Cache.treasureSeek.isPlayAnim = true;
     this.stop();
@@ -85,7 +85,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
       timer.once(TURN, this, () => this.oneByOne(slots.toReversed(), true, () => this.end()));
     });
   }
-  /** They appear when a tab opens. */
+  /** Lets the prizes appear when a tab opens. */
   rebuild(): void {
     Cache.treasureSeek.isPlayAnim = true;
     this.stop();
@@ -106,7 +106,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     slot.visible = visible;
     timer.once(EACH, this, () => this.oneByOne(others, visible, done));
   }
-  /** Whoever leaves in the middle finds all at rest. */
+  /** Ends all animations at once, when the page is closed. */
   settle(): void {
     this.stop();
     for (const slot of this.slots) slot.visible = true;

@@ -15,11 +15,11 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 export interface Won {
   rewards: readonly SDrawReward[];
-  /** Draws as often again; hears of what came. */
+  /** Draws the same number again; `drawn` gets the prizes. */
   again(drawn: (rewards: readonly SDrawReward[]) => void): void;
 }
 
-/** What the lots brought, and the way to draw as many again. */
+/** The prizes of a draw, with a button to draw the same number again. */
 export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
   private won!: Won;
 
@@ -60,7 +60,7 @@ export class TreasureSeekRewardListItem extends ListRenderer<Line, RowFields> {
     this.view.rate.text = `${(line.share * 100).toFixed(2)}%`;
   }
 }
-/** How likely each prize is while the box is full; the same item counts once. */
+/** The chance of each prize while all are in the box; equal items are listed once. */
 export class TreasureSeekRewardListWindow extends BaseWindow<OddsFields> {
   constructor() {
     super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardListWindow');

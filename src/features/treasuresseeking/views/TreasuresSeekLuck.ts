@@ -32,11 +32,11 @@ const POINT_SHOPS = 2;
 
 type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
 
-/** Prizes around a turning cube: draw one, draw ten, or shuffle them all. */
+/** Prizes around a turning cube: the player draws one or ten, or replaces them all. */
 export class TreasuresSeekLuck extends BaseTabView<Fields> {
   protected readonly type: Seeking = Seeking.Luck;
   protected readonly modelName: string = 'mofang_L';
-  /** From a press until the server has answered. */
+  /** Whether a request is under way. */
   private isAsking = false;
 
   override initOptUI(): void {
@@ -71,7 +71,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     this.view.rewardList.settle();
     super.onHide();
   }
-  /** The page slides in from the right; then the prizes appear. */
+  /** The page slides in from the right, then the prizes appear. */
   private comeIn(): void {
     const { view } = this;
     Tween.clearAll(view);
@@ -100,7 +100,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   private get isFree(): boolean {
     return !!this.freeAt && this.freeAt <= ClockManager.inst.nowMillisecond;
   }
-  /** Nothing else can be asked meanwhile; a refusal or a lost line ends it, too. */
+  /** Sends a request and blocks others until it was answered or refused, or the connection was lost. */
   private ask(run: () => void): void {
     this.isAsking = true;
     whenAnswered(run, () => {
@@ -249,7 +249,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   }
 }
 
-/** Dearer lots, better prizes. */
+/** The same with better prizes and a higher price. */
 export class TreasuresSeekHight extends TreasuresSeekLuck {
   protected override readonly type = Seeking.High;
   protected override readonly modelName = 'mofang_H';

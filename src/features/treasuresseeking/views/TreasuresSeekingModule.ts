@@ -15,7 +15,7 @@ const DOTS: Partial<Record<PanelType, RedTip>> = {
   [PanelType.TresuresSeekHigh]: RedTip.TreasureSeekHeigh,
 };
 
-/** The cube lottery. */
+/** The two cube lotteries, with a tab for each. */
 export class TreasuresSeekingModule extends BaseTabModule<Fields> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.TresuresSeekLuck]: ['TreasuresSeekView', TreasuresSeekLuck],
@@ -34,7 +34,7 @@ export class TreasuresSeekingModule extends BaseTabModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChangeTreaAnimPlayState, this, this.lock);
   }
-  /** Nobody turns away while prizes fly. */
+  /** Disables the tabs and the close button while prizes are moving. */
   private lock(): void {
     const isFree = !Cache.treasureSeek.isPlayAnim;
     this.view.list_tab.touchable = isFree;

@@ -8,10 +8,10 @@ import type { FightResultTrialtowerWindow as Fields } from '#ui/fields/FightResu
 import { ViewManager } from '#ui/ViewManager';
 import { challenge } from '../challenge';
 
-/** Up to here the way leads back to the tower, so that newcomers look around. */
+/** Up to this floor the result leads back to the tower, so that new players get to know it. */
 const GUIDED = 20;
 
-/** A floor is won: on to the next one, or back to the tower. */
+/** The result of a won floor, with buttons to the next one and back to the tower. */
 export class FightResultTrialtowerWindow extends FightResultSuccessWindow<Fields> {
   private next?: CopyTowerRow;
 
@@ -33,7 +33,7 @@ export class FightResultTrialtowerWindow extends FightResultSuccessWindow<Fields
     btn_sure.title = Lang.get(this.next ? '确 定' : '返回玩法');
     tipTxt.visible = !this.next;
   }
-  /** Who watched no battle goes on behind the present screen. */
+  /** If the last floor was passed without a battle, the next one also starts from the present screen. */
   private onChallenge(): void {
     const { copy } = Cache;
     const isElsewhere = copy.isCopy && copy.copyId !== Cache.trailTower.copy.id;

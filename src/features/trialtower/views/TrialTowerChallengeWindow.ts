@@ -27,7 +27,7 @@ export class TrialTowerRewardItem extends ListRenderer<ItemData, RewardFields> {
   }
 }
 
-/** A floor: who waits there, what it brings, who came past it best. */
+/** A floor with its monsters, its rewards, and the best recorded fights. */
 export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
   private row?: CopyTowerRow;
   private passes?: Passes;

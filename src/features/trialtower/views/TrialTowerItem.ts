@@ -41,7 +41,7 @@ export class TrialTowerItem extends ListRenderer<CopyTowerRow | undefined, Field
       this.showReward(row);
     }
   }
-  /** The best floor tells how often it can still be swept. */
+  /** Shows at the highest passed floor how often it can still be swept. */
   private showSweep(isBest: boolean): void {
     const { c_show, c_pos, txt_diamondNum, diamondIcon } = this.view;
     const { baseInfo, price } = Cache.trailTower;

@@ -24,11 +24,11 @@ import { buyEntry } from '#widgets/buyEntry';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const SCENE = 102;
-/** Metres of the scene between two floors. */
+/** Distance between two floors in the 3D scene, in metres. */
 const FLOOR_LENGTH = 4;
 const STEP_TIME = 200;
 
-/** The tower: its floors over a scene that moves along with them. */
+/** The tower: its floors, over a 3D scene that scrolls along with them. */
 export class TrialTowerModule extends BaseModule<Fields> {
   constructor() {
     super(ModuleType.TrialTower, PackNameEnum.TrialTower);

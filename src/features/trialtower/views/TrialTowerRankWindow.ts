@@ -32,7 +32,7 @@ export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
   }
 }
 
-/** Who climbed highest on the server. */
+/** The ranking of the server by floors. */
 export class TrialTowerRankWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TrialTower, 'TrialTowerRankWindow');

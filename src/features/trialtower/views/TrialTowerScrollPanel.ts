@@ -12,11 +12,11 @@ interface Slot {
 const STEP_TIME = 200;
 const ABOVE = 130;
 
-/** Nine floors, the nearest at the foot of the screen. They move by one floor at a time. */
+/** Nine floors, the lowest at the bottom of the screen. They scroll by one floor at a time. */
 export class TrialTowerScrollPanel extends BaseComponent<Fields> {
   private rows: TrialTowerItem[] = [];
   private slots: Slot[] = [];
-  /** How far the player has looked up from where he stands. */
+  /** How many floors the player has scrolled up from their own. */
   private scrollStep = 0;
   private isMoving = false;
 
@@ -30,11 +30,11 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
     this.isMoving = false;
     this.updateFloorInfo();
   }
-  /** The floor that can be entered for the first time. */
+  /** The next floor to fight. */
   getEnterItem(): TrialTowerItem | undefined {
     return this.rows.find((row) => row.getData()?.floor === Cache.trailTower.passLayer + 1);
   }
-  /** The lowest floor on show: the one below the last that was passed, 0 for none. */
+  /** The lowest visible floor: the one below the last passed floor; 0 is the ground. */
   private get lowest(): number {
     return Math.max(0, Cache.trailTower.passLayer - 1) + this.scrollStep;
   }
@@ -48,7 +48,7 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
       row.setData(copyTowerTable.get(this.lowest + i));
     });
   }
-  /** Towards lower floors, or towards higher ones; answers whether there are any. */
+  /** Scrolls down or up by one floor; returns whether there was one. */
   scrollItems(isDown: boolean): boolean {
     const isLast = isDown ? this.lowest <= 0 : this.lowest >= copyTowerTable.all().length - 1;
     if (this.isMoving || isLast) return false;

@@ -4,7 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { TrialTowerSkipWindow as Fields } from '#ui/fields/TrialTower';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Tells that a floor was passed without a battle. */
+/** Says that a floor was passed without a battle. */
 export class TrialTowerSkipWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TrialTower, 'TrialTowerSkipWindow');

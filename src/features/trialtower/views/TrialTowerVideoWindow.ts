@@ -49,7 +49,7 @@ export class TrialTowerVideoItem extends ListRenderer<Entry, ItemFields> {
   }
 }
 
-/** Recorded passes of a floor. */
+/** Replays of a floor. */
 export class TrialTowerVideoWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TrialTower, 'TrialTowerVideoWindow');

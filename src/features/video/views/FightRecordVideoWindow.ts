@@ -64,7 +64,7 @@ export class FightRecordVideoItem extends ListRenderer<SFightVideoBaseInfo, Item
       const [level, stage] = [mahcineLevel[force] ?? 0, mahcineStage[force] ?? 0];
       robot.text = `${Lang.get('机兵：')}${level}${Lang.get('级')}(${stage}${Lang.get('阶)')}`;
       const slots = forceRobotSkills[force] ?? [];
-      // the second side is seen in a mirror
+      // the second side is shown in reverse order
       skills.data = i ? slots.toReversed() : slots;
       grid.roles = forceRoles[force];
     }
@@ -75,7 +75,7 @@ export class FightRecordVideoItem extends ListRenderer<SFightVideoBaseInfo, Item
   }
   private play(): void {
     const { copyType } = this;
-    // the list of matches lies below the rounds
+    // the list of matches opens behind the rounds
     const showList = (): void => ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType });
     const back = [ModuleType.FightRecord, PanelType.FightRecordVideoWindow, null, showList] as const;
     watch(this.getData()!.id, copyType, back);

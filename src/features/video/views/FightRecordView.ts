@@ -21,7 +21,7 @@ export enum Match {
   CrossArena = 23,
   Grade = 24,
 }
-/** The masters' fights of each mode. */
+/** The list of the best players' fights, by kind of match. */
 const MASTERS: Partial<Record<Match, number>> = { [Match.Ladder]: 18, [Match.Grade]: 21 };
 const MASTERS_TAB = 1;
 type Encounter = SFightVideoBaseInfo | SSpecialVideoData;
@@ -34,7 +34,7 @@ interface Side {
   dress: Record<number, number>;
   value: number;
 }
-/** The player of a force, whether it was one fight or a match of several. */
+/** The player of a side, in a single fight or in a match of several. */
 function sideOf(encounter: Encounter, force: number): Side | undefined {
   if (!(encounter instanceof SFightVideoBaseInfo)) {
     const other = encounter.playerOther[force];
@@ -47,7 +47,7 @@ function sideOf(encounter: Encounter, force: number): Side | undefined {
 }
 export const titleOf = (entityId: Identity, name: string): string => `[${entityId.server}${Lang.get('服')}]${name}`;
 
-/** One encounter: who met whom, and how it ended. */
+/** One match: both players and the result. */
 export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
   private copyType = 0;
 
@@ -91,7 +91,7 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
     if (side && side.entityId.sign !== Cache.role.entityId?.sign)
       Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, side.entityId);
   }
-  /** Matches open with their rounds; a single fight is played at once. */
+  /** Opens the rounds of a match; a single fight is replayed at once. */
   private showDetail(): void {
     const { copyType } = this;
     const data = this.getData()!;
@@ -102,7 +102,7 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
   }
 }
 
-/** Encounters of one mode: the player's own, and those of the masters. */
+/** Matches of one kind: the player's own, and those of the best players. */
 export class FightRecordView extends BaseWindow<Fields> {
   private copyType = 0;
 

@@ -3,7 +3,7 @@ import type { VedioFormationGrid as Fields } from '#ui/fields/Video';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { viewHero } from '#widgets/cells/viewHero';
 
-/** A line-up of five as it stood in a recorded fight; a press on a hero tells more. */
+/** The line-up of a recorded fight; a press on a hero shows details. */
 export class VedioFormationGrid extends BaseComponent<Fields> {
   private get items(): Fields['item_1'][] {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
@@ -12,7 +12,7 @@ export class VedioFormationGrid extends BaseComponent<Fields> {
   override initOptUI(): void {
     for (const item of this.items) item.onClick(this, () => showHero(item.role as VideoRole | undefined));
   }
-  /** By position, from 1. */
+  /** The heroes by position, from 1. */
   set roles(roles: Record<number, VideoRole> | undefined) {
     for (const [i, item] of this.items.entries()) {
       const role = roles?.[i + 1];

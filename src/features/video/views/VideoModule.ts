@@ -17,7 +17,7 @@ type Test = (video: VideoRecordInfo) => boolean;
 interface Tab {
   label: string;
   list: number;
-  /** Of a list that holds several kinds. */
+  /** The kind of battle, in lists that hold several kinds. */
   copyType?: number;
 }
 const TABS: readonly Tab[] = [
@@ -59,7 +59,7 @@ const FILTERS: Record<number, readonly (readonly [string, Test])[]> = {
 };
 const NEAR = 5;
 
-/** Recorded fights of everybody, by kind. */
+/** The recorded fights of all players, by kind. */
 export class VideoModule extends BaseModule<Fields> {
   private infos: VideoRecordInfo[] = [];
   private tab = TABS[0]!;
@@ -115,7 +115,7 @@ export class VideoModule extends BaseModule<Fields> {
     checkbox_near.visible = tab.list === CopyType.Arena;
     list_item.extData = { goto: [ModuleType.Video, null, { index }], videoType: tab.list } satisfies VideoPlace;
     GameProxy.video.getVideoPlaybackList(tab.list, (videos) => {
-      // the player may have gone on to another tab
+      // the player may have opened another tab meanwhile
       if (this.tab !== tab) return;
       const all = videos.map((each) => new VideoRecordInfo(each));
       this.infos = all.filter(({ copyType }) => !tab.copyType || copyType === tab.copyType);

@@ -16,14 +16,14 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showStatistics } from './showStatistics';
 
-/** Lists besides the public ones, which go by their numbers. */
+/** Lists besides the public ones, which are known by their numbers. */
 export enum VideoList {
   Collected = -2,
   Own = -1,
   Cup = 11,
   Popular = 1000,
 }
-/** In which list the row stands, and where a replay leads back to. */
+/** The list that holds the row; after the replay it is opened again. */
 export interface VideoPlace {
   goto: WayBack;
   videoType?: number;
@@ -31,7 +31,7 @@ export interface VideoPlace {
 const BADGE = { x: 35, y: -10 };
 const QUALIFYING = '选拔赛';
 
-/** A recorded fight: both sides, what others thought of it, and what can be done with it. */
+/** A recorded fight: both sides, its likes, and buttons to replay, collect and share it. */
 export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
   private from: VideoPlace = { goto: [] };
   private get video(): VideoRecordInfo {
@@ -101,7 +101,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     const invites = isPopular && btn_like.enabled && !c_like.selectedIndex && Cache.video.isCanLike;
     RedTipUtil.setCompRedTip(btn_like, invites, BADGE);
   }
-  /** The list keeps the new counts, and the row may show another fight by now. */
+  /** Stores the new counts in the list, and draws them if the row still shows the same fight. */
   private update(video: VideoRecordInfo, news: SFightVideoBaseInfo): void {
     Object.assign(video.baseInfo, news);
     if (this.video === video) this.setData(video);
@@ -116,7 +116,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     GameProxy.video.upvoteVideo(video.id, (news) => {
       notices.roll(Lang.get('点赞成功'));
       this.update(video, news);
-      // the other rows invite no more
+      // after today's last like the buttons of all rows go grey
       if (!Cache.video.isCanLike) Dispatcher.event(LocalEventName.VideoListRefresh);
     });
   }

@@ -17,7 +17,7 @@ import type {
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { VideoList, type VideoPlace } from './VideoRecordItem';
 
-/** Recorded fights that belong to the player. */
+/** The player's own lists of recorded fights. */
 abstract class VideoListWindow<Fields extends ListFields> extends BaseWindow<Fields> {
   constructor(panel: PanelType, videoType: VideoList) {
     super(PackNameEnum.Video, PanelType[panel]!, ModuleType.Video);
@@ -64,7 +64,7 @@ export class VideoMyFavoriteWindow extends VideoListWindow<FavoriteFields> {
   }
 }
 
-/** The fight behind a link in the chat. */
+/** The recorded fight of a link in the chat. */
 export class VideoDetailWindow extends BaseWindow<DetailFields> {
   constructor() {
     super(PackNameEnum.Video, 'VideoDetailWindow', ModuleType.Video);
@@ -78,7 +78,7 @@ export class VideoDetailWindow extends BaseWindow<DetailFields> {
         row.visible = true;
         row.setData(new VideoRecordInfo(base), 0, 1, place);
       });
-    // links outlive fights: nobody is left with an empty window
+    // old fights are deleted on the server; then the window closes again
     whenAnswered(ask, () => {
       if (this.isShow && !row.visible) this.close();
     });

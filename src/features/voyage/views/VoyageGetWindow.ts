@@ -22,7 +22,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
-/** Somebody with stars, or of a race; 0 for anybody. */
+/** A condition for one of the heroes: a star level, or a race; 0 for any. */
 type Need = { star: number } | { race: number };
 
 export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
@@ -42,10 +42,10 @@ export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
   }
 }
 
-/** What a task asks for, and who goes. */
+/** Chooses the heroes for a voyage. */
 export class VoyageGetWindow extends BaseWindow<Fields> {
   private info!: VoyageTaskInfo;
-  /** One slot for each race that is asked for. */
+  /** The heroes for each race that the voyage asks for. */
   private heroes: (TPlayerRole | null)[] = [];
 
   constructor() {
@@ -86,7 +86,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     });
   }
 
-  /** Those who are missed least go; races that are asked for choose before anybody else does. */
+  /** Chooses heroes automatically, the weakest first; slots for a certain race are filled before the free ones. */
   private clickOnekey(): void {
     const away = Cache.voyage.getGetedRoles();
     const free = Cache.player.roles

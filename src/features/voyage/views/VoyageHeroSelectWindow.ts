@@ -8,16 +8,16 @@ import type { VoyageHeroSelectWindow as Fields } from '#ui/fields/Voyage';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem3 } from '#widgets/cells/HeroItem';
 
-/** Whom the player may choose, and who hears of it. */
+/** Which heroes can be chosen, and who gets the choice. */
 export interface HeroChoice {
   count?: number;
-  /** The race shown first. */
+  /** The race that is shown first. */
   phyle?: number;
-  /** Exactly so many stars. */
+  /** Only heroes with exactly so many stars. */
   star?: number;
-  /** At least so many stars can be reached. */
+  /** Only heroes who can reach so many stars. */
   starLimit?: number;
-  /** Heroes of formations, too. */
+  /** Whether heroes in line-ups can be chosen, too. */
   isIncludeBattle?: boolean;
   excludeRoleIds?: ReadonlySet<number>;
   selectedRoles?: readonly TPlayerRole[];

@@ -29,7 +29,7 @@ const PURPLE = 4;
 const SLIDE = 600;
 const BACK_AFTER = 100;
 
-/** Tasks for heroes who have nothing better to do. */
+/** Voyages on which the player sends heroes, for rewards. */
 export class VoyageModule extends BaseModule<Fields> {
   constructor() {
     super(ModuleType.Voyage, PackNameEnum.Voyage);
@@ -96,7 +96,7 @@ export class VoyageModule extends BaseModule<Fields> {
     btn_paidRefresh.title = `${vouchers ? '' : refreshPrice()}${Lang.get('刷新')}`;
   }
 
-  /** Good tasks aren't thrown away without a question. */
+  /** Asks for new voyages; if good ones would be lost, the player is asked first. */
   private refresh(): void {
     if (!Cache.voyage.getShowTasks().some(({ isGeted, color }) => !isGeted && color >= PURPLE)) {
       this.sendRefresh();
@@ -113,7 +113,7 @@ export class VoyageModule extends BaseModule<Fields> {
     if (done.length) GameProxy.voyage.completeTask(done.map(({ index }) => index).sort((a, b) => a - b));
     else notices.roll(Lang.get('当前没有可完成的任务!'));
   }
-  /** The row leaves to its side, then the heroes go. */
+  /** The row slides out, then the heroes are sent. */
   private slideOut(index: number, roleIds: number[]): void {
     const { list_tasks } = this.view;
     const { itemIndex } = Cache.voyage;

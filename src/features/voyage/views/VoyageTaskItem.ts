@@ -21,7 +21,7 @@ import { BaseStarList } from '#widgets/cells/starRows';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
 const GLINT = 'UI_saoguang_01';
-/** By colour: the name's, and what shines under the planet. */
+/** By quality: the colour of the name, and the effect under the planet. */
 const LOOKS = [
   ['#ced7cf', 'UI_xjtsbj_bai'],
   ['#02fb31', 'UI_xjtsbj_lv'],
@@ -33,7 +33,7 @@ const LOOKS = [
 ] as const;
 const STAR_GAP = -14;
 
-/** Stars in the task's colour, which must be known before their number. */
+/** The voyage's stars in the colour of its quality, which must be set before their number. */
 export class VoyageTaskStarList extends BaseStarList {
   protected override iconUrl = '';
 
@@ -45,7 +45,7 @@ export class VoyageTaskStarList extends BaseStarList {
   }
 }
 
-/** A task: heroes are sent, hurried or welcomed home. */
+/** A voyage, with a button to send heroes, to hurry them, or to claim the reward. */
 export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
   private ballName = '';
   private cost = 0;

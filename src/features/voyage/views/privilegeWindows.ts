@@ -14,7 +14,7 @@ const openShop = (): void =>
   ViewManager.showView(ModuleType.Recharge, PanelType.RechargePrivilegeShopView, { index: 0 });
 const pageOf = (privilege: number): string => (Cache.recharge.getPrivilege(privilege) ? 'yes' : 'no');
 
-/** Which of the voyage's privileges the player has. */
+/** The privileges for voyages, and which of them the player has. */
 export class VoyagePrivilegeTipWindow extends BaseWindow<TipFields> {
   constructor() {
     super(PackNameEnum.Voyage, 'VoyagePrivilegeTipWindow');
@@ -32,7 +32,7 @@ export class VoyagePrivilegeTipWindow extends BaseWindow<TipFields> {
   }
 }
 
-/** The pack that halves the time. */
+/** Sells the pack that halves the time of voyages. */
 export class VoyagePrivilegeBuyWindow extends BaseWindow<BuyFields> {
   constructor() {
     super(PackNameEnum.Voyage, 'VoyagePrivilegeBuyWindow');

@@ -54,7 +54,7 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
   }
 }
 
-/** A gift for each day of play. */
+/** A reward for each day on which the player signs in. */
 export class DailySignView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.list_signDays.animateType = ListAnimation.ScaleIn;

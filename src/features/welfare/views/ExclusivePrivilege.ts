@@ -17,7 +17,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 
 const termOf = (term: number) => RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.ExclusivePrivilege, term);
 
-/** The subscription: a month or a quarter at a time. */
+/** The subscription, for a month or a quarter. */
 export class ExclusivePrivilege extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { btn_month, btn_jidu } = this.view;

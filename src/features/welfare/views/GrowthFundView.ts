@@ -50,7 +50,7 @@ export class GrowthFundItem extends ListRenderer<TargetRewardRow, ItemFields> {
   }
 }
 
-/** Paid once, claimed level by level. */
+/** A fund: paid once, claimed level by level. */
 export class GrowthFundView extends BaseTabView<Fields> {
   private get fund(): 1 | 2 {
     return fundOnSale(Cache.welfare.sGrowthFund?.hasGot ?? []);

@@ -54,7 +54,7 @@ export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
   }
 }
 
-/** Heroes' fragments and god equipment for holy feathers. */
+/** Sells hero fragments and god equipment for holy feathers. */
 export class HolyFeatherShop extends BaseTabView<Fields> {
   private readonly rows = ShopConfig.getSellsByCode(ShopCode.HolyFeather);
 
@@ -79,7 +79,7 @@ export class HolyFeatherShop extends BaseTabView<Fields> {
   }
   private showGoods(): void {
     const { list_tab, list_goods } = this.view;
-    // whose heroes can't wear it yet stays with the heroes
+    // until god equipment is unlocked, its tab can't be opened
     if (list_tab.selectedIndex && !OpenConfig.isOpen('HeroGodEquip')) list_tab.setSelectedIndex(0);
     const isHero = !list_tab.selectedIndex;
     list_goods.setVirtualData(this.rows.filter(({ kind }) => (kind === HERO) === isHero));
@@ -88,7 +88,7 @@ export class HolyFeatherShop extends BaseTabView<Fields> {
   }
 }
 
-/** How many of them? */
+/** Asks how many to buy. */
 export class HolyFeatherShopBuyWindow extends BaseWindow<BuyFields> {
   private row!: ShopSellRow;
 

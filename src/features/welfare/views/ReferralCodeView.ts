@@ -82,7 +82,7 @@ export class ReferralCodeTabItem extends ListRenderer<{ text: string }, TabField
   }
 }
 
-/** Friends who came along by the player's code, and what they are worth once they have grown. */
+/** Friends who have entered the player's code, and the rewards when they reach certain levels. */
 export class ReferralCodeView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
@@ -113,7 +113,7 @@ export class ReferralCodeView extends BaseTabView<Fields> {
     RedTipUtil.setCompRedTip(view.list_tab.itemAt(0) as ReferralCodeTabItem, Cache.welfare.isRedReferralCode());
     GameProxy.welfare.getReferralFriend((friends) => this.onGetFriendList(friends));
   }
-  /** What can be claimed comes first, what is done last. */
+  /** Rewards that can be claimed first, claimed ones last. */
   private get rewards(): ReferralRewardRow[] {
     const place = (row: ReferralRewardRow): number =>
       Cache.welfare.isCanGetReferralCode(row.id) ? 0 : 1 + Cache.welfare.isHasGetReferralCode(row);

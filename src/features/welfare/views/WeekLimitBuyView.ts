@@ -30,7 +30,7 @@ export class WeekLimitBuyItem extends ListRenderer<ActiveGiftRow, ItemFields> {
   }
 }
 
-/** Packs that may be bought some times a week. */
+/** Packs with a limit for each week. */
 export class WeekLimitBuyView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.list_packs.animateType = ListAnimation.FlyUp;
@@ -48,7 +48,7 @@ export class WeekLimitBuyView extends BaseTabView<Fields> {
     this.showPacks();
     list_packs.doAnimateShow();
   }
-  /** What is sold out comes last. */
+  /** Packs that are sold out come last. */
   private showPacks(): void {
     const rows = [...activeGiftTable.where({ activeId: ACTIVITY })];
     this.view.list_packs.data = rows.sort((a, b) => Number(!leftOf(a)) - Number(!leftOf(b)));

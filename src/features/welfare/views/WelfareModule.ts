@@ -24,7 +24,7 @@ export class WelfareBtn extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
-/** What the game gives to those who come back, and cards and funds that pay day after day. */
+/** Daily sign-in, cards and funds with daily rewards, and other benefits. */
 export class WelfareModule extends BaseTabModule<Fields> {
   protected override className = {
     [PanelType.DailySignView]: ['DailySignView', DailySignView],
@@ -53,7 +53,7 @@ export class WelfareModule extends BaseTabModule<Fields> {
   override updateAll(): void {
     Cache.welfare.updateViewOpenState();
   }
-  /** The fund goes when its last reward was claimed. */
+  /** The fund's tab disappears when its last reward was claimed. */
   private judgeTabs(): void {
     Cache.welfare.updateViewOpenState();
     this.leaveEndedTab();

@@ -63,7 +63,7 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
   }
 }
 
-/** Cards that payments activate. */
+/** Month cards: activated by payments, with a reward each day. */
 export class WelfareMonthCardView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, () => this.view.list_monthCard.redraw());

@@ -18,7 +18,7 @@ import { XueBaConfig } from '../XueBaConfig';
 const BUY = 'UI_chongzhi_01';
 const TITLE = 'UI_jssy';
 
-/** Sells the paid tier of a pass, and shows all that it brings. */
+/** Sells the paid tier of a pass, and shows all its rewards. */
 export class XueBaAdvanceWindow extends BaseWindow<Fields> {
   private type = 0;
 

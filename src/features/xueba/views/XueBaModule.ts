@@ -20,7 +20,7 @@ import { type PassKind, passKinds } from '../passKinds';
 import { XueBaRewardPanel } from './XueBaRewardPanel';
 import { XueBaDayTaskPanel, XueBaWeekTaskPanel } from './XueBaTaskPanel';
 
-/** One of the two passes: its steps, and the tasks that lead up to them. */
+/** A pass: the tabs with its rewards and with its missions. */
 export class XueBaModule extends BaseTabModule<Main> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.XueBaRewardPanel]: ['XueBaRewardPanel', XueBaRewardPanel],

@@ -37,7 +37,7 @@ export class XueBaRewardBaseItem extends ListRenderer<Cell, CellFields> {
   }
 }
 
-/** One step of a pass with its free and its paid reward. */
+/** A step of the pass, with its free and its paid reward. */
 export class XueBaRewardItem extends ListRenderer<XuebaRewardRow, RowFields> {
   override initOptUI(): void {
     this.view.btn_claim.onClick(this, this.claim);
@@ -64,7 +64,7 @@ export class XueBaRewardItem extends ListRenderer<XuebaRewardRow, RowFields> {
     RedTipUtil.setCompRedTip(view.btn_claim, isWaiting);
     this.showBar(points, index, length);
   }
-  /** The bar runs through the middles of the rows. */
+  /** Draws the row's part of the bar, which runs through the middle of each row. */
   private showBar(points: number, index: number, length: number): void {
     const { bar } = this.view;
     const step = XueBaConfig.getRewardCfg(Cache.xueba.currType)[1]?.points ?? 1;
@@ -91,7 +91,7 @@ export class XueBaRewardItem extends ListRenderer<XuebaRewardRow, RowFields> {
   }
 }
 
-/** All steps; it opens at the first one that can be claimed, else where the player stands. */
+/** All steps, scrolled to the first one that can be claimed, or to the one that the player has reached. */
 export class XueBaRewardPanel extends BaseTabView<Fields> {
   private arrow?: UIMovieClip;
 
@@ -115,7 +115,7 @@ export class XueBaRewardPanel extends BaseTabView<Fields> {
     this.view.list_reward.scrollToView(Math.max(first < 0 ? last : first, 0), false, true);
     this.showArrow();
   }
-  /** Tells that there is more below. */
+  /** Shows an arrow while there are more rows below. */
   private showArrow(): void {
     const { scrollPane } = this.view.list_reward;
     if (!scrollPane || scrollPane.atEnd) {

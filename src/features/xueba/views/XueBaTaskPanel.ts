@@ -40,7 +40,7 @@ export class XueBaTaskItem extends ListRenderer<MissionRow, CellFields> {
   }
 }
 
-/** The tasks of a pass that come anew each day, or each week. */
+/** The daily and weekly missions of a pass. */
 class XueBaTaskPanel extends BaseTabView<Fields> {
   protected period = Period.Daily;
 

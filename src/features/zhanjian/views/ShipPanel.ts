@@ -1,12 +1,12 @@
 import { NetEventName } from '#net/NetEventName';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-/** What all development pages are shown with. */
+/** The data with which all pages of a ship are shown. */
 export interface ShipData {
   zhanjianId: number;
 }
 
-/** A page on which the chosen ship grows; it follows the ship and what there is to pay with. */
+/** A page for developing the chosen ship; drawn again when the ship or the player's items change. */
 export abstract class ShipPanel<Fields extends object> extends BaseTabView<Fields> {
   protected ship = 0;
 

@@ -11,7 +11,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 /** Seconds between two resets. */
 const PAUSE = 5;
 
-/** Asks before a ship goes back to its beginnings. */
+/** Asks before a ship is reset. */
 export class ZhanJianAlertWindow extends BaseWindow<Fields> {
   private ship = 0;
   private wait = 0;

@@ -19,7 +19,7 @@ import type { TeamOfCopy } from '../zhanjian';
 const QUESTION = '其他队伍中已装配了该战舰，若要在此队伍中装配，则系统会自动卸下其他队伍中的该战舰，是否确定？';
 const close = (): void => ViewManager.hideView(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow);
 
-/** A ship, and whether it can go with the team. */
+/** A ship, and whether the team can use it. */
 export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFields> {
   private team!: TeamOfCopy;
 
@@ -69,7 +69,7 @@ export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFie
   }
 }
 
-/** Which ship goes with a team. */
+/** Chooses the ship of a team. */
 export class ZhanJianChangeWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.ZhanJian, 'ZhanJianChangeWindow');

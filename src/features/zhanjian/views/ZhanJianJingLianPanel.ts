@@ -12,7 +12,7 @@ import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost } from './costs';
 import { ShipPanel } from './ShipPanel';
 
-/** Refining adds a fixed amount to the skill's damage. */
+/** Refines a ship: each level adds a fixed amount to the skill's damage. */
 export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
   override initOptUI(): void {
     this.view.btn_jinglianUp.onClick(this, this.refine);

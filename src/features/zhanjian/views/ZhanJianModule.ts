@@ -40,7 +40,7 @@ const UNLOCKED = 'UI_zjyfcg_01';
 const DOT_INSET = 40;
 
 interface CellLook {
-  /** Shown as a member of a relation, with the star that it needs. */
+  /** Set in the list of a relation: whether the ship has the star that it needs. */
   isActive?: boolean;
   star?: number;
   red?: boolean;
@@ -63,7 +63,7 @@ export class ZhanJianItem extends ListRenderer<number | ZhanJianUpgradeRow, Item
 }
 export class ZhanJianTabItem extends TabButtonItem {}
 
-/** What a level of the skill does for the line-up; grey until it is reached. */
+/** The effect of a level of the ship's skill; grey until the level is reached. */
 export class ZhanJianSkillItem extends ListRenderer<ZhanJianSkillRow, SkillFields> {
   override setData(row: ZhanJianSkillRow): void {
     super.setData(row);
@@ -79,7 +79,7 @@ export class ZhanJianSkillItem extends ListRenderer<ZhanJianSkillRow, SkillField
   }
 }
 
-/** The warships, one at a time: what unlocks it, or all that makes it grow. */
+/** The warships, one at a time: the price to unlock it, or the tabs to develop it. */
 export class ZhanJianModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.ZhanJianUpgradePanel]: ['ZhanJianUpgradePanel', ZhanJianUpgradePanel],
@@ -120,7 +120,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.ZhanJian, 'ZhanJianTabItem');
   }
-  /** The dots of the tabs are about the ship that is shown. */
+  /** Empty, since the red dots of the tabs depend on the ship that is shown. */
   override regComp(): void {}
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
@@ -130,7 +130,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     this.addAutoLocalEvent(LocalEventName.ZhanjianUnlock, this, this.change);
     this.addAutoLocalEvent(LocalEventName.ZhanJianUpSucceed, this, () => this.play(...RAISED));
   }
-  /** Opens on the ship that has something to do. */
+  /** Opens with a ship that has a red dot. */
   override openTab(data: TabData | null): void {
     this.ship = Cache.zhanjian.openZhanJianId || (this.ships[0]?.type ?? 0);
     if (this.ship) this.change();
@@ -155,7 +155,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     const next = this.ships[this.ships.findIndex(({ type }) => type === this.ship) + by];
     if (next) this.choose(next.type);
   }
-  /** Another ship, or one that has just been unlocked, begins with its first page. */
+  /** Opens the first tab for another ship, or for one that was just unlocked. */
   private change(): void {
     const { zhanjianList } = this.view;
     const place = this.ships.findIndex(({ type }) => type === this.ship);

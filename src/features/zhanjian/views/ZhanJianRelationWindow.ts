@@ -12,7 +12,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** Ships that strengthen each other once all have the stars. */
+/** Ships that give a bonus when all of them have certain stars. */
 export class ZhanJianRelationItem extends ListRenderer<ZhanJianRelationRow, ItemFields> {
   override initOptUI(): void {
     this.view.btn_active.onClick(this, () => {
@@ -35,7 +35,7 @@ export class ZhanJianRelationItem extends ListRenderer<ZhanJianRelationRow, Item
   }
 }
 
-/** The relations of one ship, those that can begin first. */
+/** The relations of a ship; those that can be activated come first. */
 export class ZhanJianRelationWindow extends BaseWindow<Fields> {
   private ship = 0;
 

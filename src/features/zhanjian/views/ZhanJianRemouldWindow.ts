@@ -17,7 +17,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 
-/** Pills strengthen a ship for good; its level says how many it can take. */
+/** Uses pills that strengthen a ship for good; the ship's level limits their number. */
 export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
   private ship = 0;
 
@@ -46,7 +46,7 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
   private refresh(): void {
     const { row, view, ship } = this;
     const { pill } = ZhanJianUtil;
-    // a locked ship takes none
+    // a locked ship can't use pills
     view.btnUse.enabled = !!row;
     if (!pill) return;
     const held = ItemUtil.getItemCount(pill.id);

@@ -16,7 +16,7 @@ import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost } from './costs';
 import { ShipPanel } from './ShipPanel';
 
-/** The skill that the ship fires for its line-up. */
+/** The skill that the ship uses in battles. */
 export class ZhanJianSkillPanel extends ShipPanel<Fields> {
   override initOptUI(): void {
     this.view.btn_skillAuto.onClick(this, this.raise);

@@ -50,7 +50,7 @@ function effectText(row?: ZhanJianFashionRow): string {
   return `${HtmlUtil.addColor(Lang.get('全战舰提升:'), Color.White)}${gains}<br>${look}`;
 }
 
-/** A skin in the row of all. */
+/** A skin in the list. */
 export class ZhanJianSkinItem extends ListRenderer<ZhanJianFashionRow, SkinFields> {
   override setData(row: ZhanJianFashionRow): void {
     super.setData(row);
@@ -67,7 +67,7 @@ export class ZhanJianSkinItem extends ListRenderer<ZhanJianFashionRow, SkinField
   }
 }
 
-/** One of the deeds for which the first skin is given. */
+/** One of the missions for the first skin. */
 export class ZhanJianTaskItem extends ListRenderer<MissionRow, TaskFields> {
   override initOptUI(): void {
     this.view.btn_canGet.onClick(this, () => Dispatcher.raise(LocalEventName.MissionCommited, this.getData()!.id));
@@ -91,10 +91,10 @@ export class ZhanJianTaskItem extends ListRenderer<MissionRow, TaskFields> {
   }
 }
 
-/** Skins for all ships: how they are had, what they give, and which one is worn. */
+/** Skins for all ships: how to get them, their bonus, and which one is on. */
 export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   private skin = FIRST_SKIN;
-  /** The activated one that was pressed last. */
+  /** The unlocked skin that was pressed last. */
   private chosen = 0;
   private model = '';
 
@@ -170,7 +170,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
 
   // ---- a skin that the player hasn't yet
 
-  /** The first one is given for deeds, the others for their item. */
+  /** The first skin needs missions, the others an item. */
   private get canActivate(): boolean {
     const { skin } = this;
     if (skin === FIRST_SKIN) return chapterTasks(skin).every(({ id }) => MissionUtil.hasCommited(id));

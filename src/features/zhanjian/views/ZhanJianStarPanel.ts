@@ -17,7 +17,7 @@ const attributesText = ({ attributeBonus }: ZhanJianStarRow): string =>
   `${Lang.get('战舰全属性+')}${attributeBonus / 100}%`;
 const damageText = ({ damageBonus }: ZhanJianStarRow): string => `${Lang.get('技能真实伤害+')}${damageBonus / 100}%`;
 
-/** Stars raise all that the ship gives, and what its skill does. */
+/** Raises the ship's star, which improves all its bonuses and its skill. */
 export class ZhanJianStarPanel extends ShipPanel<Fields> {
   override initOptUI(): void {
     this.view.btn_star.onClick(this, this.raise);

@@ -19,14 +19,14 @@ import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost } from './costs';
 import { type ShipData, ShipPanel } from './ShipPanel';
 
-/** Between two steps of many. */
+/** Milliseconds between two automatic steps. */
 const PAUSE = 100;
 
-/** Each step brings bless; a full bar raises the ship's level. */
+/** Each step fills a part of the bar; a full bar raises the ship's level. */
 export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
   private cost: ItemData[] = [];
   private isRunning = false;
-  /** As it was before the last step. */
+  /** The level before the last step. */
   private level = 0;
   private values: AttrInfo[] = [];
 
@@ -89,7 +89,7 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
   private pressUp(): void {
     if (this.canPay) GameProxy.zhanjian.upgradeZhanJian(this.ship, 0, () => this.showGain());
   }
-  /** Step by step until the level rises; the next one is paid for only when the last has been answered. */
+  /** Goes on step by step until the level rises; each request waits for the answer to the one before. */
   private run(): void {
     this.isRunning = true;
     this.view.btn_auto.title = Lang.get('停 止');
@@ -112,7 +112,7 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
       () => GameProxy.zhanjian.upgradeZhanJian(ship, 0, taken),
       () => {
         if (!this.isRunning || ship !== this.ship) return;
-        // a refusal ends it, too
+        // the automatic steps also stop when the server refuses one
         if (isRaised) this.stop();
         else timer.once(PAUSE, this, this.next);
       },

@@ -3,7 +3,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { MoneyItem } from '#widgets/cells/costRows';
 
-/** The material and the coins of a step. */
+/** The material and the coins that a step costs. */
 export const costOf = (material: string, coins: number): ItemData[] => [
   ...RewardUtil.parseConsumeToItemDatas(material).slice(0, 1),
   new ItemData(MoneyId.coin, coins),
@@ -11,5 +11,5 @@ export const costOf = (material: string, coins: number): ItemData[] => [
 export function showCost(cost: readonly ItemData[], ...rows: MoneyItem[]): void {
   rows.forEach((row, i) => row.setData({ id: cost[i]!.id, needCount: cost[i]!.itemAmount }));
 }
-/** Height at which gains rise, clear of the buttons. */
+/** Where the gained attributes rise, above the buttons. */
 export const GAIN_Y = 800;

@@ -19,7 +19,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** An advance takes heroes of the race, and brings all others of it a skill. */
+/** Advances a brain: that consumes heroes of its race, and gives all others of the race a skill. */
 export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   private race = 1;
   private chosen: number[] = [];
@@ -53,7 +53,7 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   private get next(): DigitalBrainRow | undefined {
     return brainStage(this.race, this.brain.advance + 1);
   }
-  /** Star and number of the heroes that the next advance takes. */
+  /** The star level and the number of heroes that the next advance consumes. */
   private get heroes(): Reward | undefined {
     return readRewards(this.next?.cost2)[0];
   }

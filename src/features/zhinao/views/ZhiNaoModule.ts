@@ -58,7 +58,7 @@ export class ZhiNaoModule extends BaseTabView<Main> {
     });
     this.addAutoLocalEvent(LocalEventName.ZhiNaoAdvanceSucceed, this, () => this.shine('UI_cgjj_01', ABOVE));
   }
-  /** `index` names the race that somebody wants to see. */
+  /** `index` is the race to show. */
   override updateAll(data?: { index?: number } | null): void {
     const race = data?.index ?? 0;
     this.select(BRAINS.includes(race) ? race : BRAINS[0]!);
@@ -102,7 +102,7 @@ export class ZhiNaoModule extends BaseTabView<Main> {
     RedTipUtil.setCompRedTip(this.tabs!.button(TABS[0]!), zhinao.isRedUpgradeByPhyle(this.race));
     RedTipUtil.setCompRedTip(this.tabs!.button(TABS[1]!), zhinao.isRedAdvanceByPhyle(this.race));
   }
-  /** The tab that was on opens for the race that is shown. */
+  /** Opens the same tab again for another race. */
   override setIndex(type: PanelType, data: Parameters<BaseTabView['setIndex']>[1] = null): void {
     const before = this.curType;
     if (type === before && !data?.isForceTab) return;

@@ -21,7 +21,7 @@ import { Tip } from '#widgets/Tip';
 /** Gains rise this far above the middle, clear of the window that tells of the new level. */
 const ABOVE = 350;
 
-/** Materials bring a brain nearer to its next level, step by step. */
+/** Uses materials to raise a brain's level, step by step. */
 export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
   private race = 1;
 

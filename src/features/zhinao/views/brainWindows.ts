@@ -24,7 +24,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { helpOf } from '#ui/views/help';
 
-/** Reached, passed, still ahead. */
+/** Text colours of the present, the past and the coming advances. */
 const LOOKS = { now: Color.Color_12, past: Color.Color_13, ahead: '#8d93b4' };
 
 export class ZhiNaoAdvanceTipItem extends ListRenderer<DigitalBrainRow, StageFields> {
@@ -38,7 +38,7 @@ export class ZhiNaoAdvanceTipItem extends ListRenderer<DigitalBrainRow, StageFie
     currentMark.visible = isNow;
   }
 }
-/** What each advance of a brain brings. */
+/** The effects of each advance of a brain. */
 export class ZhiNaoAdvanceTipWindow extends BaseWindow<StagesFields> {
   constructor() {
     super(PackNameEnum.ZhiNao, 'ZhiNaoAdvanceTipWindow');
@@ -49,7 +49,7 @@ export class ZhiNaoAdvanceTipWindow extends BaseWindow<StagesFields> {
   }
 }
 
-/** What the brains are. */
+/** Explains the brains. */
 export class ZhiNaoJianJieWindow extends BaseWindow<StoryFields> {
   constructor() {
     super(PackNameEnum.ZhiNao, 'ZhiNaoJianJieWindow');
@@ -67,7 +67,7 @@ export class ZhiNaoSelectedItem extends ListRenderer<TPlayerRole, HeroFields> {
     this.view.c_select.selectedPage = chosen.includes(role.roleId) ? 'selected' : 'clear';
   }
 }
-/** Who is given to a brain. */
+/** Chooses the heroes that an advance consumes. */
 export class ZhiNaoSelectedWindow extends BaseWindow<HeroesFields> {
   private chosen: number[] = [];
   private heroes: TPlayerRole[] = [];
