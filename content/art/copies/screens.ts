@@ -78,6 +78,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     CrossBattle: 'crossBattleBg.jpg',
     PeakChampion: 'moduleBg.jpg enter_bg.jpg race_bg.jpg vs_bg.jpg',
     GuildWar: 'bg.jpg moduleBg.jpg',
+    LimitActivitie: 'skinShopBg.jpg',
   },
   arenaSide: {
     WeekChampion: 'moduleBg.jpg competitionBg.jpg my_bg.jpg knockout_bg.jpg weekChampionBg.jpg',
@@ -115,7 +116,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     ZhiNao: 'moduleBg.jpg zhinaoBg.jpg',
     ShenJieExplore: 'callShopBg.jpg',
     Shop: 'shopBg.jpg moduleBg.jpg',
-    LimitActivitie: 'moduleBg.jpg skinShopBg.jpg',
+    LimitActivitie: 'moduleBg.jpg',
     Festival: 'luckDogBg.jpg',
   },
   forge: {

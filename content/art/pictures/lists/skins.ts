@@ -1,49 +1,94 @@
 import { plate, SECTION } from '../../geo/loft';
 import { gem, hoop, put, rings } from '../../props/shapes';
 import { sign, thing } from '../kinds';
-import { MOODS } from '../moods';
+import { FLAT } from '../moods';
 import type { Pictures } from '../Picture';
 
 export default {
-  // curtains at both sides, a carpet; the hero stands between them
+  // a round stage with steps and footlights between curtains; the hero stands on it, whatever the phone cuts off above
+  // and below
   'LimitActivitie/skinBg2.png': {
-    size: [720, 954],
-    mood: { ...MOODS.dusk, rim: '#5a3a80' },
-    quality: 58,
+    size: [720, 1560],
+    mood: { ...FLAT, key: '#ffe8d8', shade: '#4a3a90' },
+    quality: 62,
     fog: [400, 500],
     actors: [
       (s) => {
-        for (const d of [-1, 1])
-          for (let i = 0; i < 6; i++)
+        const velvet = [
+          { c: '#8a2a62', to: '#2c1450' },
+          { c: '#a8386e', to: '#3a1a5c' },
+        ];
+        const gold = { c: '#ffc84a', surface: 'metal' } as const;
+        for (const d of [-1, 1]) {
+          // folds fall from the top, are gathered by a cord and spread again
+          for (let i = 0; i < 7; i++)
             s.column(
               [
-                [d * (1.55 + i * 0.26), 4.8, -0.4 - (i % 2) * 0.1],
-                [d * (1.6 + i * 0.26), 2.2, -0.4 - (i % 2) * 0.1],
-                [d * (1.95 + i * 0.2), 1.2, -0.35],
-                [d * (1.7 + i * 0.26), -0.4, -0.4],
+                [d * (1.3 + i * 0.16), 8.6, -0.5 - (i % 2) * 0.14],
+                [d * (1.62 + i * 0.13), 3.4, -0.45 - (i % 2) * 0.12],
+                [d * (1.98 + i * 0.05), 1.5, -0.3 - (i % 2) * 0.05],
+                [d * (1.86 + i * 0.1), 0, -0.4 - (i % 2) * 0.1],
+                [d * (1.8 + i * 0.12), -4, -0.45 - (i % 2) * 0.12],
               ],
-              () => 0.17,
-              { c: i % 2 ? '#8a5ad0' : '#7a4ac0', to: '#3a2078' },
-              16,
+              () => 0.13,
+              velvet[i % 2]!,
+              22,
               SECTION.fine,
             );
-        s.put(
-          { c: '#8a3a78', to: '#5a2458' },
-          put(
-            rings(40, [
-              [1.75, 0],
-              [1.72, 0.05],
-            ]),
-            [0, -0.3, 0.4],
-          ),
-          30,
-        );
-        s.put({ c: '#ffc84a', surface: 'metal' }, put(hoop(44, 1.72, 1.6, 0.03), [0, -0.26, 0.4]), 30);
+          s.column(
+            [
+              [d * 1.82, 1.56, -0.1],
+              [d * 2, 1.44, 0],
+              [d * 2.3, 1.5, -0.1],
+            ],
+            () => 0.05,
+            gold,
+            12,
+            SECTION.fine,
+          );
+        }
+        // three steps, each with a golden edge
+        for (const [radius, y] of [
+          [2.05, -0.62],
+          [1.78, -0.4],
+          [1.5, -0.18],
+        ] as const) {
+          s.put(
+            { c: '#4a3a8e', to: '#1c1648' },
+            put(
+              rings(56, [
+                [radius, 0],
+                [radius, 0.2],
+              ]),
+              [0, y, 0.2],
+            ),
+            30,
+          );
+          s.put(gold, put(hoop(56, radius + 0.02, radius - 0.06, 0.03), [0, y + 0.19, 0.2]), 30);
+        }
+        s.put({ c: '#ffb8e8', surface: 'glow' }, put(hoop(56, 1.1, 1.04, 0.012), [0, 0.03, 0.2]), 30);
+        // footlights
+        for (let i = -3; i <= 3; i++) {
+          const turn = (i * 24 * Math.PI) / 180;
+          s.put(
+            { c: '#ffe9a0', surface: 'glow' },
+            put(
+              rings(12, [
+                [0.07, 0],
+                [0.05, 0.09],
+              ]),
+              [Math.sin(turn) * 1.92, -0.42, 0.2 + Math.cos(turn) * 1.92],
+            ),
+            20,
+          );
+        }
       },
     ],
-    lamps: [{ at: [0, 3.2, 1.4], colour: '#ffd8a8', reach: 5, strength: 0.6 }],
-    camera: { from: [0, 2.4, 9], look: [0, 2, 0], fov: 34 },
-    finish: { fades: ['left', 'right'] },
+    lamps: [
+      { at: [0, 2.6, 1], colour: '#ffd8b8', reach: 4.2, strength: 0.8 },
+      { at: [0, -0.1, 2.4], colour: '#ffb84a', reach: 2, strength: 0.8 },
+    ],
+    camera: { from: [0, 3.4, 9.6], look: [0, 2.6, 0], fov: 50 },
   },
   'LimitActivitie/skin/skinHeroTran1.png': thing(
     [150, 60],
