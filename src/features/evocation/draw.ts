@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { whenAnswered } from '#net/calls';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf, vipFor } from '#rules/summon/draws';
@@ -18,11 +19,12 @@ import { lotteryC2S } from './lotteryC2S';
 const agreedKey = (): string => `30000_${Cache.role.entityId?.sign}`;
 export const agree = (): void => LocalStorageUtil.silence(agreedKey());
 
-/**
- * A press on a draw button: checks room in the bag, rank and payment, and allows only one draw at a time. Spending
- * diamonds is confirmed once a day. `began` is called when the request is sent.
- */
-export function draw(pool: SummonPoolRow, kind: Draw, began?: () => void): void {
+/** Diamonds are confirmed once a day, anything else that replaces missing tickets each time. */
+const mustAsk = (pool: SummonPoolRow, { id }: ItemData): boolean =>
+  id === MoneyId.diamond ? LocalStorageUtil.isAlertExpire(agreedKey()) : id !== pool.costsList[0]!.id;
+
+/** A press on a draw button: checks room in the bag, rank and payment, and allows only one draw at a time. */
+export function draw(pool: SummonPoolRow, kind: Draw): void {
   const { evocation, role } = Cache;
   if (!evocation.canTouch || !HeroUtil.checkAndShowBagExtend(timesOf(kind))) return;
   const vip = vipFor(pool, kind);
@@ -31,18 +33,18 @@ export function draw(pool: SummonPoolRow, kind: Draw, began?: () => void): void 
     return;
   }
   if (kind === Draw.Once && evocation.hasFree(pool)) {
-    start(pool, Draw.Free, began);
+    start(pool, Draw.Free);
     return;
   }
   const cost = evocation.costOf(pool, kind);
   if (!cost || !RewardUtil.isEnoughItem(cost, true)) return;
-  if (cost.id === MoneyId.diamond && LocalStorageUtil.isAlertExpire(agreedKey()))
-    ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { pool, kind, began });
-  else start(pool, kind, began);
+  if (mustAsk(pool, cost))
+    ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { pool, kind });
+  else start(pool, kind);
 }
 
 /** Blocks further draws until this one was shown or refused, or the connection was lost. */
-export function start(pool: SummonPoolRow, kind: Draw, began?: () => void): void {
+export function start(pool: SummonPoolRow, kind: Draw): void {
   const { evocation } = Cache;
   if (!evocation.canTouch) return;
   AudioManager.playUISound(kind === Draw.Ten ? 'evocation_10' : 'evocation_1');
@@ -51,7 +53,6 @@ export function start(pool: SummonPoolRow, kind: Draw, began?: () => void): void
   const run = (): void =>
     lotteryC2S(pool, kind, () => {
       isShown = true;
-      began?.();
     });
   whenAnswered(run, () => {
     if (!isShown) evocation.canTouch = true;

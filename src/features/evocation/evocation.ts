@@ -1,3 +1,4 @@
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { EvocationCache } from '#rules/summon/EvocationCache';
@@ -10,6 +11,8 @@ import type { Chest } from './views/poolCells';
 
 declare module '#ui/ViewManager' {
   interface Opens {
+    /** The place of a pool. */
+    [ModuleType.EvocationMainView]: number;
     [PanelType.EvocationNewHeroShowView]: Arrival;
     [PanelType.EvocationRewardEndShowView]: Arrival;
     [PanelType.EvocationRewardShowView]: SummonPoolRow;

@@ -5,10 +5,10 @@ import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { GameProxy } from '#net/GameProxy';
+import type { Reward } from '#rules/items/rewardText';
 import { type Draw, goodsOf } from '#rules/summon/draws';
 import { summonFilm } from '#scene/summonFilm';
 import { ViewManager } from '#ui/ViewManager';
-import { tellGoods } from './views/EvocationAlertView';
 
 export interface Reveal {
   heroId: number;
@@ -22,6 +22,8 @@ export interface Arrival {
   heroes: readonly Reveal[];
   pool?: SummonPoolRow;
   condition?: string;
+  /** What came with the draw. It is shown once all heroes stand together. */
+  goods?: Reward;
   /** Opens the screen again that was closed for the heroes. */
   after?: () => void;
 }
@@ -32,6 +34,7 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
   evocation.knownBefore = { ...player.activeHeros };
   GameProxy.evocation.lottery(pool.id, draw, (gain) => {
     answered();
+    ViewManager.hideView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView);
     evocation.evocationGainInfo = gain;
     const seen = new Set<number>();
     const heroes = gain.lotteryIds.flatMap((id): Reveal[] => {
@@ -50,9 +53,12 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
         evocation.canTouch = true;
       })
       .then(() => {
-        ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, pool });
-        const points = goodsOf(pool, draw)[1];
-        if (points) tellGoods(points);
+        ViewManager.showView(ModuleType.EvocationMainView, panel, {
+          worth,
+          heroes,
+          pool,
+          goods: goodsOf(pool, draw)[1],
+        });
       });
   });
 }

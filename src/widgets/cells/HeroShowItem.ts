@@ -18,11 +18,10 @@ export class HeroShowItem extends BaseComponent<Fields> {
   private hero?: HeroRow;
 
   override initOptUI(): void {
-    this.on(
-      'click',
-      this,
-      () => this.hero && ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero }),
-    );
+    this.on('click', this, this.lookUp);
+  }
+  lookUp(): void {
+    if (this.hero) ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
   }
   set heroId(id: number) {
     const hero = heroTable.get(id);

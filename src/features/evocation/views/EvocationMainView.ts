@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { GuideRow } from '#core/tables/t_guide';
+import { heroTable } from '#core/tables/t_hero';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
 import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
@@ -12,6 +13,8 @@ import type { GObject } from '#engine/interface/GObject';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { PhyleName } from '#rules/heroes/names';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
@@ -61,7 +64,7 @@ export class EvocationMainView extends BaseModule<Main> {
     view.btn_left.onClick(this, () => this.turn(-1));
     view.btn_right.onClick(this, () => this.turn(1));
     view.btn_scroll.on('down', this, (begin: PointerEvent2D) => {
-      stage.once('up', this, (end: PointerEvent2D) => this.swipe(begin.stageX, end.stageX));
+      stage.once('up', this, (end: PointerEvent2D) => this.swipe(begin.stageX, end));
     });
     view.once_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Once));
     view.ten_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Ten));
@@ -112,12 +115,24 @@ export class EvocationMainView extends BaseModule<Main> {
     this.choose((this.view.poolList.selectedIndex + by + count) % count);
   }
 
-  /** A swipe, or a press at the left or right edge, changes the pool. */
-  private swipe(from: number, to: number): void {
+  /** A swipe, or a press at the left or right edge, changes the pool. A press between them opens the hero there. */
+  private swipe(from: number, { stageX: to, stageY }: PointerEvent2D): void {
     const way = to - from;
     if (Math.abs(way) > SLIP) this.turn(-Math.sign(way));
     else if (to >= stage.width - EDGE) this.turn(1);
     else if (to <= EDGE) this.turn(-1);
+    else {
+      const { x, y } = this.altar.globalToLocal(to, stageY);
+      this.shownHeroes.find((hero) => hero.visible && hero.hit(x, y))?.lookUp();
+    }
+  }
+  private get altar(): Main['fc_showHero_2'] {
+    const { view, pool } = this;
+    return [view.fc_showHero_0, view.fc_showHero_1, view.fc_showHero_2, view.fc_showHero_3][(pool?.kind ?? 1) - 1]!;
+  }
+  /** The foremost first. */
+  private get shownHeroes(): HeroShowItem[] {
+    return [0, 1, 2].flatMap((i) => (this.altar.getChild(`heroItem_${i}`) as HeroShowItem | null) ?? []);
   }
 
   private choose(place: number): void {
@@ -129,16 +144,15 @@ export class EvocationMainView extends BaseModule<Main> {
     const isOther = pool !== this.pool;
     this.pool = pool;
     this.showPool(pool);
-    const altar = [view.fc_showHero_0, view.fc_showHero_1, view.fc_showHero_2, view.fc_showHero_3][pool.kind - 1]!;
+    const { altar } = this;
     altar.loader_bg.url = URLManager.getImgUrl(`heroBg/bg_${pool.kind - 1}.jpg`, PackNameEnum.Evocation);
     // the list also fires this event when it is only filled again
     if (isOther) altar.cover.alpha = 1;
     Tween.to<GObject>(altar.cover, { alpha: 0 }, FADE);
     const heroes = new Map(readRewards(pool.showHeroes).map(({ id, count }) => [id - 1, count]));
-    for (const i of [0, 1, 2]) {
-      const item = altar.getChild(`heroItem_${i}`) as HeroShowItem | null;
-      if (item) item.heroId = heroes.get(i) ?? 0;
-    }
+    this.shownHeroes.forEach((item, i) => {
+      item.heroId = heroes.get(i) ?? 0;
+    });
     this.updateBtnData();
   }
   /** Shows the pool's name, its heroes and the time until it closes. */
@@ -150,6 +164,9 @@ export class EvocationMainView extends BaseModule<Main> {
     view.bg_pro.url = part(`pro_bg_${pool.kind}`);
     view.limit_title.url = part(`limitNum_${pool.kind - 1}`);
     view.bg_img.url = part(`tip_${pool.kind}`);
+    const phyle = heroTable.get(readRewards(pool.showHeroes)[0]?.count ?? 0)?.phyle ?? 0;
+    view.loader_race.url = HeroUtil.getPhyleIconUrl(phyle);
+    view.txt_race.text = Lang.get(PhyleName[phyle] ?? '');
     const { txt_leftTime: text } = view;
     stopCount(text);
     text.visible = isDated(pool);

@@ -6,6 +6,7 @@ import { Color } from '#core/values/Color';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Draw, goodsOf, timesOf } from '#rules/summon/draws';
 import type { EvocationUseTipView as Fields } from '#ui/fields/Evocation';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -14,11 +15,10 @@ import { agree, start } from '../draw';
 export interface Question {
   pool: SummonPoolRow;
   kind: Draw;
-  began?: () => void;
 }
 const coloured = (color: string, text: string | number): string => `<font color='${color}'>${text}</font>`;
 
-/** Asks whether to spend diamonds: they buy an item, and the draws come as an extra. */
+/** Asks whether to pay with something other than tickets: it buys an item, and the draws come as an extra. */
 export class EvocationUseTipView extends BaseWindow<Fields> {
   private question!: Question;
 
@@ -47,11 +47,11 @@ export class EvocationUseTipView extends BaseWindow<Fields> {
     view.txt_purchase.text = `${Lang.get('购买')}${coloured(Color.Green, goods.count)}${name}${Lang.get('（同时附赠')}${draws}${Lang.get('次招募机会）')}`;
   }
   private confirm(): void {
-    const { pool, kind, began } = this.question;
+    const { pool, kind } = this.question;
     const cost = Cache.evocation.costOf(pool, kind);
     this.close();
     if (!cost || !RewardUtil.isEnoughItem(cost, true)) return;
-    agree();
-    start(pool, kind, began);
+    if (cost.id === MoneyId.diamond) agree();
+    start(pool, kind);
   }
 }

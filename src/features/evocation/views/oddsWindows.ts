@@ -69,8 +69,14 @@ export class EvocationPoolHeroItem extends ListRenderer<Group, GroupFields> {
 
 /** The heroes of a pool with their chances. */
 export class EvocationRewardShowView extends BaseWindow<OddsFields> {
+  /** Where the others begin when somebody is featured. */
+  private below = 0;
+
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationRewardShowView');
+  }
+  override initOptUI(): void {
+    this.below = this.view.group_others.y;
   }
   override updateAll(pool: SummonPoolRow): void {
     const { view } = this;
@@ -79,6 +85,9 @@ export class EvocationRewardShowView extends BaseWindow<OddsFields> {
     const others = rows.filter(({ camp }) => camp < FEATURED);
     const stars = [...new Set(others.map(({ star }) => star))].sort((a, b) => b - a);
     view.c.selectedPage = featured.length ? 'specialCamp' : 'noSpecial';
+    const top = featured.length ? this.below : view.group_featured.y;
+    view.group_others.height += view.group_others.y - top;
+    view.group_others.y = top;
     view.txt_starGroupTitle.text = Lang.get(featured.length ? '其他英雄概率' : '英雄概率');
     if (featured.length) {
       view.starList.star = BEST;

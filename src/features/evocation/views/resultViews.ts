@@ -33,6 +33,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
 import { draw } from '../draw';
 import type { Arrival, Reveal } from '../lotteryC2S';
+import { tellGoods } from './EvocationAlertView';
 
 const VOICES = 'herovoice';
 const INTRODUCTION = 1;
@@ -142,18 +143,20 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.voice = line?.sound ?? '';
     if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
   }
-  /** Lets a hero appear; the best ones are first a shadow, until light flashes behind them. */
+  /** Lets a hero appear; the best ones are first a shadow without a name, until light flashes behind them. */
   private enter(isBest: boolean): void {
     const figure = this.view.heroModel;
     Tween.clearAll(figure);
     figure.alpha = 0;
     Tween.to<GObject>(figure, { alpha: 1 }, 400);
     figure.display.tint = isBest ? DARK : LIT;
+    this.view.group_introduction.visible = !isBest;
     timer.clear(this, this.lightUp);
     if (isBest) timer.once(SHADOW, this, this.lightUp);
   }
   private lightUp(): void {
     this.view.heroModel.display.tint = LIT;
+    this.view.group_introduction.visible = true;
     this.ui3dEffect.addEffect3d('UI_szzh_01', this.view.scene, BURST);
     AudioManager.playUISound('lottery_best');
   }
@@ -162,11 +165,9 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
    * reaches the screen below.
    */
   private end(): void {
-    const { heroes, pool, condition, after } = this.arrival;
-    if (heroes.length)
-      ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, {
-        ...{ heroes, pool, condition, after },
-      });
+    const { worth: _, ...all } = this.arrival;
+    if (all.heroes.length)
+      ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, all);
     this.close();
   }
   private fallSilent(): void {
@@ -218,7 +219,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
       lookAt(hero, PanelType.EvocationRewardEndShowView, this.arrival);
     });
     const again = (kind: Draw) => (): void => {
-      if (this.arrival.pool) draw(this.arrival.pool, kind, () => this.close());
+      if (this.arrival.pool) draw(this.arrival.pool, kind);
     };
     const poor = (kind: Draw) => (): void => {
       const { pool } = this.arrival;
@@ -233,8 +234,10 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   }
   override updateAll(arrival: Arrival): void {
     const { view } = this;
-    const { heroes, pool, condition = '' } = arrival;
-    this.arrival = arrival;
+    const { heroes, pool, condition = '', goods } = arrival;
+    if (goods) tellGoods(goods);
+    // told once: whoever comes back from the book of heroes brings the same data
+    this.arrival = { ...arrival, goods: undefined };
     view.setSize(root.width, root.height);
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, condition ? 'rewardPreview' : 'getRole');
     view.txt_serialLotteryCondition.text = condition;

@@ -118,6 +118,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const old = proposal?.oldHero ?? (chosen && { id: chosen.heroId, star: chosen.star, level: chosen.level });
     if (old) this.showOld(old);
     if (old) this.showNew(old, proposal?.newHero);
+    if (!proposal) this.ui3dEffect.removeEffect3d(SHINE);
     this.showCost();
   }
   private showOld({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>): void {
@@ -137,7 +138,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     if (next) {
       view.heroModel1.heroId = next.id;
       this.ui3dEffect.addEffect3d(SHINE, view.heroModel1);
-    } else this.ui3dEffect.removeEffect3d(SHINE);
+    }
     view.now_name_1.text = `${next ? (hero?.name ?? '') : '????'}Lv.${level}`;
     view.loader_phyRes.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);
     view.starList_1.star = star;

@@ -31,6 +31,8 @@ const STEPS = Array.from({ length: 60 }, (_, i) => 20 + 180 * 2 ** ((-10 * i) / 
 /** Eight prizes around the cube. While they are animated, nothing can be drawn. */
 export class TreasureRewardList extends BaseComponent<Fields> {
   private lit = -1;
+  /** Shows what was won, once the light has stopped. */
+  private tell?: () => void;
 
   private get slots(): TreasureRewardItem[] {
     return Array.from({ length: SLOTS }, (_, i) => this.getChild<TreasureRewardItem>(`reward${i}`)!);
@@ -61,6 +63,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
   spin(slot: number, done: () => void): void {
     Cache.treasureSeek.isPlayAnim = true;
     this.stop();
+    this.tell = done;
     const run = (turn: number): void => {
       this.step();
       if (turn < STEPS.length || this.lit !== slot) {
@@ -70,6 +73,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
       timer.once(REST, this, () => {
         Cache.treasureSeek.isPlayAnim = false;
         this.idle(slot);
+        this.tell = undefined;
         done();
       });
     };
@@ -106,10 +110,14 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     slot.visible = visible;
     timer.once(EACH, this, () => this.oneByOne(others, visible, done));
   }
-  /** Ends all animations at once, when the page is closed. */
+  /** Ends all animations at once, when the page is closed. What a draw has won is shown all the same. */
   settle(): void {
+    const { tell } = this;
     this.stop();
     for (const slot of this.slots) slot.visible = true;
     Cache.treasureSeek.isPlayAnim = false;
+    this.tell = undefined;
+    // after the next screen has opened, which closes the windows of this one
+    if (tell) timer.callLater(this, tell);
   }
 }
