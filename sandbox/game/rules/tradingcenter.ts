@@ -176,6 +176,8 @@ export const tradingcenter: Family<object, Shared> = {
         session.push(CMD_PLAYER_MARKET_PLACE_INFO, infoOf(session));
       }
       const isThere = isOpen(world, session.player.server);
+      // the first visitor of a server doesn't wait for the hour
+      if (isThere && !session.shared(tradingcenter).orders.length) live(world, session.player.server);
       const orders = isThere ? session.shared(tradingcenter).orders : [];
       return [record(SMarketPlaceInfos, { infos: orders.map((order) => orderOf(world, order)) })];
     },

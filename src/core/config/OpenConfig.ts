@@ -56,6 +56,11 @@ export class OpenConfig {
     else if (tells) Framework.logError(Lang.get('功能未开启，未配置提示语'), openKey);
     return false;
   }
+  /** The level that a feature asks for, whatever else it does. */
+  static levelOf(openKey: string): number {
+    const terms = StringUtil.split(OpenConfig.getByOpenKey(openKey)?.condition ?? '');
+    return Number(terms.find(([type]) => Number(type) === Condition.Level)?.[1] ?? 0);
+  }
   /** Every term of `type#value&type#value` must be met. */
   static checkOpenByCondition(condition: string): boolean {
     return StringUtil.split(condition).every(([type, value]) =>

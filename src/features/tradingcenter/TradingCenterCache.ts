@@ -17,8 +17,11 @@ export class TradingCenterCache extends CacheBase {
   get maxTradeNum(): number {
     return VipConfig.getTimesByTypeLv(EPrivilege.Trades, Cache.role.vipLevel);
   }
+  get leftTradeNum(): number {
+    return this.tradeCenterInfo ? Math.max(0, this.maxTradeNum - this.tradeCenterInfo.exchangeNum) : 0;
+  }
   get isHaveTradeNum(): boolean {
-    return !!this.tradeCenterInfo && this.tradeCenterInfo.exchangeNum < this.maxTradeNum;
+    return this.leftTradeNum > 0;
   }
   /** The market opens on certain days, and for some time in the second week of a server. */
   isOpen(): boolean {

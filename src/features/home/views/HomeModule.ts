@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -92,16 +93,23 @@ export class HomeModule extends BaseModule<Fields> {
     for (const [button, dot, module, panel] of ways) {
       redDots.attach(dot, button);
       button.onClick(this, () => {
-        if (!ModuleUtil.isModuleOpen(module, panel)) return;
+        if (module !== ModuleType.TradingCenter && !ModuleUtil.isModuleOpen(module, panel)) return;
         if (module === ModuleType.Arena && this.resumesArena()) return;
         if (module === ModuleType.Training && Cache.copy.isInCopyByType(CopyType.Training, true)) return;
-        ViewManager.showView(module, panel);
+        if (module === ModuleType.EvocationMainView) this.toAltar();
+        else ViewManager.showView(module, panel);
       });
     }
     redDots.attach(ModuleType.TreasuresSeeking, view.btn_treasue);
     redDots.attach(ModuleType.ShopMarket, view.btn_shop);
   }
 
+  /** Opens the altar at a pool with a free draw, which is what the red dot stands for. */
+  private toAltar(): void {
+    const { evocation } = Cache;
+    const free = evocation.pools.findIndex((pool) => evocation.hasFree(pool));
+    ViewManager.showView(ModuleType.EvocationMainView, null, free < 0 ? null : free);
+  }
   /**
    * Shows an arena battle that still runs, in place of the arena. An entrance without a reward to claim loses its red
    * dot.
@@ -141,7 +149,8 @@ export class HomeModule extends BaseModule<Fields> {
     btn_assistant.visible = ModuleUtil.isModuleOpen(ModuleType.Assistant, null, false);
     btn_preview.visible =
       ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false) && !Cache.functionPreview.isGetAllReward();
-    btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
+    // on other days its page says when the market opens
+    btn_trade.visible = Cache.role.level >= OpenConfig.levelOf('TradingCenter');
   }
 
   /** The training button's dummy swings as long as lessons are left. */

@@ -10,6 +10,7 @@ import { payRefresh, showFreeTime, showRefreshCost } from '#widgets/shops/ShopRe
 import { ShopPanel } from './ShopPanel';
 
 const POINTS = 2;
+const GAP = 10;
 const orderOf = ({ info }: ShopGoods): number =>
   ShopConfig.getShopSellById((info as { itemId: number }).itemId)?.displayOrder ?? 0;
 
@@ -52,11 +53,13 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
   protected override redraw(): void {
     if (!this.shopCode) return;
     super.redraw();
-    const { resetBtn, free_time } = this.view;
+    const { resetBtn, free_time, shop_list, group_refresh } = this.view;
     const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
     const changes = !!this.shop?.refreshCost;
     resetBtn.visible = changes;
     free_time.visible = changes;
+    // without refreshes the goods take their room, too
+    shop_list.height = group_refresh.y - shop_list.y + (changes ? -GAP : group_refresh.height);
     stopCount(free_time);
     if (!changes) return;
     showRefreshCost(this.shopCode, resetBtn, Lang.get('刷新'));

@@ -28,6 +28,7 @@ export class ShopMarketModuleView extends BaseTabModule<Main> {
     [PanelType.SkillShopPanel]: ['SkillShopPanel', SkillShopPanel],
     [PanelType.HeroSkinShopPanel]: ['HeroSkinShopPanel', HeroSkinShopPanel],
   };
+  protected override readonly emblem = 'select_img';
 
   constructor() {
     super(ModuleType.ShopMarket, PackNameEnum.ShopMarket, 'Main');

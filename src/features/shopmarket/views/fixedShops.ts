@@ -1,6 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ShopCode } from '#rules/shops/ShopConfig';
+import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
 import { payRefresh, showRefreshCost } from '#widgets/shops/ShopRefresh';
 import { ShopPanel } from './ShopPanel';
@@ -19,6 +20,12 @@ export class HeroShopPanel extends ShopPanel<HeroFields> {
   override initOptUI(): void {
     super.initOptUI();
     showRefreshCost(this.shopCode, this.view.resetBtn, Lang.get('重置'));
-    this.view.resetBtn.onClick(this, () => payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功'))));
+    this.view.resetBtn.onClick(this, () => {
+      const isFresh = ShopConfig.getSellsByCode(this.shopCode).every(
+        (row) => ShopMarketUtil.getLeft(row) === row.limit,
+      );
+      if (isFresh) notices.roll(Lang.get('限购次数都还在，不用重置'));
+      else payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功')));
+    });
   }
 }

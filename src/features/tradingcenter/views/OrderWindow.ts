@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { whenAnswered } from '#net/calls';
 import type { SMarketOperInfo, SMarketPlaceInfo } from '#protocol/market';
 import type { TradingCenterExchangeWindow } from '#ui/fields/TradingCenter';
 import { ViewManager } from '#ui/ViewManager';
@@ -16,6 +17,9 @@ type Shared = Pick<TradingCenterExchangeWindow, 'heroItem' | 'heroList' | 'share
 /** An offered hero, and the slots for the heroes given in exchange. */
 export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fields> {
   protected trade?: SMarketPlaceInfo;
+  private isAsking = false;
+  /** How the order ended while a request was under way. */
+  private end?: SMarketOperInfo;
 
   protected get card(): TradingCenterHeroItem {
     return this.view.heroItem;
@@ -33,9 +37,9 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
   }
   protected abstract pressSlot(place: number): void;
 
-  protected showSlots(slots: readonly number[], isGrey: boolean): void {
+  protected showSlots(slots: readonly number[], isOpen: (slot: number) => boolean): void {
     this.view.heroList.data = slots;
-    slots.forEach((_, place) => this.slot(place).setGray(isGrey));
+    slots.forEach((slot, place) => this.slot(place).setGray(isOpen(slot)));
   }
   protected slot(place: number): TradingCenterSmallHeroItem {
     return this.view.heroList.getChildAt(place) as TradingCenterSmallHeroItem;
@@ -57,9 +61,24 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
     return false;
   }
 
+  /** Sends a request that may end the order. Only when it is refused does the player hear that somebody else ended it. */
+  protected ask(run: () => void): void {
+    this.isAsking = true;
+    whenAnswered(run, () => {
+      const { end } = this;
+      this.isAsking = false;
+      this.end = undefined;
+      if (end && this.isShow) this.onDelTrade(end);
+    });
+  }
   /** Closes the window when the order was taken by another player or withdrawn. */
-  private onDelTrade({ type, info }: SMarketOperInfo): void {
+  private onDelTrade(change: SMarketOperInfo): void {
+    const { type, info } = change;
     if (info.id !== this.trade?.id) return;
+    if (this.isAsking) {
+      this.end = change;
+      return;
+    }
     notices.roll(Lang.get(type === DONE ? '该订单已完成' : '该订单已取消'));
     ViewManager.hideView(ModuleType.TradingCenter, PanelType.TradingCenterChooseHeroWindow);
     this.close();

@@ -39,7 +39,7 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
     this.given = this.slots.map(() => undefined);
     this.card.setData(tradeInfo);
     this.card.isLock = false;
-    this.showSlots(this.slots, true);
+    this.showSlots(this.slots, () => true);
   }
   protected override pressSlot(place: number): void {
     const limitRule = this.slots[place]!;
@@ -71,7 +71,7 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
       this.close();
       notices.roll(Lang.get('交易成功，英雄将以邮件形式送达，请注意查收'));
     };
-    GameProxy.tradingCenter.exchangeHero(trade.id, given as number[], this.password, done);
+    this.ask(() => GameProxy.tradingCenter.exchangeHero(trade.id, given as number[], this.password, done));
   }
 }
 

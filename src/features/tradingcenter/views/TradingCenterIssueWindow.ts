@@ -46,7 +46,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
     this.limits = [];
     this.wants = [];
     this.card.setData((trade ?? undefined) as SMarketPlaceInfo);
-    this.showSlots(trade ? readWanted(trade.exchangeHero) : [0], !trade);
+    this.showSlots(trade ? readWanted(trade.exchangeHero) : [0], () => !trade);
     view.onlyNoFullCheck.selected = isProtected;
     view.onlyNoFullCheck.touchable = !trade;
     view.onlyNoFullCheck.visible = !trade || isProtected;
@@ -76,7 +76,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
     this.card.setData(HeroConfig.getById(role.heroId)!);
     this.limits = slotsFor(role.heroId);
     this.wants = this.limits.map((limit) => (isFixed(limit) ? limit : undefined));
-    this.showSlots(this.limits, true);
+    this.showSlots(this.limits, (limit) => !isFixed(limit));
   }
   protected override pressSlot(place: number): void {
     const { offered } = this;
@@ -123,6 +123,6 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
       this.close();
       notices.roll(Lang.get('取消订单成功，英雄将以邮件形式返回，请注意查收'));
     };
-    ask(Lang.get('是否确定取消该订单？'), () => GameProxy.tradingCenter.cancelTrade(id, done));
+    ask(Lang.get('是否确定取消该订单？'), () => this.ask(() => GameProxy.tradingCenter.cancelTrade(id, done)));
   }
 }

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -8,13 +9,12 @@ import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { StringUtil } from '#core/values/StringUtil';
-import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SMarketOperInfo, SMarketPlaceInfo, SMarketPlaceInfos } from '#protocol/market';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { Main as Fields } from '#ui/fields/TradingCenter';
-import { countDown } from '#ui/parts/countDown';
+import { countDown, stopCount } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 
@@ -57,6 +57,7 @@ export class TradingCenterModule extends BaseModule<Fields> {
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.onNewDay);
     this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateTxt);
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateTxt);
+    this.addAutoNetEvent(NetEventName.TradingCenterStatusChange, this, this.updateTxt);
   }
   override updateAll(shared?: FromChat | null): void {
     const { view } = this;
@@ -74,9 +75,9 @@ export class TradingCenterModule extends BaseModule<Fields> {
 
   private updateTxt(): void {
     const { rechargeTxt, empty_tip } = this.view;
-    const { maxTradeNum } = Cache.tradingCenter;
+    const { maxTradeNum, leftTradeNum } = Cache.tradingCenter;
     rechargeTxt.text = Cache.recharge.sRechargeInfo?.weekRecharge
-      ? Lang.get('每周仅限交易{0}次', StringUtil.getChineseNum(maxTradeNum))
+      ? Lang.get('每周仅限交易{0}次，还剩{1}次', StringUtil.getChineseNum(maxTradeNum), leftTradeNum)
       : Lang.get('本周充值任意额度后才可进行交换');
     empty_tip.text = Cache.tradingCenter.isOpen() ? Lang.get('暂无订单') : nextWeekend();
   }
@@ -92,6 +93,8 @@ export class TradingCenterModule extends BaseModule<Fields> {
   // ---- orders
 
   private onTradeList({ infos }: SMarketPlaceInfos): void {
+    for (const { id, sellHero } of infos)
+      if (!HeroConfig.getById(sellHero)) Framework.logError('交易中心未找到英雄，heroId：', sellHero, '订单id：', id);
     this.orders = infos.filter(raceOf);
     this.showOrders();
   }
@@ -156,7 +159,7 @@ export class TradingCenterModule extends BaseModule<Fields> {
   }
   override onHide(): void {
     const { refreshBtn } = this.view;
-    timer.clearAll(refreshBtn);
+    stopCount(refreshBtn);
     refreshBtn.enabled = true;
     refreshBtn.title = Lang.get('刷新');
     super.onHide();

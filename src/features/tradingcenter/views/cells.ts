@@ -70,9 +70,8 @@ export class TradingCenterSmallHeroItem extends ListRenderer<number, SlotFields>
     }
     face.level = 0;
   }
-  /** The slot is grey until a hero was chosen; a slot for a certain hero isn't. */
-  setGray(grey: boolean): void {
-    const isGrey = grey && !isFixed(this.getData() ?? 0);
+  /** The slot is grey until a hero was chosen. */
+  setGray(isGrey: boolean): void {
     this.view.c_IsGray.selectedPage = isGrey ? 'yes' : 'no';
     this.view.heroItem.setGrayedIcon(isGrey);
   }
