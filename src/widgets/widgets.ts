@@ -72,7 +72,7 @@ declare module '#ui/ViewManager' {
     [PanelType.FightAddView]: { value: number; addValue: number };
     [PanelType.ItemGetWindow]: Parameters<ItemGetWindow['updateAll']>[0];
     [PanelType.HeroAlert]: number;
-    [PanelType.ModuleDescWindow]: { desc: string };
+    [PanelType.ModuleDescWindow]: { desc: string; height?: number };
     [PanelType.RewardViewWindow]: string;
     [PanelType.AdvanceSucceedWindow]: SkillInfo;
     [PanelType.UpgradeSucceedWindow]: Parameters<UpgradeSucceedWindow['updateAll']>[0];

@@ -69,6 +69,20 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     }),
     twinkles(tint, { count: 4, over: 0.9, box: [0.9, 0.25, 0] }),
   ],
+  /** On what says a price: a faint light that leaves the digits readable. */
+  price: (tint) => [
+    part('glow', tint, {
+      at: [-0.9, 0, 0],
+      dir: [1, 0, 0],
+      speed: [1.5, 1.5],
+      size: [0.2, 0.3, 0.2],
+      tall: 2.2,
+      angle: [0.35, 0.35],
+      life: [1.2, 1.2],
+      alpha: 0.28,
+      appears: 0.3,
+    }),
+  ],
   burst: (tint) => [
     part('glow', tint, { size: [0.6, 1.6, 0.8], life: [0.6, 0.6] }),
     part('star', tint, { size: [0.5, 1.1, 1.3], life: [0.35, 0.35] }),
@@ -155,8 +169,9 @@ const USES: Readonly<Record<string, RegExp>> = {
   grow: /shengji_01/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
+  price: /chongzhi/,
   sweep: /saoguang|sg|sweep/,
-  ring: /quan|gzbz|xzbg|xzkp|gjsy|gaizhao|chongzhi|hongbao_01|czjmxz|ghjn|UI_hd$/,
+  ring: /quan|gzbz|xzbg|xzkp|gjsy|gaizhao|hongbao_01|czjmxz|ghjn|UI_hd$/,
 };
 /** All others shine for as long as they stand there. */
 const ONCE = /dianji|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|ghjn_0|hongbao_0[23]/;

@@ -141,6 +141,12 @@ export const activities: Family<State, Shared> = {
       return record(SActiveTemplateList, { activeList });
     }),
   ],
+  calls: {
+    'RPC_Active_Proxy.async_queryActiveTemplateData': (session, activeId) => {
+      const asked = activeTemplateTable.get(activeId)?.type;
+      for (const { type, tellOf } of pages) if (type === asked) tellOf(session);
+    },
+  },
   // after the families' own days: the page looks for an activity's data when it hears that one was added
   day(session) {
     const state = session.of(activities);

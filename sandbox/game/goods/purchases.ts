@@ -15,6 +15,7 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import { VipConfig } from '#rules/recharge/VipConfig';
 import { type Family, Refusal, tell } from '../family';
 import { facts } from '../people/facts';
+import { heroesChanged } from '../people/heroes';
 import { setVip, vipOf } from '../people/player';
 import type { Session } from '../Session';
 import { dayOf, monthOf, weekOf } from '../time/calendar';
@@ -156,7 +157,10 @@ export const openOrder = (session: Session): Order | undefined => session.of(pur
 /** Experience counts as what is paid, so that whoever plays each day rises, too. Nobody loses a level. */
 function riseInVip(session: Session): void {
   const reached = VipConfig.levelOf(session.of(purchases).total + owned(session, MoneyId.vipExp));
-  setVip(session, Math.max(vipOf(session), reached));
+  if (reached <= vipOf(session)) return;
+  setVip(session, reached);
+  // each level strengthens them: whoever gave one away next would hear of it only then
+  heroesChanged(session);
 }
 balances.set(MoneyId.vipExp, riseInVip);
 

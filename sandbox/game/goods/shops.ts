@@ -134,8 +134,10 @@ function refresh(session: Session, row: ShopRow): void {
   if (session.player.level < row.level) throw new Refusal('LevelTooLow', String(row.level));
   if (!row.refreshCost) throw new Refusal('BadParameter');
   if (most && shop.times >= most) throw new Refusal('TimesUsedUp');
-  const isFresh = !changes(row) && !ShopConfig.getSellsByCode(row.code).some((sell) => boughtOf(session, shop, sell));
-  if (isFresh) throw new Refusal('ConditionNotMet', '买过限购商品');
+  const isBought = ({ sellId, limitPeriod }: ShopSellRow): boolean =>
+    boughtOf(session, shop.bought, sellId, limitPeriod) > 0;
+  if (!changes(row) && !ShopConfig.getSellsByCode(row.code).some(isBought))
+    throw new Refusal('ConditionNotMet', '买过限购商品');
   if (shop.free > 0 && !renewsItself(row.code)) {
     if (shop.free-- === free) shop.next = session.now + pause();
     remind(session, shop.next);

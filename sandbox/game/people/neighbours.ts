@@ -46,6 +46,8 @@ export function awaySince(session: Session): number {
 
 /** How eagerly a neighbour plays. */
 export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
+/** Everybody likes some things more than others do: between 0.7 and 1.3. */
+export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
 function party(session: Session): void {
   const { id } = session.player;

@@ -17,7 +17,7 @@ import { claim, during, findRun, runOn } from '../goods/activities';
 import { sendLeft } from '../goods/letters';
 import { follow } from '../news';
 import { heroes } from '../people/heroes';
-import { daysOf, isNeighbour, zealOf } from '../people/neighbours';
+import { daysOf, isNeighbour, likingOf, zealOf } from '../people/neighbours';
 import { paceAt } from '../people/pace';
 import { miniOf } from '../people/people';
 import { type Contest, contestFrom, countFor, payPlaces } from '../ranks/contests';
@@ -34,7 +34,7 @@ const NAMES = {
 const SHOWN = 100;
 /** How many kinds of heroes a neighbour owns: about 20 after a day, nearly all after months. */
 const [KINDS, SLOWNESS] = [45, 1.3];
-const USUAL_STARS = 3.2;
+const USUAL_STARS = 2.7;
 /** Diamonds that a neighbour spends a day. */
 const PACE = 1600;
 
@@ -46,7 +46,8 @@ function kindsOf(session: Session): number {
 /** The stars of all kinds of heroes at their best: using heroes up doesn't lower it. */
 function starsOf(session: Session): number {
   if (!isNeighbour(session)) return Object.values(session.of(heroes).best).reduce((sum, star) => sum + star, 0);
-  return Math.floor(kindsOf(session) * USUAL_STARS) + paceAt(daysOf(session)).star;
+  const usual = USUAL_STARS + likingOf(session.player.id, ActivityType.StarRace) / 2;
+  return Math.floor(kindsOf(session) * usual) + paceAt(daysOf(session)).star;
 }
 /** Diamonds spent since the race for them began. Kept until the next one begins. */
 function spending({ world, player }: Session): Contest {

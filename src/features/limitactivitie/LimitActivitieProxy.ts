@@ -3,6 +3,10 @@ import type { SDianShiCoinRankNode } from '#protocol/target';
 
 /** Claims and exchanges. The changed state comes as a push. */
 export class LimitActivitieProxy {
+  /** Asks for the state of an activity anew; it comes as a push, too. */
+  getActiveTemplateData(activeId: number): void {
+    NetProxy.active.async_queryActiveTemplateData(this, null, null, activeId);
+  }
   getUpLevelGiftReward(activeId: number, level: number): void {
     NetProxy.active.async_getUpLevelGiftReward(this, null, null, activeId, level);
   }

@@ -1,5 +1,7 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -39,6 +41,9 @@ export class RechargeController extends BaseController {
     const { recharge } = Cache;
     const changed = (event: number): void => Dispatcher.event(event);
     this.addQueryMsg(CMD_PLAYER_RECHARGE_INFO, (info) => {
+      // some products only change a page
+      if (recharge.sRechargeInfo && info.rechargeCount > recharge.sRechargeInfo.rechargeCount)
+        notices.roll(Lang.get('购买成功！'));
       recharge.sRechargeInfo = info;
       changed(NetEventName.RechargeInfo);
     });

@@ -8,7 +8,7 @@ contribute({
   views: { SuperFundRewardDecView },
   tabs: {
     SuperFund128View: ['SuperFund128View', SuperFund128View, PackNameEnum.SuperFund],
-    SuperFund328View: ['SuperFund328View', SuperFund328View, PackNameEnum.SuperFund],
+    SuperFund328View: ['SuperFund128View', SuperFund328View, PackNameEnum.SuperFund],
   },
   components: { SuperFund: [SuperFundBtnItem, SuperFundRewardItem] },
 });

@@ -60,8 +60,8 @@ export class RechargeCache extends CacheBase {
   getPrivilegText(vipLevel: number): VipPrivilege[] {
     const all = VipConfig.getVipDescTableAndCurLvExcept0(vipLevel);
     if (!vipLevel) return all;
-    const at = (type: number, level: number): number => VipConfig.getTimesByTypeLv(type, level);
-    return all.filter(({ vipData: { type } }) => at(type, vipLevel) > at(type, vipLevel - 1)).reverse();
+    const { worthAt } = VipConfig;
+    return all.filter(({ vipData }) => worthAt(vipData, vipLevel) > worthAt(vipData, vipLevel - 1)).reverse();
   }
   getIsNewPrivilegeDec(type: number, level: number): boolean {
     return VipConfig.getTimesByTypeLv(type, level - 1) === 0;

@@ -18,6 +18,7 @@ interface Entry {
   effect: Effect3DBase;
   offsetX: number;
   offsetY: number;
+  scale?: number;
   /** The row of a list to which it belongs. */
   item?: ListRenderer;
   row?: number;
@@ -135,10 +136,18 @@ export class UI3DEffect implements UI3DHost {
     return entry.effect;
   }
   /** Shows an effect in a row of a list. It is removed when the row shows another element. */
-  addEffect3d2(name: string, anchor: GObject, item: ListRenderer, time = 0, offsetX = 0, offsetY = 0): Effect3DBase {
+  addEffect3d2(
+    name: string,
+    anchor: GObject,
+    item: ListRenderer,
+    time = 0,
+    offsetX = 0,
+    offsetY = 0,
+    scale = 1,
+  ): Effect3DBase {
     const known = this.entryOf(name, item);
     if (known?.row === item.itemIndex) return known.effect;
-    const entry = this.add({ name, anchor, offsetX, offsetY, item, row: item.itemIndex });
+    const entry = this.add({ name, anchor, offsetX, offsetY, scale, item, row: item.itemIndex });
     this.start(entry, time);
     return entry.effect;
   }
@@ -199,12 +208,12 @@ export class UI3DEffect implements UI3DHost {
       else if (anchor.onStage) this.place(entry);
     }
   }
-  private place({ anchor, effect, offsetX, offsetY }: Entry): void {
+  private place({ anchor, effect, offsetX, offsetY, scale = 1 }: Entry): void {
     const middle = { x: anchor.width / 2, y: anchor.height / 2 };
     const { x, y } = anchor.localToGlobal(middle.x + offsetX, middle.y + offsetY);
     const right = anchor.localToGlobal(middle.x + offsetX + 1, middle.y + offsetY);
     effect.transform.localPosition = new Vector3(x - stage.width / 2, stage.height / 2 - y, 0);
-    effect.transform.localScale = new Vector3(1, 1, 1).multiplyScalar(right.x - x);
+    effect.transform.localScale = new Vector3(1, 1, 1).multiplyScalar((right.x - x) * scale);
   }
 
   dispose(): void {

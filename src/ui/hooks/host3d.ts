@@ -21,6 +21,7 @@ export interface UI3DHost {
     time?: number,
     offsetX?: number,
     offsetY?: number,
+    scale?: number,
   ): unknown;
   /** `place` is the anchor or the row; without one the first of that name is meant. */
   removeEffect3d(name: string, place?: GObject): void;

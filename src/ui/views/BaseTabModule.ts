@@ -8,7 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
 import { redDots } from '#ui/hooks/redDots';
-import type { GList } from '#ui/parts/GList';
+import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -22,6 +22,10 @@ import { type TabPage, TabPages } from './TabPages';
 import { tellAbsent } from './tellAbsent';
 
 const CHOSEN = 'UI_czjmxz_01';
+/** How wide that light is, in pixels of the design. */
+const LIGHT = 92;
+/** How long such a tab takes to come up. */
+const ENTRANCE = 400;
 
 /** What a tabbed module may be shown with. */
 export interface TabData extends ShowData {
@@ -35,6 +39,11 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   /** The page of each tab, filled by subclasses. */
   protected className: Partial<Record<PanelType, TabPage>> = {};
   protected tabs!: TabPages;
+  /**
+   * Name of the picture on each tab, where tabs come up one after another and that of the open page shines. The light
+   * keeps to the picture, so that the name beside it stays readable.
+   */
+  protected readonly emblem: string = '';
   private lastData: TabData | null = null;
 
   override initOptUI(): void {
@@ -49,6 +58,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     buttons.defaultItem = this.getTabListDefaultItem();
     buttons.itemUrls = this.getTabItemUrls();
     buttons.data = this.tabs.types;
+    buttons.animateType = this.emblem ? ListAnimation.ScaleIn : ListAnimation.None;
+    buttons.animateCenterTime = ENTRANCE;
     for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
     buttons.on('clickItem', this, this.onSelectBtnChange);
   }
@@ -113,6 +124,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
       this.changeTitle();
       this.updateHelpCfg();
       this.updateSubView();
+      this.lightEmblem();
       this.opened();
     });
   }
@@ -129,6 +141,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     this.lastData = (data as TabData | null) ?? null;
     super.onShow(data);
     this.updateTabVisible();
+    if (this.emblem) this.tabs.buttons.doAnimateShow();
   }
   override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
     this.tabs?.leave();
@@ -166,12 +179,13 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     if (page) page.isOpen = isOpen;
   }
 
-  /** Highlights the selected tab. */
-  protected lightChosenTab(y = 0): void {
-    const { curTabBtn } = this;
+  private lightEmblem(): void {
+    const { curTabBtn, emblem } = this;
+    if (!emblem || !curTabBtn) return;
     const { ui3dEffect } = this.tabs.buttons as GList;
+    const picture = curTabBtn.getChild(emblem)!;
     ui3dEffect.removeEffect3d(CHOSEN);
-    if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, y);
+    ui3dEffect.addEffect3d2(CHOSEN, picture, curTabBtn, 0, 0, 0, picture.height / LIGHT);
   }
   /** Leaves a tab whose activity has ended: tells the player, and opens the first one left. */
   protected leaveEndedTab(): void {

@@ -78,7 +78,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     levelTxt.visible = ItemUtil.isMoNengEquip(item);
     levelTxt.text = levelTxt.visible ? `+${item!.getItemExtInfo().level || 1}` : '';
   }
-  private showGlow(shown: boolean): void {
+  showGlow(shown: boolean): void {
     if (!shown) this.glow?.removeFromParent();
     else {
       this.glow ??= UIMovieClip.take(PackNameEnum.MCItemLizi);

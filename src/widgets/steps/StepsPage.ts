@@ -41,6 +41,8 @@ export interface Step {
   go(): void;
   /** The step can only be done on a later day. */
   isEarly?: boolean;
+  /** The days that are left don't suffice. */
+  isLate?: boolean;
 }
 interface RowFields {
   missionTitle?: GTextField;
@@ -60,11 +62,14 @@ export class StepRow extends ListRenderer<Step, RowFields> {
   protected readonly brackets: readonly [string, string] = ['(', ')'];
   /** Whether a claimed step still shows its progress. */
   protected readonly keepsProgress: boolean = true;
+  /** What the button says that leads on. */
+  private way = '';
 
   override initOptUI(): void {
     const { view } = this;
     (view.btn_ok ?? view.btn_get)!.onClick(this, () => this.getData()!.claim());
     view.btn_cancel.onClick(this, () => this.getData()!.go());
+    this.way = view.btn_cancel.title;
   }
   override setData(step: Step): void {
     super.setData(step);
@@ -80,6 +85,8 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     progress.text = `${before}${HtmlUtil.color(have, have >= need ? Color.Color_12 : Color.Red)}/${need}${after}`;
     progress.visible = !isClaimed || this.keepsProgress;
     if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
+    view.btn_cancel.enabled = !step.isLate;
+    view.btn_cancel.title = step.isLate ? Lang.get('时间不足') : this.way;
     showReward(this, step.rewards, PAGES[state]);
   }
 }

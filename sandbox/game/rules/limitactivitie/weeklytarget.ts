@@ -9,7 +9,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import type { Family } from '../../family';
 import { page, runOn } from '../../goods/activities';
 import { type Counters, runs } from '../../people/facts';
-import { isNeighbour, zealOf } from '../../people/neighbours';
+import { isNeighbour, likingOf, zealOf } from '../../people/neighbours';
 import { type Contest, contestFrom, countFor } from '../../ranks/contests';
 import { payRanks, rankPlayers } from '../../ranks/toplists';
 import type { Session } from '../../Session';
@@ -23,9 +23,9 @@ const NAME = '每周目标';
 /** What an eager neighbour does in a week, by kind of target. */
 const PACE = [55, 14, 32, 20];
 
-/** Which of the targets a week has, from 1 on. */
+/** Which of the targets a week has, from 1 on. The first comes last: coins for diamonds have days of their own before. */
 const kindOf = (world: World, server: number, week: number): number =>
-  (Math.round((week - weekOf(world.server(server).opened)) / WEEK) % TARGET_KINDS) + 1;
+  ((Math.round((week - weekOf(world.server(server).opened)) / WEEK) + 1) % TARGET_KINDS) + 1;
 const kindNow = ({ world, player, now }: Session): number => kindOf(world, player.server, weekOf(now));
 const rowsOf = (kind: number) => missionTable.where({ type: MissionType.Target, extend: kind });
 const deedOf = (kind: number): number => readConditions(rowsOf(kind)[0]!.conditions)[0]!.type;
@@ -67,6 +67,7 @@ rankPlayers(Toplist.WeeklyTarget, (session) => {
   const { world, player, now } = session;
   const { start, counts } = world.shared(weeklytarget, player.server);
   const from = Math.max(start, dayOf(world.server(player.server).opened));
-  const done = ((now - from) / WEEK) * PACE[kindOf(world, player.server, start) - 1]! * (zealOf(player.id) - 0.3);
+  const kind = kindOf(world, player.server, start);
+  const done = ((now - from) / WEEK) * PACE[kind - 1]! * (zealOf(player.id) - 0.3) * likingOf(player.id, kind);
   return { value: isNeighbour(session) ? Math.floor(done) : (counts[player.id] ?? 0) };
 });

@@ -6,8 +6,8 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { FUND_TARGETS, fundOnSale } from '#rules/welfare/growthFund';
-import { type Family, Refusal, tell } from '../../family';
-import { runOf } from '../../goods/activities';
+import { type Family, Refusal } from '../../family';
+import { page, runOf } from '../../goods/activities';
 import { give } from '../../goods/bag';
 import { sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
@@ -18,11 +18,10 @@ interface State {
   got: number[];
 }
 
-const infoOf = (session: Session): SUpgradeFund => {
+const { tellOf, page: told } = page(ActivityType.GrowthFund, CMD_ACTIVE_UPGRADE_FUND, (session) => {
   const { bought, got } = session.of(growthfund);
   return record(SUpgradeFund, { hasBrought: bought.includes(1), hasBrought2: bought.includes(2), hasGot: [...got] });
-};
-const tellFund = (session: Session): void => session.push(CMD_ACTIVE_UPGRADE_FUND, infoOf(session));
+});
 function checkRun(session: Session, activeId: number): void {
   if (activeTemplateTable.get(activeId)?.type !== ActivityType.GrowthFund || !runOf(session, activeId))
     throw new Refusal('ActivityEnded');
@@ -32,7 +31,7 @@ function checkRun(session: Session, activeId: number): void {
 export const growthfund: Family<State> = {
   name: 'growthfund',
   start: () => ({ bought: [], got: [] }),
-  data: [tell(CMD_ACTIVE_UPGRADE_FUND, infoOf)],
+  ...told,
   calls: {
     'RPC_Active_Proxy.async_getUpgradeFundRewards': (session, activeId, targetId) => {
       checkRun(session, activeId);
@@ -44,7 +43,7 @@ export const growthfund: Family<State> = {
       if (got.includes(targetId)) throw new Refusal('RewardTaken');
       give(session, [row.reward, row.reward2].filter(Boolean).join('&'));
       got.push(targetId);
-      tellFund(session);
+      tellOf(session);
     },
   },
 };
@@ -60,6 +59,6 @@ sell(
   (session) => {
     const { bought, got } = session.of(growthfund);
     bought.push(fundOnSale(got));
-    tellFund(session);
+    tellOf(session);
   },
 );

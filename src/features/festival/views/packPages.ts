@@ -61,7 +61,7 @@ export class FestivalLuckDogGiftItem extends ListRenderer<ActiveGiftRow, ItemFie
     view.itemColor.url = URLManager.getImgUrl(`luckDogItemHalo${place}.png`, PackNameEnum.Festival);
     view.titleTxt.text = row.title;
     view.c_isShowSuperIcon.selectedPage = place <= SUPER ? 'superMark' : 'noSuper';
-    view.oldPrice.setVar('price', row.oldPrice);
+    view.oldPrice.setVar('price', `¥${row.oldPrice}`);
     view.buyBtn.title = `¥${row.price}`;
     showLimit(view, row, Cache.festival.luckyPack);
     const cells = [view.Item0, view.Item1, view.Item2, view.Item3];

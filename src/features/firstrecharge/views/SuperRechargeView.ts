@@ -8,7 +8,6 @@ import type { FirstRechargeRow } from '#core/tables/t_first_recharge';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { SuperRechargeView as Fields, SuperRechargeDayRewardItem as ItemFields } from '#ui/fields/FirstRecharge';
 import { redDots } from '#ui/hooks/redDots';
@@ -85,7 +84,6 @@ export class SuperRechargeView extends BaseWindow<Fields> {
     const hero = HeroConfig.getById(tier.heroId);
     view.heroModel.visible = view.png_herotai.visible = !!hero;
     view.heroModel.heroId = tier.heroId;
-    view.loader_hero.url = hero ? HeroUtil.getPictureUrl(hero.id) : '';
     view.list_reward.data = Cache.firstRecharge.superRows(tier.amount);
     this.refresh();
   }

@@ -34,7 +34,7 @@ export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFiel
     const bought = Cache.fiveStarHero.boughtOf(row);
     const hero = row.id === WITH_HERO ? Cache.fiveStarHero.firstFiveStarHeroIcon : undefined;
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
-    view.heroItem.visible = !!hero;
+    view.group_hero.visible = !!hero;
     if (hero) view.heroItem.setData(hero);
     view.giftTitle.text = row.title;
     view.giftIntro.text = row.intro;
@@ -55,7 +55,6 @@ export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFiel
 export class FiveStarHeroModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.FiveStarHero, 'Main', ModuleType.FiveStarHero);
-    this.isPopup = false;
   }
   override initOptUI(): void {
     this.view.list_gift.animateType = ListAnimation.FadeIn;

@@ -7,7 +7,6 @@ import { URLManager } from '#core/screens/URLManager';
 import { NetEventName } from '#net/NetEventName';
 import { TARGET_KINDS } from '#rules/activities/tiers';
 import type { LimitActiveButton as ButtonFields, Main } from '#ui/fields/LimitActivitie';
-import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { LimitexChangeView, LimitFireProtectView } from './exchangePages';
@@ -24,11 +23,6 @@ import {
   LimitTargetView,
   LimitTotalRechargeView,
 } from './stepPages';
-
-/** Position of the effect around the emblem, so that the name stays readable. */
-const EMBLEM = -14;
-/** Milliseconds that a tab takes to slide in. */
-const ENTRANCE = 400;
 
 /** A card with picture and name; the card of the weekly target depends on the target. */
 export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
@@ -54,12 +48,13 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
     [PanelType.LimitSeriesRechargeGiftView]: ['LimitSeriesRechargeGiftView', LimitSeriesRechargeGiftView],
     [PanelType.LimitDailyRechargeView]: ['LimitDailyRechargeView', LimitDailyRechargeView],
     [PanelType.LimitTargetView]: ['LimitTargetView', LimitTargetView],
-    [PanelType.LimitFireProtectView]: ['LimitFireProtectView', LimitFireProtectView],
+    [PanelType.LimitFireProtectView]: ['LimitexChangeView', LimitFireProtectView],
     [PanelType.LimitDiscountGiftView]: ['LimitDiscountGiftView', LimitDiscountGiftView],
     [PanelType.LimitHeroGatherView]: ['LimitHeroGatherView', LimitHeroGatherView],
     [PanelType.LimitSpiritGodTempleView]: ['LimitSpiritGodTempleView', LimitSpiritGodTempleView],
     [PanelType.LimitBlackWeekCard]: ['LimitBlackWeekCard', LimitBlackWeekCard],
   } as BaseTabModule['className'];
+  protected override readonly emblem = 'itemImg';
 
   constructor() {
     super(ModuleType.LimitActivitie, PackNameEnum.LimitActivitie);
@@ -67,8 +62,6 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override initOptUI(): void {
     super.initOptUI();
     this.view.topImg.url = picture('top.jpg');
-    this.view.list_tab.animateType = ListAnimation.ScaleIn;
-    this.view.list_tab.animateCenterTime = ENTRANCE;
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.LimitActivitie, 'LimitActiveButton');
@@ -85,10 +78,6 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override updateAll(): void {
     Cache.limitActicitie.updateViewOpenState();
     this.refreshBtnList();
-    this.view.list_tab.doAnimateShow();
-  }
-  override updateSubView(): void {
-    this.lightChosenTab(EMBLEM);
   }
   private refreshBtnList(): void {
     for (const type of this.tabs.types) this.tabs.button(type)?.setData(type);

@@ -47,6 +47,7 @@ export class LimitexChangeView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     const rows = ShopSellActiveConfig.getCfgByShopType(this.shopType);
+    view.c_shop.selectedIndex = this.shopType - 1;
     view.exchangeImg.url = picture(this.banner);
     view.btn_goTo.onClick(this, this.openShop);
     const help = moduleHelpTable.where({ module: 'LimitActivitie', panel: PanelType[this.tabType!] })[0];

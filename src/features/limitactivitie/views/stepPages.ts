@@ -5,7 +5,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -71,7 +73,7 @@ abstract class PaymentPage extends StepsPage {
   protected tiers(): PaymentTier[] {
     return paymentTiers(ActiveTemplateConfig.getCfgByType(this.type)[0]);
   }
-  protected abstract step(tier: PaymentTier): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim'>;
+  protected abstract step(tier: PaymentTier): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim' | 'isLate'>;
   protected steps(): Step[] {
     return this.tiers().map((tier) => ({ ...this.step(tier), rewards: writeRewards(tier.rewards), go: toRecharge }));
   }
@@ -122,7 +124,7 @@ export class LimitDailyRechargeView extends PaymentPage {
 /** Rewards for the number of days with a payment; the days needn't follow each other. */
 export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected readonly type = ActivityType.RechargeDays;
-  protected readonly events = [NetEventName.seriesRechargeInfo];
+  protected readonly events = [NetEventName.seriesRechargeInfo, NetEventName.RechargeInfo];
 
   protected isKnown(): boolean {
     return !!Cache.limitActicitie.seriesRechargeInfo;
@@ -130,11 +132,21 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected banner(): string {
     return 'banner_seriesRecharge.jpg';
   }
+  /** On which a payment would still count; that of today may have been made. */
+  private get daysLeft(): number {
+    const { inst } = ClockManager;
+    const end = Cache.activeTemplate.getActivityInfoByType(this.type)?.endDt || Number.POSITIVE_INFINITY;
+    const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
+    const isTodayLeft = !Cache.recharge.sRechargeInfo?.todayRecharge;
+    return Math.ceil((end - tomorrow) / Milliseconds.day) + Number(isTodayLeft);
+  }
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
+    const have = indexMap[tier.index] ?? 0;
     return {
       title: Lang.get('累计充值{0}天可领', tier.need),
-      have: indexMap[tier.index] ?? 0,
+      have,
+      isLate: have + this.daysLeft < tier.need,
       need: tier.need,
       state: Cache.limitActicitie.seriesState(tier),
       claim: () => GameProxy.limitActivitie.getSeriesRechargeGift(activeId, tier.index),

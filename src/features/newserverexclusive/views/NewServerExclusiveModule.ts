@@ -14,9 +14,6 @@ import { NewServerExclusiveDailyView } from './dailyGifts';
 import { NewServerExclusiveView } from './exclusivePacks';
 import { NewServerExclusiveMonthView, NewServerExclusiveWeekView } from './periodGifts';
 
-/** Position of the effect around the emblem, so that the name stays readable. */
-const EMBLEM = -14;
-
 export class NewServerExclusiveTabButton extends ListRenderer<PanelType, TabFields> {
   override setData(type: PanelType): void {
     super.setData(type);
@@ -37,6 +34,7 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
       NewServerExclusiveCustomGiftView,
     ],
   } as BaseTabModule['className'];
+  protected override readonly emblem = 'loader_icon';
 
   constructor() {
     super(ModuleType.NewServerExclusive, PackNameEnum.NewServerExclusive);
@@ -55,8 +53,5 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
     const { AddActivity, DelActivity, PlayerLevelUpdate } = NetEventName;
     for (const event of [AddActivity, DelActivity, PlayerLevelUpdate])
       this.addAutoNetEvent(event, this, this.leaveEndedTab);
-  }
-  override updateSubView(): void {
-    this.lightChosenTab(EMBLEM);
   }
 }

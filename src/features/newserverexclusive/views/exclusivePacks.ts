@@ -16,6 +16,7 @@ import type {
 } from '#ui/fields/NewServerExclusive';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import type { BaseItem } from '#widgets/cells/BaseItem';
 import { showTimeLeft } from '#widgets/cells/timers';
 
 const packs = (): readonly ActiveGiftRow[] =>
@@ -43,6 +44,7 @@ export class NewServerExclusiveItem extends ListRenderer<ActiveGiftRow, ItemFiel
     view.limitText.text = Lang.get('限购:{0}/{1}', bought, row.limit);
     view.c_state.selectedPage = bought < row.limit ? 'forSale' : 'soldOut';
     view.itemList.data = goodsOf(row);
+    (view.itemList.itemAt(0) as BaseItem | null)?.showGlow(true);
   }
   /** Buys a pack; the table lists products and packs in the same order. */
   private buy(): void {

@@ -14,10 +14,6 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { NewServerCommonRankView } from './NewServerCommonRankView';
 import { NewServerCommonTargetView } from './NewServerCommonTargetView';
 
-const CHOSEN = 'UI_czjmxz_01';
-/** Position of the effect around the emblem, so that the name stays readable. */
-const EMBLEM = -14;
-
 /** The tab of a race, with its emblem. */
 export class NewServerRankTabButton extends ListRenderer<PanelType, ButtonFields> {
   override setData(type: PanelType): void {
@@ -43,6 +39,7 @@ export class NewServerRankModule extends BaseTabModule<Main> {
     [PanelType.NewServerRankConsumeView]: RANKING,
     [PanelType.NewServerRankConsumeTargetView]: TARGETS,
   } as unknown as BaseTabModule['className'];
+  protected override readonly emblem = 'itemImg';
 
   constructor() {
     super(ModuleType.NewServerRank, PackNameEnum.NewServerRank);
@@ -57,12 +54,6 @@ export class NewServerRankModule extends BaseTabModule<Main> {
   override addListenerOnShow(): void {
     for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])
       this.addAutoNetEvent(event, this, this.setViewVisible);
-  }
-  override updateSubView(): void {
-    const { curTabBtn } = this;
-    const { ui3dEffect } = this.view.list_tab;
-    ui3dEffect.removeEffect3d(CHOSEN);
-    if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, EMBLEM);
   }
   /** When the running races change: if the last one has ended, the screen closes. */
   private setViewVisible(): void {

@@ -76,7 +76,7 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
     Cache.recharge.customDatas = [];
     const end = Cache.recharge.getActiveEndTime(ActivityType.OptionalGifts);
     stopCount(view.txt_leftTimeBuy);
-    view.txt_leftTimeBuy.text = '';
+    view.group_timeLeft.visible = !!end;
     if (!end) return;
     countDown(view.txt_leftTimeBuy, end, (left) => {
       view.txt_leftTimeBuy.text = Lang.get('剩余购买时间：') + DateUtil.formatTime3(left, true);

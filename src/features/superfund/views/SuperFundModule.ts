@@ -38,6 +38,8 @@ export class SuperFundBtnItem extends ListRenderer<PanelType, ButtonFields> {
  * limited activities.
  */
 export class SuperFundModule extends BaseTabModule<Main> {
+  protected override readonly emblem = 'loader_type';
+
   constructor() {
     super(ModuleType.SuperFund, PackNameEnum.SuperFund, 'Main');
   }

@@ -10,7 +10,9 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { sumRewards } from '#rules/items/rewardText';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { fundRewards, type SuperFund, superFunds } from '#rules/recharge/superFunds';
@@ -76,7 +78,11 @@ export class SuperFund128View extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view, fund } = this;
     view.list_reward.animateType = ListAnimation.FadeIn;
+    view.c_fund.selectedIndex = this.index;
     view.txt_moneyCount.text = String(fund.value);
+    view.list_total.data = sumRewards(fundRewards(fund.type).map(({ reward }) => reward)).map(
+      ({ id, count }) => new ItemData(id, count),
+    );
     view.btn_rewardDec.onClick(this, () =>
       ViewManager.showView(ModuleType.SuperFund, PanelType.SuperFundRewardDecView, fund.type),
     );

@@ -17,11 +17,13 @@ const WEEK = 7;
 
 export class WeekCardWindow extends BaseTabView<Fields> {
   override initOptUI(): void {
-    const price = RechargeConfig.getCfgById(WeekCardConfig.getCfgBy()?.rechargeId ?? 0)?.price ?? 0;
     Cache.weekCard.isFirstOpen = false;
-    this.view.txt_current.setVar('price', price / 10);
+    this.view.txt_current.setVar('price', this.price);
     this.view.btn.onClick(this, this.press);
     Dispatcher.event(NetEventName.WeekCardInfo);
+  }
+  private get price(): number {
+    return (RechargeConfig.getCfgById(WeekCardConfig.getCfgBy()?.rechargeId ?? 0)?.price ?? 0) / 10;
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.WeekCardInfo, this, this.updateAll);
@@ -35,7 +37,9 @@ export class WeekCardWindow extends BaseTabView<Fields> {
     view.c1.selectedPage = weekCard.isBuyCard ? 'bought' : 'notBought';
     view.list.data = RewardUtil.parseConsumeToItemDatas(weekCard.isBuyCard ? row?.rewardsBought : row?.rewardsBefore);
     view.txt_reward.setVar('day', day);
-    view.btn.grayed = weekCard.getRewardStateBy(day);
+    const isClaimed = weekCard.getRewardStateBy(day);
+    view.btn.grayed = isClaimed;
+    view.btn.title = weekCard.isBuyCard ? Lang.get(isClaimed ? '已领取' : '领取') : Lang.get('¥{0}购买', this.price);
     const end = ClockManager.inst.getTodayToEndDayTimer(WEEK - weekCard.getCurDay() + 1);
     countDown(view.txt_time, end, (left) => view.txt_time.setVar('time', DateUtil.formatTime3(left)));
   }

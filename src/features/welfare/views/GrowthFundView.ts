@@ -65,6 +65,7 @@ export class GrowthFundView extends BaseTabView<Fields> {
   override updateAll(): void {
     if (!Cache.setting.getRedPointDone(FUND_LOOKED_AT)) Cache.setting.setRedPointDone(FUND_LOOKED_AT, true);
     if (!Cache.welfare.sGrowthFund) return;
+    GameProxy.limitActivitie.getActiveTemplateData(activityId());
     this.updatelist();
     this.view.list_fundTargets.doAnimateShow();
   }

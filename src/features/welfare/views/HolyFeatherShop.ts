@@ -42,6 +42,7 @@ export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     view.c_isGodEquip.selectedPage = isHero ? 'no' : 'yes';
     if (isHero) view.baseItem.itemData = item;
     else view.equipItem.itemData = item;
+    view.txt_name.text = item.name;
     view.loader_moneyIcon.url = new ItemData(row.currency).getIconRes();
     view.txt_price.text = String(row.price);
   }

@@ -35,6 +35,7 @@ export class WelfareModule extends BaseTabModule<Fields> {
     [PanelType.ReferralCodeView]: ['ReferralCodeView', ReferralCodeView],
     [PanelType.WeekLimitBuyView]: ['WeekLimitBuyView', WeekLimitBuyView],
   } as BaseTabModule['className'];
+  protected override readonly emblem = 'loader_item';
 
   constructor() {
     super(ModuleType.Welfare, PackNameEnum.Welfare, 'WelfareModule');

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { type MonthCardRow, monthCardTable } from '#core/tables/t_month_card';
@@ -30,13 +31,13 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
     if (!row) return;
     const { view } = this;
     const price = row.recharge / 10;
-    const paid = (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / 10;
+    // while a card runs, payments count towards the next one, which may be paid already
+    const paid = Math.min(price, (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / 10);
     view.c_type.selectedPage = row.type === SUPREME_CARD ? 'supremeMonth' : 'monthCard';
     view.txt_price.text = price + Lang.get('元');
     view.txt_days.text = this.daysOf(row);
     view.bar.setTitleFormat(`${Lang.get('当前充值：')}{0}/${price}`);
-    if (!this.wasShown) view.bar.setValue(paid, price);
-    else if (paid <= price) view.bar.setValue(paid, price, RUN);
+    view.bar.setValue(paid, price, this.wasShown ? RUN : undefined);
     this.wasShown = true;
     this.showStatus(Cache.welfare.getMonthCardStatus(row.type));
   }
@@ -66,7 +67,10 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
 /** Month cards: activated by payments, with a reward each day. */
 export class WelfareMonthCardView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, () => this.view.list_monthCard.redraw());
+    const redraw = (): void => this.view.list_monthCard.redraw();
+    this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, redraw);
+    // the server's midnight may come a moment before the page's
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, redraw);
   }
   override updateAll(): void {
     this.view.list_monthCard.data = monthCardTable.all();
