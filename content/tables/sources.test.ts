@@ -141,6 +141,21 @@ test('a place that is named as the source of a thing gives it', () => {
   expect(wrong).toEqual([]);
 });
 
+/** Brewed, hatched or handed out where they are needed. */
+const MADE_THERE = [325001, 801001, 801002, 801003, 801004, 301004];
+test('nobody who lacks a thing is led to where it is used', () => {
+  const uses = rows.of('t_item_jump');
+  const wrong = things.flatMap(({ id, name, type, subtype, getSystem }) => {
+    const places = String(getSystem ?? '').split('#');
+    const used = uses.filter((use) =>
+      use.itemId ? use.itemId === id : use.type === type && (!use.subtype || use.subtype === subtype),
+    );
+    const isCircle = used.some(({ getId }) => places.includes(String(getId)));
+    return isCircle && !MADE_THERE.includes(Number(id)) ? [`${id} ${name}`] : [];
+  });
+  expect(wrong).toEqual([]);
+});
+
 /** What a thing brings of a currency when it is sold or taken apart, as often as that goes. */
 function worthIn(currency: string): Map<string, number> {
   const worth = new Map([[currency, 1]]);
