@@ -1,6 +1,9 @@
+import { Cache } from '#core/cache/Cache';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { SCompleteCopy, SCompleteGradeMatch, SForceStatistics } from '#protocol/copyresult';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { CopyCache } from './copies/CopyCache';
 import { CopyController } from './copies/CopyController';
@@ -33,6 +36,9 @@ declare module '#ui/ViewManager' {
     [ModuleType.FightResult]: { result: FightResultInfo | SCompleteCopy };
   }
 }
+
+missionCounts.set(Deed.CopyToday, ({ num }) => Cache.copy.getCopyEnterNumByCopyCode(num));
+missionCounts.set(Deed.CopyEver, ({ num }) => Cache.copy.getCopyTotalEnterNumByCopyCode(num));
 
 const RESULTS = [
   'FightResult',

@@ -45,6 +45,10 @@ export class DailyCopyCache extends CacheBase {
   copyTypeSelectCheck(copy: CopyRow): boolean {
     return isDailyOpen(copy, Cache.role.level, ClockManager.inst.getTodayWhichWeekDay());
   }
+  /** Today's battles and sweeps of all kinds. */
+  get entries(): number {
+    return this.kinds.reduce((sum, { group }) => sum + Cache.copy.getPlayerCopyDataByGroup(group).todayEnterCount, 0);
+  }
   /** Sweeps that are left today. */
   haveCountNum(copy: CopyRow): number {
     if (!this.copyTypeSelectCheck(copy)) return 0;

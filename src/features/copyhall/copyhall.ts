@@ -1,8 +1,11 @@
 import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyType } from '#rules/copies/CopyType';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { DailyCopyCache } from './DailyCopyCache';
@@ -31,6 +34,7 @@ class CopyHallController extends BaseController {
 }
 
 enterBy(CopyType.Daily, ({ code }, floor: number) => NetProxy.copy.async_enterDailyCopy(null, null, null, code, floor));
+missionCounts.set(Deed.DailyCopy, () => Cache.dailyCopy.entries);
 contribute({
   caches: { dailyCopy: DailyCopyCache },
   controllers: { CopyHall: CopyHallController },

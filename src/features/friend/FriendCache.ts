@@ -97,6 +97,7 @@ export class FriendCache extends CacheBase {
     const gone = this.getMyFriendById(id);
     if (!gone) return undefined;
     this.friends = this.friends.filter((friend) => friend !== gone);
+    this.asked.delete(id.sign);
     if (gone.miniPlayer.online > 0) Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, gone.miniPlayer);
     Dispatcher.event(LocalEventName.MyFriendListUpdate);
     return gone;
@@ -145,7 +146,9 @@ export class FriendCache extends CacheBase {
     if (clear) this.asked.delete(id.sign);
     else this.asked.add(id.sign);
   }
+  /** Asked, and no friend yet. */
   isHasApply(id: Identity): boolean {
+    if (this.isMyFriend(id)) this.asked.delete(id.sign);
     return this.asked.has(id.sign);
   }
 
@@ -162,6 +165,9 @@ export class FriendCache extends CacheBase {
     this.friendSendGiftLeft = GIFTS - todaySendCount;
     Dispatcher.event(LocalEventName.FriendSendGiftLeftUpdate);
     Dispatcher.event(LocalEventName.MissionStatusUpdate);
+  }
+  get giftsSent(): number {
+    return GIFTS - this.friendSendGiftLeft;
   }
   /** Whether the friend has received a gift today. */
   hasSendGift(id: Identity): boolean {

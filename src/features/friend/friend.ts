@@ -1,3 +1,6 @@
+import { Cache } from '#core/cache/Cache';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { FriendCache } from './FriendCache';
 import { FriendController } from './FriendController';
@@ -14,6 +17,8 @@ declare module '#net/GameProxy' {
   }
 }
 
+missionCounts.set(Deed.FriendGift, () => Cache.friend.giftsSent);
+missionCounts.set(Deed.Friends, () => Cache.friend.myFriendList.length);
 contribute({
   caches: { friend: FriendCache },
   proxies: { friend: FriendProxy },

@@ -1,5 +1,8 @@
+import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GuildCache } from '#rules/guild/GuildCache';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { GuildController } from './GuildController';
 import { GuildProxy } from './GuildProxy';
@@ -16,6 +19,7 @@ declare module '#net/GameProxy' {
   }
 }
 
+missionCounts.set(Deed.Guild, () => Number(!!Cache.guild.myGuildInfo));
 contribute({
   caches: { guild: GuildCache },
   proxies: { guild: GuildProxy },

@@ -37,11 +37,14 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { whenFree } from '#widgets/whenFree';
 import { fillParty } from './fightBoss';
 import { HandupModule } from './views/HandupModule';
 
 /** From this share of the longest idle time on the player is reminded to claim. */
 const NEARLY_FULL = 0.8;
+/** Between looks at the chest. */
+const WATCH = 60_000;
 const BOSS_WAIT = 3000;
 const AFTER_RESULT = 100;
 /** Checkpoints from which on the first recharge is offered, though never before the first lamp is lit. */
@@ -116,16 +119,26 @@ export class HandupController extends CopyControllerBase {
   private onHandupTime({ beginTime }: SPlayerHangupTime): void {
     const { handup } = Cache;
     handup.startTime = beginTime * 1000;
-    if (this.share >= NEARLY_FULL && !handup.isShowHandupAlert && !guide.isRunning()) {
+    this.remind();
+  }
+  /** Asks when the chest is nearly full, also those who leave the page open. */
+  private remind(): void {
+    const { handup } = Cache;
+    timer.clear(this, this.remind);
+    if (this.share < NEARLY_FULL) {
+      if (handup.maxHandupTime) timer.once(WATCH, this, this.remind);
+    } else if (!handup.isShowHandupAlert && !guide.isRunning()) {
       handup.isShowHandupAlert = true;
       const no = (): void => {
         handup.isShowHandupAlert = false;
       };
       const yes = (): void => {
         no();
-        this.onEnterHandup(false, true, () => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {}));
+        const open = (): void => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {});
+        if (this.isShow) open();
+        else this.onEnterHandup(false, true, open);
       };
-      ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no });
+      whenFree(this, () => ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no }));
     }
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }

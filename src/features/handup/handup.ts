@@ -9,6 +9,8 @@ import type { CheckpointRow } from '#core/tables/t_checkpoint';
 import { GameProxy } from '#net/GameProxy';
 import { type DropChange, HandupCache } from '#rules/campaign/HandupCache';
 import { CopyType } from '#rules/copies/CopyType';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
 import { MOMENTS } from '#ui/views/manners';
@@ -69,6 +71,7 @@ offerShortcut({
   dot: () => Cache.handup.crossRewardRed,
 });
 
+missionCounts.set(Deed.QuickBattleToday, () => Cache.handup.quickChallegeCout);
 contribute({
   caches: { handup: HandupCache },
   proxies: { handup: HandupProxy },

@@ -1,6 +1,9 @@
+import { Cache } from '#core/cache/Cache';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { RechargeCache } from '#rules/recharge/RechargeCache';
 import { contribute } from '#ui/contribute';
 import { RechargeController } from './RechargeController';
@@ -21,6 +24,8 @@ declare module '#ui/ViewManager' {
   }
 }
 
+missionCounts.set(Deed.Recharge, () => (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / 10);
+missionCounts.set(Deed.RechargeToday, () => (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) / 10);
 contribute({
   caches: { recharge: RechargeCache },
   proxies: { recharge: RechargeProxy },

@@ -22,6 +22,9 @@ declare module '#core/events/Dispatcher' {
  * before.
  */
 const LOOK = 100;
+/** From the server's answer until the next plot is known, and how long an answer may take. */
+const SOON = 200;
+const LATEST = 3000;
 const FILM = 3;
 /** The first films report to the operator under this number, plus the one in their name: cg_1_lamp. */
 const FILM_POINT = 200;
@@ -70,10 +73,20 @@ export class StoryController extends BaseController {
   private storyEnd(plot: number): void {
     const { waiting } = Cache.story;
     waiting.splice(0, waiting.length, ...waiting.filter((each) => each !== plot));
-    this.hide();
-    if (this.seen.has(plot)) return;
+    if (this.seen.has(plot)) {
+      this.hide();
+      return;
+    }
     this.seen.add(plot);
     countFilms(plot);
-    GameProxy.mission.storyMission(plot);
+    // the scene stays until it is known whether another one follows
+    timer.once(LATEST, this, this.follow);
+    GameProxy.mission.storyMission(plot, () => timer.once(SOON, this, this.follow));
+  }
+  private follow(): void {
+    timer.clear(this, this.follow);
+    const [plot] = Cache.story.waiting;
+    if (plot && this.isShow) ViewManager.showView(ModuleType.Story, null, { plot });
+    else this.hide();
   }
 }

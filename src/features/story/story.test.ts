@@ -36,11 +36,28 @@ test('a plot waits for its moment and is reported; after a cut line it is report
 
   Dispatcher.raise(LocalEventName.StoryEnd, LAMP);
   Dispatcher.raise(LocalEventName.StoryEnd, LAMP);
-  expect(storyMission.mock.calls).toEqual([[LAMP]]);
+  expect(storyMission.mock.calls).toEqual([[LAMP, expect.any(Function)]]);
   show.mockClear();
   Dispatcher.raise(LocalEventName.StoryPlay, LAMP);
   timer.advance(1000);
   expect(storyMission).toHaveBeenCalledTimes(2);
   expect(show).not.toHaveBeenCalled();
   expect(count.mock.calls).toEqual([[201]]);
+});
+
+test('plots that follow each other play in one view', () => {
+  const controller = new StoryController(ModuleType.Story);
+  controller.addListenerOnInit();
+  const hide = vi.spyOn(controller, 'hide').mockReturnValue();
+  vi.spyOn(controller, 'isShow', 'get').mockReturnValue(true);
+  story.isFree = false;
+  storyMission.mockImplementation((_plot, done) => done());
+  Dispatcher.raise(LocalEventName.StoryEnd, 10101);
+  Dispatcher.raise(LocalEventName.StoryPlay, 10111);
+  timer.advance(500);
+  expect(hide).not.toHaveBeenCalled();
+  expect(show).toHaveBeenCalledWith(ModuleType.Story, null, { plot: 10111 });
+  Dispatcher.raise(LocalEventName.StoryEnd, 10111);
+  timer.advance(500);
+  expect(hide).toHaveBeenCalled();
 });

@@ -1,5 +1,8 @@
+import { Cache } from '#core/cache/Cache';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { VoyageCache } from './VoyageCache';
 import { VoyageController } from './VoyageController';
@@ -30,6 +33,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
+missionCounts.set(Deed.VoyageSent, () => Cache.voyage.xingHangInfo?.todayEnterNum ?? 0);
 contribute({
   caches: { voyage: VoyageCache },
   proxies: { voyage: VoyageProxy },

@@ -6,6 +6,8 @@ import { GameProxy } from '#net/GameProxy';
 import type { NetEventName } from '#net/NetEventName';
 import { warship } from '#rules/formation/companions';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { Deed } from '#rules/missions/Deed';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { FIRST_SKIN, ZhanJianCache } from '#rules/warships/ZhanJianCache';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { contribute } from '#ui/contribute';
@@ -57,6 +59,8 @@ Object.assign(warship, {
   },
 } satisfies typeof warship);
 
+missionCounts.set(Deed.Warships, () => Cache.zhanjian.shipLevels.length);
+missionCounts.set(Deed.WarshipLevel, ({ target }) => Math.min(target, Math.max(0, ...Cache.zhanjian.shipLevels)));
 contribute({
   caches: { zhanjian: ZhanJianCache },
   proxies: { zhanjian: ZhanJianProxy },

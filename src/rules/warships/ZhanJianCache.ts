@@ -73,6 +73,10 @@ export class ZhanJianCache extends CacheBase {
   isUnLock(type: number): boolean | undefined {
     return this.zhanjianInfo?.unlockMap[type];
   }
+  /** Levels of the ships that the player has. */
+  get shipLevels(): number[] {
+    return this.ships.filter((type) => this.isUnLock(type)).map((type) => this.getUpgradeLevel(type) ?? 1);
+  }
   isCanFight(): boolean {
     return this.ships.some((type) => this.isUnLock(type));
   }

@@ -88,7 +88,7 @@ export class GRichTextField extends GTextField {
       if (run.kind === 'break') next();
       else if (run.kind === 'picture') {
         const picture = this.makePicture(run, usual);
-        add({ run, text: '', width: picture.width, picture }, usual);
+        add({ run, text: '', width: picture.width, picture }, Math.max(usual, run.height ?? 0));
       } else {
         const style = this.styleOf(run);
         const height = Math.round(style.size * 1.25);

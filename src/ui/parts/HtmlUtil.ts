@@ -42,8 +42,9 @@ export class HtmlUtil {
   static addItemImg(itemId: number): string {
     return HtmlUtil.addImg(new ItemData(itemId).getIconRes());
   }
-  static addMc(pkg: PackNameEnum, resource: string): string {
-    return HtmlUtil.addImg(`ui://${PackNameEnum[pkg]}/${resource}`);
+  /** A moving picture, big enough to be told from others. */
+  static addMc(pkg: PackNameEnum, resource: string, size = 48): string {
+    return `<img src='ui://${PackNameEnum[pkg]}/${inAttribute(resource)}' width='${size}' height='${size}'/>`;
   }
   static navigateTo(address: string): void {
     window.open(address, '_blank', 'noopener');

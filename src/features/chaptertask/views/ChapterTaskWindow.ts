@@ -17,7 +17,7 @@ import { CHAPTERS, chapterProgress, chapterTasks, currentChapter, isChapterDone 
 import type { ChapterTaskWindow as Fields, ChapterTaskItem as ItemFields } from '#ui/fields/ChapterTask';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { goToWhere } from '#widgets/goToWhere';
+import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const NAMES = ['起航：星辰大海', '征途：璀璨星河', '迷航：星空乱流', '奇景：宇宙黑洞', '得宝：银河级战舰'];
@@ -36,12 +36,13 @@ export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
   override setData(row: MissionRow): void {
     super.setData(row);
     const { id, text, rewards } = row;
-    const { baseItem, taskTxt, c_btn, btn_canGet } = this.view;
+    const { baseItem, taskTxt, c_btn, btn_canGet, btn_go } = this.view;
     const isCommitted = MissionUtil.hasCommited(id);
     const isDue = !isCommitted && MissionUtil.hasCompleted(id);
     const [first] = RewardUtil.parseConsumeToItemDatas(rewards);
     if (first) baseItem.itemData = first;
     c_btn.selectedPage = isCommitted ? 'claimed' : isDue ? 'claimable' : 'locked';
+    btn_go.visible = leadsSomewhere(id);
     RedTipUtil.setCompRedTip(btn_canGet, isDue ? 1 : 0);
     const goal = MissionUtil.getTargetCompleteCount(id);
     // the server deletes the counter of a claimed mission, so it is shown as complete

@@ -75,6 +75,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     this.lastMessage = last;
     chatCellList.data = messages;
     base.hasChatTxt.visible = !messages.length;
+    if (base.isCanSpeakCtrl.selectedPage === 'noSpeak') base.hasChatTxt.text = Lang.get('还没有新消息');
     base.hasChatTxt.y = -chatCellList.height / 2;
     if (isRead) this.scrollToBottom();
     else {

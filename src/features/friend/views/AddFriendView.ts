@@ -29,9 +29,12 @@ export class SuggestFriendCell extends ListRenderer<SFriend, CellFields> {
     super.setData(friend);
     if (!friend) return;
     this.view.base.setData(friend);
-    const isAsked = Cache.friend.isHasApply(friend.miniPlayer.entityId);
-    this.view.addBtn.title = Lang.get(isAsked ? '等待同意' : '加为好友');
-    this.view.addBtn.grayed = isAsked;
+    const { entityId } = friend.miniPlayer;
+    const isFriend = Cache.friend.isMyFriend(entityId);
+    const isAsked = Cache.friend.isHasApply(entityId);
+    this.view.addBtn.title = Lang.get(isFriend ? '已是好友' : isAsked ? '等待同意' : '加为好友');
+    this.view.addBtn.grayed = isFriend || isAsked;
+    this.view.addBtn.touchable = !isFriend;
   }
 }
 
@@ -57,7 +60,10 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
     searchBtn.onClick(this, this.search);
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.MyFriendListUpdate, this, this.showNumber);
+    this.addAutoLocalEvent(LocalEventName.MyFriendListUpdate, this, () => {
+      this.showNumber();
+      this.showPlayers(this.listed);
+    });
     this.addAutoLocalEvent(LocalEventName.FriendRequestSuccess, this, (who) => {
       Cache.friend.setHasApply(who);
       this.showPlayers(this.listed);

@@ -12,6 +12,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
+import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { Main } from '#ui/fields/Fight';
 import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
@@ -76,7 +77,8 @@ export class HandupModule extends BaseModule<Main> {
     const isReady = ClockManager.inst.nowMillisecond >= nextFightTime && Cache.role.level >= level;
     boss.selectedIndex = isReady ? Boss.Ready : Boss.Waiting;
     if (Cache.role.level < level) {
-      waiting.title = Lang.get('{0}级挑战', level);
+      // beyond the last map nothing waits for a level
+      waiting.title = PlayerConfig.getLevelInfo(level) ? Lang.get('{0}级挑战', level) : tcheckpoint!.name;
       waiting.c.selectedIndex = Waiting.Level;
       this.ui3dEffect.removeEffect3d(BOSS_EFFECT);
     } else this.ui3dEffect.addEffect3d(BOSS_EFFECT, fightBossBtn);

@@ -66,7 +66,8 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
         day,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-          if (cache.isLeft) previewAfterGains(day + 1);
+          // whoever was away takes the next one at once
+          if (cache.isLeft && day + 1 > cache.loginDay) previewAfterGains(day + 1);
         },
         () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
       );

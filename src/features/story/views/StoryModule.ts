@@ -91,7 +91,9 @@ export class StoryModule extends BaseModule<StoryView> {
     const { background, kind, timing } = row;
     view.storyBg.url = background ? URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story) : '';
     // without a background picture the dialogue is shown over the marching party
-    view.blackBg.visible = !!background || kind !== Kind.Dialogue;
+    const isOnMarch = !background && kind === Kind.Dialogue;
+    view.blackBg.visible = !isOnMarch;
+    if (isOnMarch) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
     if (before === Transition.FadeIn) {
       view.storyBg.alpha = 0;
       Tween.to<GObject>(view.storyBg, { alpha: 1 }, LINE);
@@ -136,7 +138,8 @@ export class StoryModule extends BaseModule<StoryView> {
   }
   private rest(): void {
     timer.clear(this, this.write);
-    timer.once(READING, this, this.goOn);
+    // after a shake or a flicker the player goes on
+    if (!this.row?.timing) timer.once(READING, this, this.goOn);
   }
   /** The first press completes the line, the second goes on. */
   private hurry(): void {
