@@ -31,13 +31,13 @@ const countRows = (): Promise<{ ours: number }> =>
 
 /** Script time against the same scene put together by hand in plain PixiJS. */
 export const measures: Measure[] = [
-  /** The hero screen with a page and the navigation bar, from its package to the first frame. */
+  /** Opens the hero screen with a page and the navigation bar: from its package to the first frame. */
   { name: 'interface.open', unit: 'ms', run: compare('opening', 'open') },
   { name: 'interface.draws', unit: '', run: countDraws },
   /** A frame in which nothing changes. */
   { name: 'interface.idle', unit: 'ms', run: compare('still', 'idle') },
   { name: 'interface.text', unit: 'ms', run: compare('texts', 'text') },
-  /** A frame of a list of ten thousand rows that moves, and the most objects it ever had. */
+  /** A frame of a scrolling list with ten thousand rows, and the greatest number of display objects. */
   { name: 'interface.scroll', unit: 'ms', run: compare('scrolling', 'scroll') },
   { name: 'interface.rows', unit: '', run: countRows },
 ];

@@ -1,8 +1,8 @@
 /** One line of the bench's table. */
 export interface Measure {
   name: string;
-  /** A time, a size, a rate, or nothing for a count; the same for ours and the peer. */
+  /** Unit of both numbers; left out for a count. */
   unit: 'ms' | 'KB' | 'MB' | 'MB/s' | '';
-  /** Runs ours and the peer in turn, in one process or page, and answers the medians. */
+  /** Runs ours and the peer in turn, in one process or page, and returns the medians. */
   run(): Promise<{ ours: number; peer?: number }>;
 }

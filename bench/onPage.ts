@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { openBrowser } from '../tools/chromium';
 
 const ADDRESS = 'http://localhost/bench/';
-/** With these, a page of this name gets exact clocks. */
+/** Headers with which a page gets exact clocks. */
 const ISOLATED = {
   'cross-origin-opener-policy': 'same-origin',
   'cross-origin-embedder-policy': 'require-corp',
@@ -11,16 +11,16 @@ const ISOLATED = {
 const ROUNDS = 24;
 
 interface Site {
-  /** Runs on the page. */
+  /** The script that runs on the page. */
   script: string;
   plugins?: Plugin[];
-  /** Answers what the script asks for. */
+  /** Returns the file that the script asks for. */
   read?(path: string): Buffer;
 }
 
 export const median = (values: number[]): number => values.sort((a, b) => a - b)[values.length >> 1]!;
 
-/** Opens a page of its own with one script, which tells that it is ready with a global function `run`. */
+/** Opens a page of its own with one script, which defines a global function `run` when it is ready. */
 export async function onPage<T>({ script, plugins, read }: Site, use: (page: Page) => Promise<T>): Promise<T> {
   const { outputFiles } = await build({
     entryPoints: [script],
@@ -56,7 +56,7 @@ export async function onPage<T>({ script, plugins, read }: Site, use: (page: Pag
   }
 }
 
-/** Both ways take turns in one page, so that other work on the machine meets both; answers their median times. */
+/** Runs both ways in turn in one page, so that other work on the machine slows both; returns their median times. */
 export async function inTurns(
   page: Page,
   what: string,

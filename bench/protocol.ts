@@ -17,7 +17,7 @@ const proto: Plugin = {
     }),
 };
 
-/** The same records a second, as megabytes of our own frames: the peer's differ a little in size. */
+/** Records per second, given as megabytes of our own frames, since the peer's differ a little in size. */
 const compare = (what: string) => (): Promise<{ ours: number; peer: number }> =>
   onPage({ script: 'bench/protocol/page.ts', plugins: [proto] }, async (page) => {
     const times = await inTurns(page, what, 20, 400);

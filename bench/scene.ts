@@ -9,15 +9,15 @@ import { withGame } from '../test/withGame';
 import type { Measure } from './measure';
 import { median } from './onPage';
 
-/** Small enough that the graphics card, or what stands in for it, never holds the script up. */
+/** So small that drawing, even in software, never delays the script. */
 const SIZE = { width: 180, height: 360 };
-/** Time in which every hero has met a monster twice. */
+/** Milliseconds in which every hero has met a monster twice. */
 const MARCH = 20_000;
-/** Two who join the three that everybody starts with. */
+/** Two heroes who join the first three. */
 const FRIENDS = [10401, 10402];
 const MAIN_LINE = 2;
 const MIRRORED = 'account=mirrored&stage=45';
-/** Until both sides have used their skills. */
+/** Milliseconds until both sides have used their skills. */
 const FIGHT = 15_000;
 
 interface Frame {
@@ -39,7 +39,7 @@ function watchFrames(): void {
     const draw = card[name]!;
     card[name] = function (...values) {
       draws++;
-      // arrays are told where they begin before how long they are
+      // WebGL passes the start of an array before its length
       const isArray = name.startsWith('drawArrays');
       triangles += ((isArray ? values[2]! : values[1]!) / 3) * (values[isArray ? 3 : 4] ?? 1);
       draw.apply(this, values);
@@ -71,7 +71,7 @@ function fillParty(folder: string): void {
   writeFileSync(file, JSON.stringify(player));
 }
 
-/** From now on every frame is drawn. */
+/** Makes the page small and draws every frame from now on. */
 async function drawSmall(page: Page): Promise<void> {
   await page.setViewportSize(SIZE);
   await page.evaluate(() => {
@@ -80,7 +80,10 @@ async function drawSmall(page: Page): Promise<void> {
   });
 }
 
-/** Monsters come in waves: in the fullest quarter of the frames all ten fighters are there. */
+/**
+ * Measures the quarter of the frames with the most draw calls: then all ten fighters are on the screen, since monsters
+ * come in waves.
+ */
 async function march(page: Page): Promise<Frame[]> {
   // every wave sends a monster to each of the five
   await page.evaluate(() => {
@@ -121,7 +124,7 @@ async function takeFrames(): Promise<Frame[]> {
 }
 
 let fight: Promise<Frame[]> | undefined;
-/** Five against five on a floor that mirrors them. */
+/** A fight of five against five on a mirroring floor. */
 const takeFight = (): Promise<Frame[]> =>
   withGame(async (browser, address) => {
     const player = await Player.visit(browser, address.replace('account=player', MIRRORED), async (page) => {
@@ -146,7 +149,7 @@ export const measures: Measure[] = [
     unit: 'ms',
     run: async () => ({ ours: median((await (frames ??= takeFrames())).map(({ time }) => time)) }),
   },
-  /** In the fullest frame. */
+  /** Measured in the fullest frame. */
   {
     name: 'scene.draws',
     unit: '',

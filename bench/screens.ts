@@ -10,30 +10,30 @@ import { familyScreens, readSamples, type Screen } from '../tools/show/screens';
 import type { Measure } from './measure';
 
 const STAGE = 80;
-/** Nothing is drawn meanwhile: software takes longer for it than for all else. */
+/** Frames aren't drawn meanwhile: in software that would take longer than everything else. */
 const NEVER = 1e9;
 const ROUNDS = 5;
 /** Software draws a page of this size quickly. */
 const SMALL = { width: 90, height: 180 };
 /**
- * Until a scrolled part is drawn, PixiJS keeps a list of all that changed in it, destroyed objects too. Players see each
- * screen before they close it; one that is never drawn would keep more after each opening.
+ * PixiJS keeps a list of the changes in a scrolled part, with destroyed objects, until that part is drawn. Players see
+ * each screen before they close it, so each is drawn once here, too; otherwise more would be kept after each opening.
  */
 const DRAW = `(async () => {
   drawEvery = 0;
   for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
   drawEvery = ${NEVER};
 })()`;
-/** Milliseconds for a screen to come, and for what it does afterwards. */
+/** Milliseconds for a screen to open, and for the work that follows. */
 const LONGEST = 1000;
 const AFTER = 40;
 const PAUSE = 500;
 const USUAL = 0.9;
 const SLOW = 40;
-/** Microseconds between two looks at what the page runs. After a longer gap it was the machine that had other work. */
+/** Microseconds between two samples of the profile. After a longer gap the machine was busy with other work. */
 const LOOK = 200;
 
-/** Marks in the profile what builds, fills and shows views; what else goes on in the page doesn't count. */
+/** Marks building, filling and showing views in the profile; other work of the page isn't counted. */
 const MARK = `{
   let base = ViewManager.getView(${ModuleType.Home});
   while (!Object.hasOwn(base, 'openNow')) base = Object.getPrototypeOf(base);
@@ -51,7 +51,7 @@ interface Profile {
 /** Milliseconds of script that ran below the mark. */
 function spentIn({ nodes, samples = [], timeDeltas = [] }: Profile): number {
   const marked = new Set<number>();
-  // callers stand before those whom they call
+  // callers come before the functions that they call
   for (const { id, callFrame, children = [] } of nodes) {
     if (callFrame.functionName === 'opensScreen') marked.add(id);
     if (marked.has(id)) for (const child of children) marked.add(child);
@@ -63,7 +63,7 @@ function spentIn({ nodes, samples = [], timeDeltas = [] }: Profile): number {
   return spent / 1000;
 }
 
-/** Opens a screen from the home screen and closes it again; tells whether it came. */
+/** Opens a screen from the home screen and closes it again; returns whether it opened. */
 const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () => {
   const pause = (time) => new Promise((done) => setTimeout(done, time));
   const keys = ${JSON.stringify([module, panel].filter((key) => key !== null))};
@@ -84,11 +84,11 @@ const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () 
 
 interface Visit {
   costs: { name: string; time: number }[];
-  /** What the page holds once each screen was drawn, and after five more rounds. */
+  /** Objects on the page after each screen was drawn once, and after five more rounds. */
   held: () => Promise<Record<'first' | 'last', { megabytes: number; objects: number }>>;
 }
 let first: Promise<Visit> | undefined;
-/** The first time for each; waiting for its files doesn't count. */
+/** The first opening of each screen; waiting for its files isn't counted. */
 const openAll = (): Promise<Visit> =>
   (first ??= (async () => {
     const samples = await readSamples();
@@ -123,14 +123,14 @@ const openAll = (): Promise<Visit> =>
     const able: Screen[] = [];
     for (const screen of screens) {
       const time = await visit(screen);
-      // some open from others alone
+      // some screens only open from others
       if (time === undefined) continue;
       costs.push({ name: screen.name, time });
       able.push(screen);
     }
     costs.sort((a, b) => a.time - b.time);
     const count = async (): Promise<{ megabytes: number; objects: number }> => {
-      // counting begins with a collection of garbage
+      // garbage is collected before counting
       const { objects } = await census.take();
       return { objects, megabytes: (await session.send('Runtime.getHeapUsage')).usedSize / 2 ** 20 };
     };
@@ -154,7 +154,7 @@ const openAll = (): Promise<Visit> =>
   })());
 
 export const measures: Measure[] = [
-  /** Script of a first opening: what nine of ten screens stay below, and the slowest. */
+  /** Script time of a first opening: the time that nine of ten screens stay below, and that of the slowest. */
   {
     name: 'screens.open',
     unit: 'ms',
@@ -173,7 +173,9 @@ export const measures: Measure[] = [
       return { ours: costs.at(-1)!.time };
     },
   },
-  /** What the page holds after each was opened, drawn and closed five times again, beside the first time. */
+  /**
+   * Objects on the page after all screens were opened, drawn and closed five more times, compared with the first time.
+   */
   {
     name: 'screens.memory',
     unit: 'MB',

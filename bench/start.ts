@@ -7,7 +7,7 @@ import { median } from './onPage';
 
 const ROUNDS = 5;
 
-/** What travelled to a page so far, as compressed as it came. */
+/** The bytes sent to a page so far, compressed as they were sent. */
 class Traffic {
   script = 0;
   all = 0;
@@ -39,12 +39,12 @@ const firstVisit = (): Promise<{ script: number; bytes: number }> =>
     await player.sees('loginBtn');
     const { script } = traffic!;
     await player.enter();
-    // a newcomer's name is asked for above it, and what follows meanwhile no longer keeps anybody waiting
+    // the home screen is there: a new player is asked for a name above it, and everything else loads in the background
     await player.page.waitForFunction((home) => globalThis.ViewManager?.isShow(home), ModuleType.Home);
     return { script: script / 1000, bytes: traffic!.all / 1000 };
   }));
 
-/** From the press on "enter" to the home screen, for somebody who has a role but no files yet. */
+/** From the press on "enter" to the home screen, for a player with a role but an empty browser cache. */
 let entries: Promise<{ time: number; script: number }> | undefined;
 const enter = (): Promise<{ time: number; script: number }> =>
   (entries ??= withGame(async (browser, address) => {

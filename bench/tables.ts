@@ -15,7 +15,7 @@ const sources = readTables();
 const rows = new Rows(sources);
 const tables = sources.filter(({ client }) => !client).map((table) => ({ ...table, rows: rows.of(table.name) }));
 
-/** Both ways take turns, so that other work on the machine meets both; the medians count. */
+/** Runs both ways in turn, so that other work on the machine slows both; returns the medians. */
 function compare(ours: (round: number) => unknown, peer: (round: number) => unknown): { ours: number; peer: number } {
   const time = (run: (round: number) => unknown, round: number): number => {
     const start = performance.now();
@@ -27,7 +27,7 @@ function compare(ours: (round: number) => unknown, peer: (round: number) => unkn
   return { ours: median(times.map(([first]) => first)), peer: median(times.map(([, second]) => second)) };
 }
 
-/** The game's tables, again and again under further names, until the file has its size. */
+/** The game's tables, repeated under further names until the file has its size. */
 function fullFile(): { bytes: Uint8Array; json: string } {
   const whole: TableData[] = [];
   let bytes = new Uint8Array();

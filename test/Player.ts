@@ -10,7 +10,7 @@ interface Thing {
   width: number;
   height: number;
   parent: Thing | null;
-  /** Of buttons that wait for an answer. */
+  /** Set while a button waits for an answer and ignores presses. */
   isDeaf?: boolean;
   children?: Thing[];
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
@@ -18,18 +18,24 @@ interface Thing {
   hit(x: number, y: number): Thing | null;
 }
 
-/** A crowded machine draws a frame or two a second, and the game's clock goes by frames. */
+/**
+ * Milliseconds to wait for something: a busy machine draws only one or two frames a second, and the game's time depends
+ * on frames.
+ */
 const PATIENCE = 90_000;
 const SHORT = 2000;
-/** Most machines of tests draw in software, which takes more time than all else. */
+/** Milliseconds between two drawn frames: most test machines draw in software, which takes most of the time. */
 const DRAW_EVERY = 500;
-/** What moves less than this from one frame to the next can be hit. Opening windows wait for some frames, then slide. */
+/**
+ * A part that moves less than this from one frame to the next can be pressed. Opening windows wait for some frames
+ * before they slide in.
+ */
 const STILL = 3;
 const STANDS = 4;
 /** Milliseconds between two presses of a button that both count. */
 const DOUBLE = 300;
 
-/** A picture of the page as it is now. */
+/** Stores a picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
   const usual = await page.evaluate(async () => {
     const { drawEvery } = globalThis;
@@ -43,16 +49,16 @@ export async function pictureOf(page: Page, path: string): Promise<void> {
   }, usual);
 }
 
-/** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
+/** A player in a browser: finds the parts of the panels by their names, and presses them. */
 export class Player {
   private last = { name: '', time: 0 };
 
   private constructor(readonly page: Page) {}
 
-  /** A new visitor; the address may carry `?account=name`. No news disturb it. */
+  /** Opens the game as a new visitor; the address may hold `?account=name`. The news window is switched off. */
   static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
-    // functions that are sent to the page bring this along
+    // functions that are sent to the page use this helper of the compiler
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}; globalThis.isUndisturbed = true`);
     page.setDefaultTimeout(PATIENCE);
@@ -62,8 +68,8 @@ export class Player {
   }
 
   /**
-   * Where a part lies on the page, once it is there. One to be pressed must stand still with nothing above it, words only
-   * still, since what they lie on takes the press.
+   * Waits for a part and returns its place on the page. A part to be pressed must stand still and have nothing above
+   * it; a text only has to stand still, since the control below it takes the press.
    */
   private async find(
     name: string,
@@ -114,24 +120,24 @@ export class Player {
   async sees(name: string): Promise<void> {
     await this.find(name);
   }
-  /** Waits until something on the screen says this. */
+  /** Waits until this text is on the screen. */
   async reads(text: string): Promise<void> {
     await this.find('', false, text);
   }
-  /** Waits until a part could be pressed. */
+  /** Waits until a part can be pressed. */
   async reaches(name: string): Promise<void> {
     await this.find(name, true);
   }
   async press(name: string, timeout = PATIENCE): Promise<void> {
     const { x, y } = await this.find(name, true, '', false, timeout);
-    // a second press too soon counts as the same
+    // the game ignores a second press that comes too soon
     const wait = this.last.name === name ? this.last.time + DOUBLE - Date.now() : 0;
     if (wait > 0) await this.page.waitForTimeout(wait);
     this.last = { name, time: Date.now() };
     await this.page.mouse.click(x, y);
   }
 
-  /** Rows have parts of the same name: this presses the one that stands highest. */
+  /** Presses the topmost of several parts with the same name, as in the rows of a list. */
   async pressFirst(name: string): Promise<void> {
     await this.reaches(name);
     const { x, y } = await this.page.evaluate((wanted) => {
@@ -146,7 +152,7 @@ export class Player {
     }, name);
     await this.page.mouse.click(x, y);
   }
-  /** Presses a part of the row that says this. */
+  /** Presses a part of the row that holds this text. */
   async pressBeside(text: string, name: string): Promise<void> {
     await this.find('', false, text, true);
     const { x, y } = await this.page.evaluate(
@@ -175,7 +181,7 @@ export class Player {
     );
     await this.page.mouse.click(x, y);
   }
-  /** Presses a row of a list of heroes: that of one, told by role or kind, or the first. */
+  /** Presses a hero in a list, given by role or hero id, or the first one. */
   async pressRow(list: string, hero = 0): Promise<void> {
     await this.reaches(list);
     const { x, y } = await this.page.evaluate(
@@ -199,7 +205,7 @@ export class Player {
     );
     await this.page.mouse.click(x, y);
   }
-  /** From one part to another with the finger down. */
+  /** Drags from one part to another. */
   async drag(from: string, to: string): Promise<void> {
     const start = await this.find(from, true);
     const end = await this.find(to);
@@ -210,7 +216,7 @@ export class Player {
     await mouse.up();
   }
 
-  /** Presses what stands under these words, such as a row of a list. */
+  /** Presses the control that shows this text, such as a row of a list. */
   async pressText(text: string, isWhole = false, timeout = PATIENCE): Promise<void> {
     const { x, y } = await this.find('', true, text, isWhole, timeout);
     await this.page.mouse.click(x, y);
@@ -230,24 +236,27 @@ export class Player {
       [name, text],
     );
   }
-  /** Waits until a part has gone. */
+  /** Waits until a part has disappeared. */
   async loses(name: string): Promise<void> {
     for (let looks = 0; await this.isShown(name); looks++) {
       if (looks > PATIENCE / 100) throw new Error(`${name} is still there`);
       await this.page.waitForTimeout(100);
     }
   }
-  /** What was gained closes by a touch, but not before its light has come. A window below stays if `x` lies in it. */
+  /**
+   * Closes the window of gained items with a press, after its animation. A window below it stays open if `x` lies
+   * inside that window.
+   */
   async closeGains(x = 4): Promise<void> {
     const words = '点击任意位置继续';
     await this.reads(words);
-    // a touch too many would close what lies below, so the page has time to answer each
+    // one press too many would close the window below, so the page gets time to react to each
     for (let time = 0; await this.isShown('', words); time++) {
       if (time % 50 === 0) await this.page.mouse.click(x, 600);
       await this.page.waitForTimeout(100);
     }
   }
-  /** Past the film of a summoning and whoever has a moment alone, until all stand together. */
+  /** Presses through the film of a summoning and the heroes shown alone, until all are shown together. */
   async meetHeroes(): Promise<void> {
     for (let looks = 0; looks < 100; looks++) {
       if (await this.page.evaluate((end) => ViewManager.isShow(end), PanelType.EvocationRewardEndShowView)) return;
@@ -256,28 +265,28 @@ export class Player {
     }
     throw new Error('the heroes never stood together');
   }
-  /** From the next time on that the page loads, news come by themselves. */
+  /** Lets the news window open, from the next time on that the page is loaded. */
   async awaitsNews(): Promise<void> {
     await this.page.addInitScript('globalThis.isUndisturbed = false');
   }
-  /** Touches the day's news away, page by page. */
+  /** Closes the news window by pressing through its pages. */
   async hearsNews(): Promise<void> {
     while (await this.page.evaluate((news) => ViewManager.isShow(news), ModuleType.TodayNotice)) {
       await this.page.mouse.click(200, 300);
       await this.page.waitForTimeout(50);
     }
   }
-  /** A button may be deaf for a moment after its last press. */
+  /** Presses until the next part appears: a button may ignore presses for a moment after the last one. */
   pressUntil(name: string, next: string): Promise<void> {
     return this.repeat((timeout) => this.press(name, timeout), next);
   }
-  /** The first touch may only close what was gained. */
+  /** The same for a text: the first press may only close the window of gained items. */
   pressTextUntil(text: string, next: string): Promise<void> {
     return this.repeat((timeout) => this.pressText(text, true, timeout), next);
   }
   private async repeat(press: (timeout: number) => Promise<void>, next: string): Promise<void> {
     for (let time = 1; ; time++) {
-      // what has come meanwhile may lie over the button
+      // another window may have opened over the button meanwhile
       await (time === 1 ? press(PATIENCE) : press(SHORT).catch(() => {}));
       const isThere = await this.find(next, true, '', false, time < 10 ? SHORT : PATIENCE).then(
         () => true,
@@ -290,7 +299,7 @@ export class Player {
     }
   }
 
-  /** The same for a button that takes these words away. */
+  /** Presses a button until this text has disappeared. */
   async pressAway(name: string, words: string): Promise<void> {
     for (let time = 0; await this.isShown('', words); time++) {
       if (time % 10 === 0) await this.press(name);
@@ -298,17 +307,17 @@ export class Player {
     }
   }
 
-  /** Through the login screen into the game. */
+  /** Presses through the login screen into the game. */
   async enter(): Promise<void> {
     await this.press('loginBtn');
   }
-  /** New players see the home screen once they have a name. */
+  /** Waits for the home screen; new players are asked for a name first. */
   async seesHome(): Promise<void> {
     await this.page.waitForFunction(
       ([home, naming]) => globalThis.ViewManager?.isShow(home!) && !ViewManager.isShow(naming!),
       [ModuleType.Home, ModuleType.CreateRole],
     );
-    // it stands there already while the loading screen still covers it
+    // the loading screen may still cover it
     while (await this.isShown('', '正在进入游戏')) await this.page.waitForTimeout(50);
   }
   /** The first visit of an account, up to the home screen. */
@@ -317,7 +326,7 @@ export class Player {
     await this.press('btn_ok');
     await this.seesHome();
   }
-  /** The first two visits: gifts and greetings open by themselves in the first one only. */
+  /** The first two visits: only in the first one gifts and greetings open by themselves. */
   async settleIn(): Promise<void> {
     await this.signUp();
     await this.page.reload();

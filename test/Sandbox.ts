@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import type { Conditions } from '../sandbox/conditions';
 import type { Player as Role } from '../sandbox/players';
 
-/** The parties around the game as a test sees them: it sets their moods and looks into their books. */
+/** The game server and the operator's services as a test uses them: it sets their behaviour and reads their data. */
 export class Sandbox {
   constructor(private readonly address: string) {}
 

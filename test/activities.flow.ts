@@ -10,7 +10,7 @@ interface Kept {
   periods: { levelgifts: { state: { got: number[] } } };
 }
 
-/** Takes a gift of which the server has only so many, and two weeks later sees an exchange end under his eyes. */
+/** Claims a gift that is limited for the whole server; two weeks later an exchange ends while its screen is open. */
 export default async function activities(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();

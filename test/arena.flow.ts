@@ -8,7 +8,7 @@ import { Player } from './Player';
 interface Game {
   Cache: Caches;
 }
-/** Somebody challenges a rival, finds the moved score again after a reload, and watches the fight once more. */
+/** Challenges a rival, finds the new score again after a reload, and watches the fight's replay. */
 export default async function arena(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=gladiator&stage=20`);
   const { page } = player;
@@ -24,7 +24,7 @@ export default async function arena(browser: Browser, address: string): Promise<
   await open();
   await player.press('btn_free');
   await player.sees('item_other');
-  // beginners must watch to the end, which takes too long here
+  // beginners can't skip fights, and watching would take too long here
   await player.sees('heroList');
   await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
   await player.press('btn_get');
@@ -41,7 +41,7 @@ export default async function arena(browser: Browser, address: string): Promise<
   await player.press('btn_video');
   assert.equal(await score(), after);
   await player.press('btn_stop_video');
-  // the way back leads to the list of fights
+  // closing the replay leads back to the list of fights
   await player.reaches('btn_video');
   await page.close();
 }

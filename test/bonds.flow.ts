@@ -9,10 +9,10 @@ import { Sandbox } from './Sandbox';
 
 const MESSAGE = 3;
 const PROMPT = 4;
-/** Of the page. */
+/** The horizontal middle of the page. */
 const MIDDLE = 270;
 
-/** Two bonds are unlocked. Their stories, one in the list and one in a window, are read to the end with its choice. */
+/** Activates two bonds and reads their stories to the end, with the choice: one in the list, one in a window. */
 export default async function bonds(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=reader&stage=60`);
   const { page } = player;
@@ -21,7 +21,7 @@ export default async function bonds(browser: Browser, address: string): Promise<
   await player.enter();
   await player.seesHome();
 
-  /** From the press on 激活 to the news that the bond holds. */
+  /** Reads a story, from the press on 激活 to the message that the bond is active. */
   const read = async (name: string, answer: 1 | 2): Promise<void> => {
     const { storyId } = heroRelationTable.all().find((row) => row.name === name)!;
     const rows = heroRelationStoryTable.where({ storyId });

@@ -13,7 +13,7 @@ interface March {
   passed: number[];
 }
 
-/** The last boss of a chapter falls, its reward comes once, and the next chapter opens with a march of its own. */
+/** The last boss of a chapter is beaten, the reward is given once, and the next chapter begins on its own map. */
 export default async function campaign(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=sailor&stage=12&checkpoint=10`);
   const { page } = player;
@@ -37,7 +37,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   await comeBack();
   assert.equal((await kept()).checkpoint, 11, 'what was begun is settled without its page');
 
-  // the reward is given, though nobody hears of it
+  // the connection is lost after the server has given the reward
   await player.press('3');
   await player.pressFirst('btn_getReward');
   await comeBack();
@@ -49,7 +49,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   await player.press('btn_close');
 
   await player.press('fightBossBtn');
-  // the map shows the new chapter for two seconds, which are many on a busy machine
+  // the map shows the new chapter for two seconds, which are longer on a busy machine
   await page.waitForFunction((info) => ViewManager.isShow(info), PanelType.WorldMapInfoView, { timeout: 120_000 });
   await player.press('goBtn');
   await page.waitForFunction((plot) => ViewManager.isShow(plot), PanelType.HeroPlotChapterView);

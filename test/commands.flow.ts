@@ -8,13 +8,13 @@ import { Sandbox } from './Sandbox';
 interface Game {
   Cache: Caches;
 }
-/** One of the first week's rankings, long over on this server. */
+/** One of the rankings of a server's first week, which is long over here. */
 const RANKING = 90001;
 const TEN_DAYS = 10 * 24 * 60;
-/** Milliseconds in which the world lives through them, with room for slow machines. */
+/** Milliseconds until the sandbox has caught up with the new time, also on slow machines. */
 const SOON = 30_000;
 
-/** A developer moves the clock, begins an activity for the whole server; the page follows both. */
+/** A developer moves the clock and starts an activity for the whole server; the open page shows both. */
 export default async function commands(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const anna = await Player.visit(browser, `${address}?account=anna&stage=20`);
@@ -22,7 +22,7 @@ export default async function commands(browser: Browser, address: string): Promi
   await anna.seesHome();
   await anna.page.evaluate((panel) => ViewManager.showView(panel), ModuleType.Test);
   await anna.reaches('list_opt');
-  // the list is filled once more when the panel stands
+  // the list is filled once more after the panel has opened
   await anna.page.waitForTimeout(1000);
   const order = async (label: string, value: number): Promise<void> => {
     await anna.pressText(label, true);

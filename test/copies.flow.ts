@@ -16,7 +16,7 @@ interface Kept {
 }
 const FIRST = { index: 0 };
 
-/** Wins and sweeps a daily copy, climbs the tower, and leaves the trail while its party goes on. */
+/** Wins and sweeps a daily copy, climbs the tower, and leaves the trail while the party goes on in the background. */
 export default async function copies(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   await sandbox.pretend({ level: 16 });

@@ -19,7 +19,7 @@ const SEASON = 28 * DAY;
 const LOOKS = 50;
 const COMMENT = '今晚的星星真亮';
 
-/** What a backer of the right side would get. */
+/** The odds of a player, as the page shows them. */
 const rateOn = ({ page }: Player): Promise<string | undefined> =>
   page.evaluate(() => {
     const all = [(globalThis as unknown as { root: Thing }).root];
@@ -31,9 +31,9 @@ const rateOn = ({ page }: Player): Promise<string | undefined> =>
   });
 
 /**
- * Somebody strong comes into the weekly cup from the ladder: bets, finds the bet again after a reload, wins the round and
- * watches how. An hour later there is a champion, and a letter with the reward. In the next season of the peak cup
- * somebody else stakes all coins at once and comments on it, and a third one sees both.
+ * A strong player enters the weekly cup through the ladder: bets, finds the bet again after a reload, wins the round
+ * and watches the replay. An hour later there is a champion, and the reward comes by mail. In the next season of the
+ * peak cup a second player bets all coins and sends a comment, and a third one sees both.
  */
 export default async function cups(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
@@ -57,7 +57,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
     page.evaluate(`(${String(of)})(globalThis.Cache.weekChampion)`) as Promise<T>;
   await come();
 
-  // the last free place of the ladder, and from there into its better half
+  // takes the last free place of the ladder, then fights for one in its better half
   await show(ModuleType.CrossLadder);
   await player.press('item5');
   await player.reads('排名:500');
@@ -92,7 +92,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await player.press('btn_stop_video');
   await player.reaches('btn_view');
 
-  // the stage ends while somebody looks on: first who has won, then what the bet brought
+  // the stage ends while the screen is open: it shows the winner first, then the result of the bet
   await moveTo(noon + 5 * MINUTE + 1000);
   await player.reads('竞猜');
   await page.waitForFunction(() => (globalThis as unknown as Game).Cache.weekChampion.round === 1);
@@ -106,7 +106,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
 
   await page.close();
 
-  // whoever comes for the first time isn't greeted by the news of the day
+  // the news window doesn't open on a player's first visit
   await moveTo(lastOf(noon, SEASON, weekOf(0)) + SEASON + HOUR);
   const [guest, onlooker] = await Promise.all(
     ['guest', 'onlooker'].map(async (account) => {
@@ -126,7 +126,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await guest!.press('btn_guess1');
   await guest!.press('btn_ok');
   await guest!.reads('竞猜提交成功');
-  // at once: neighbours bet, too, and may bring the old rate back
+  // read at once: simulated players bet too, which changes the odds
   for (let looks = 0; (await rateOn(onlooker!)) === before; looks++) {
     assert.ok(looks < LOOKS, 'a bet moves the rates that others see');
     await onlooker!.page.waitForTimeout(100);

@@ -3,12 +3,12 @@ import { isDeepStrictEqual } from 'node:util';
 import type { Player } from './Player';
 import type { Sandbox } from './Sandbox';
 
-/** Milliseconds that a line may last: enough to sign in, to be told everything and to play on. */
+/** Milliseconds after which a connection is cut at the latest: enough to log in, receive everything and play on. */
 const LONGEST = 2500;
-/** Looks at both sides before they are held to differ. */
+/** How often both sides are compared before a difference counts as a fault. */
 const PATIENCE = 30;
 
-/** What both sides keep about a role, in one form. */
+/** The data about a player that client and server both keep, in one form. */
 interface State {
   name: string;
   level: number;
@@ -51,7 +51,7 @@ async function serverState(sandbox: Sandbox, account: string): Promise<State> {
   };
 }
 
-/** The caches, as far as the comparison goes. */
+/** The parts of the caches that are compared. */
 interface Client {
   role: { playerInfo: Pick<State, 'name' | 'level' | 'exp'>; money: { sMoney: Row } };
   pack: { itemPack: { itemDatas: Row[] } };
@@ -84,7 +84,7 @@ async function clientState({ page }: Player): Promise<State> {
   };
 }
 
-/** What a player does who has no patience; `of` makes the requests of a family. */
+/** Requests in random order, as from an impatient player; `of` makes the requests of a family. */
 const WHIMS = `[
   () => of.PlayerProxy.upgradeRole(pick(Cache.player.roles).roleId, 1),
   () => of.HandupProxy.quickFinishHandup(),
@@ -92,7 +92,7 @@ const WHIMS = `[
   () => of.PackProxy.sell([pick(Cache.pack.itemPack.itemDatas)]),
 ]`;
 
-/** Spends and gains without pause, whether or not anybody hears it. Answers how to stop. */
+/** Spends and gains without a pause, whether or not there is a connection. Returns a function that stops it. */
 export async function play({ page }: Player): Promise<() => Promise<void>> {
   const game = await page.evaluate<number>(`{
     const of = new Proxy({}, { get: (_, name) => new (NxModule.get(name))() });
@@ -103,14 +103,14 @@ export async function play({ page }: Player): Promise<() => Promise<void>> {
   return () => page.evaluate((game) => clearInterval(game), game);
 }
 
-/** Cuts the line of a busy player again and again; in the end client and server must agree. */
+/** Cuts the connection of a busy player again and again; at the end client and server must hold the same data. */
 export async function cutLines(player: Player, sandbox: Sandbox, account: string, times: number): Promise<void> {
   const { page } = player;
-  // a small window is drawn fast, and only the line counts here
+  // a small window is drawn faster, and only the connection matters here
   await page.setViewportSize({ width: 180, height: 360 });
   const stop = await play(player);
   for (let cuts = 0; cuts < times; cuts++) {
-    // while signing in, while asking for everything, or in the middle of a deal
+    // the cut may come during the login, while data is being loaded, or during a purchase
     await page.waitForTimeout(Math.random() * LONGEST);
     const next = page.waitForEvent('websocket');
     await sandbox.pretend({ cut: 1 });
@@ -121,7 +121,7 @@ export async function cutLines(player: Player, sandbox: Sandbox, account: string
   await agree(player, sandbox, account);
 }
 
-/** Client and server must keep the same; a new line may still be busy telling everything anew. */
+/** Waits until client and server hold the same data: after a reconnect it may still be loading. */
 export async function agree(player: Player, sandbox: Sandbox, account: string): Promise<void> {
   for (let tries = PATIENCE; ; tries--) {
     const [client, server] = await Promise.all([clientState(player), serverState(sandbox, account)]);

@@ -10,7 +10,7 @@ import { buildPage } from '../tools/page';
 import { readSettings } from '../vite.config';
 import { Player } from './Player';
 
-/** Serves a folder and nothing else, but for what belongs to the operator's back end and the publisher. */
+/** Serves a folder as plain files, plus the addresses of the operator's services and the publisher. */
 async function webServer(folder: string, path: string, backEnd?: string): Promise<{ host: string; close(): void }> {
   const files = new Files([{ path, folder }]);
   const server = createServer(async (asked, answer) => {
@@ -34,7 +34,7 @@ async function webServer(folder: string, path: string, backEnd?: string): Promis
   };
 }
 
-/** What the build writes runs on any web server: below a path of its own, and with content on another host. */
+/** The built page runs on any web server: in a subfolder, and with its content on another host. */
 export default async function delivery(browser: Browser, address: string): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'dist-'));
   const [site, dist] = [join(folder, 'site'), join(folder, 'dist')];

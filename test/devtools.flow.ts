@@ -7,13 +7,13 @@ interface Place {
   x: number;
   y: number;
 }
-/** Some seconds of a battle are minutes on a busy machine. */
+/** Some seconds of a battle take minutes on a busy machine. */
 const LONG = { timeout: 240_000 };
 const WIDE = { width: 1440, height: 900 };
 
 /**
- * Somebody who makes the game lets three heroes fight two, with another attack than the tables say, looks into the log
- * and sees the same battle again. Then a point of a chapter's way is moved and saved.
+ * A developer lets three heroes with a changed attack fight two others, reads the log and repeats the battle. Then a
+ * checkpoint on a chapter's map is moved and saved.
  */
 export default async function devtools(browser: Browser, address: string): Promise<void> {
   const maker = await Player.visit(browser, `${address}?isDebug=1&accid=maker`);

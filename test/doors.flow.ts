@@ -7,7 +7,7 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 import { see } from './soak/see';
 
-/** Newcomers and others, each on a day of the week: doors open by both. */
+/** Players of different levels on different days of the week, since entrances depend on both. */
 const VISITS: readonly [level: number, weekday: number][] = [
   [4, 4],
   [9, 6],
@@ -15,13 +15,15 @@ const VISITS: readonly [level: number, weekday: number][] = [
   [28, 6],
 ];
 const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView];
-/** Layers hear presses for what lies on them; the switch folds other doors away, and whom one touches only answers. */
+/**
+ * Parts that take presses but are no entrances: layers for others, the switch that folds the bar, and the companion.
+ */
 const NO_DOOR = /^\/?UI_\w+$|Switch$|heroTouch$/;
 const EXIT = /close|back|return|mask/i;
 const PATIENCE = 30_000;
 const SOON = 300;
 
-/** Comes back with the first look that is as wanted, or with the last one. */
+/** Looks again and again until the result is as wanted; after a while returns the last result. */
 async function until<T>(look: () => Promise<T>, isGood: (seen: T) => boolean): Promise<T> {
   const end = Date.now() + PATIENCE;
   for (;;) {
@@ -30,10 +32,13 @@ async function until<T>(look: () => Promise<T>, isGood: (seen: T) => boolean): P
   }
 }
 
-/** What is wrong behind a door of the home screen; nothing where it leads somewhere, or words say when it will. */
+/**
+ * Presses an entrance of the home screen and returns what is wrong; nothing if it opens a screen, or a message says
+ * when it will.
+ */
 async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOpen?: boolean }> {
   const look = () => page.evaluate(see, FRAME);
-  // some come in one after the other
+  // some entrances appear one after another
   const door = await until(
     async () => (await page.evaluate(findPressables, [])).find((each) => each.path === path),
     (found) => !!found,
@@ -43,7 +48,7 @@ async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOp
   await page.mouse.click(door.x, door.y);
   const after = await until(look, ({ print }) => print !== before.print);
   if (after.print === before.print) return { fault: 'does nothing' };
-  // words alone say what opens it
+  // a message alone says what unlocks it
   await page.waitForTimeout(SOON);
   const { top } = await until(look, ({ top }) => top !== ModuleType.Loading);
   if (!top) return {};
@@ -56,10 +61,10 @@ async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOp
   return { fault: `leads to ${ModuleType[top] ?? PanelType[top]}, where nothing can be done` };
 }
 
-/** Whoever presses a door of the home screen reads what opens it, or stands in a screen with something to do. */
+/** Every entrance of the home screen either opens a screen with something to do, or says what unlocks it. */
 export default async function doors(browser: Browser, address: string): Promise<void> {
   const faults: string[] = [];
-  /** What has opened for somebody younger on such a day. */
+  /** Entrances that a player of a lower level had on the same day. */
   const known = new Set<string>();
   for (const [level, weekday] of VISITS) {
     const clockAhead = weekOf(Date.now()) + (6 + weekday) * DAY + 14 * HOUR - Date.now();

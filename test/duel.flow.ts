@@ -7,10 +7,10 @@ import { Player } from './Player';
 interface Game {
   Cache: Caches;
 }
-/** A touch beside a window closes it. */
+/** A press beside a window closes it. */
 const BESIDE = [4, 600] as const;
 
-/** Somebody wants to be asked; another one asks, and both watch the same duel. */
+/** One player wants to be asked before duels; another one asks, and both watch the same duel. */
 export default async function duel(browser: Browser, address: string): Promise<void> {
   const enter = async (name: string): Promise<Player> => {
     const player = await Player.visit(browser, `${address}?account=${name}&stage=20`);

@@ -10,13 +10,13 @@ import { Sandbox } from './Sandbox';
 const MISSIONS = 3;
 
 /**
- * Two players and a neighbour found a team and win a floor. Each hands in a task, all get the gift, and by the evening
- * the floor has brought its income.
+ * Two players and a simulated one form a team and win a floor. Each hands in a task, all get the reward, and by the
+ * evening the floor has brought its income.
  */
 export default async function expedition(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const now = Date.now();
-  // the week has just begun: no cup has results to show
+  // the week has just begun, so no results of cups open by themselves
   const morning = weekOf(now) + 7 * DAY + MINUTE - now;
   await sandbox.pretend({ clockAhead: morning });
   const show = ({ page }: Player, module: ModuleType, panel: PanelType | null = null): Promise<void> =>
@@ -34,14 +34,14 @@ export default async function expedition(browser: Browser, address: string): Pro
     const player = await Player.visit(browser, `${address}?account=${account}&stage=60`);
     await player.enter();
     await player.seesHome();
-    // packs and results of cups open by themselves in the first visit only
+    // packs and results of cups only open by themselves on the first visit
     await again(player);
     return player;
   };
   const knows = (player: Player, is: (caches: Caches) => boolean): Promise<unknown> =>
     player.page.waitForFunction(`(${is})(globalThis.Cache)`);
 
-  /** Words can be pressed through what lies above them: a button beside them can't. */
+  /** Presses a text, which also works through parts that lie above it; a button beside it couldn't be pressed. */
   const choose = async (player: Player, tab: string): Promise<void> => {
     await player.reaches('btn_refresh');
     await player.pressText(tab, true);
@@ -63,12 +63,12 @@ export default async function expedition(browser: Browser, address: string): Pro
   await show(anna, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
   await anna.press('btn_fight');
   await anna.press('btn_ok');
-  // four seconds of a battle are a minute on a busy machine
+  // four seconds of a battle take a minute on a busy machine
   await anna.page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
   await anna.press('jump_btn');
   for (const player of [anna, ben]) await knows(player, ({ crossTeam }) => crossTeam.maxFloor === 1);
 
-  // one has fought for the team, one sends out two voyages, and the neighbour does the rest
+  // one player has fought for the team, the other sends out two voyages, and the simulated one does the rest
   await ben.closeGains();
   await show(ben, ModuleType.Voyage);
   for (let sent = 0; sent < 2; sent++) {
@@ -76,7 +76,7 @@ export default async function expedition(browser: Browser, address: string): Pro
     await ben.press('btn_oneKeyFill');
     await ben.pressText('出发', true);
     await ben.sees('btn_finishEarly');
-    // a daily task is done by the first one
+    // the first voyage completes a daily task, whose message has to be closed
     if (!sent) await ben.closeGains();
   }
   for (const player of [anna, ben]) {
@@ -88,7 +88,7 @@ export default async function expedition(browser: Browser, address: string): Pro
   for (const player of [anna, ben]) {
     await again(player);
     await show(player, ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
-    // after so many hours the march has gathered all it can
+    // after so many hours the reward for idle time is full, and its window opens
     await player.press('btn_1');
     await player.press('btn_takeGift');
     await player.closeGains();

@@ -19,7 +19,7 @@ interface Place {
 }
 interface Run {
   skills: number[];
-  /** Cells of hired heroes. */
+  /** The places of hired heroes in the line-up. */
   places: object;
 }
 interface Kept {
@@ -27,7 +27,7 @@ interface Kept {
   periods: { thunder: { state: Run } };
 }
 
-/** Clears a layer with quiz and chest, and enters the next. */
+/** Clears a layer with its quiz and its chest, and enters the next one. */
 async function clearLayer(player: Player): Promise<void> {
   const { page } = player;
   const cellOf = (event: ShenJieEvent): Promise<string | undefined> =>
@@ -42,7 +42,7 @@ async function clearLayer(player: Player): Promise<void> {
   await player.press('btn_risk');
   for (const guard of [...GUARDS.filter((each) => each !== GATE), GATE]) {
     await player.press(`btn_boss${guard}`);
-    // one is watched, the others fall behind the screen
+    // one fight is watched, the others run in the background
     if (guard === GUARDS[1]) await player.press('cb_continuousFight');
     await player.press('btn_fight');
     if (guard === GUARDS[0]) await player.press('jump_btn');
@@ -65,7 +65,7 @@ async function clearLayer(player: Player): Promise<void> {
   await player.reads('本层收获');
 }
 
-/** The places of the floor from here to the portal, with as few fights as may be. */
+/** The places from here to the portal, with as few fights as possible. */
 function wayOf(places: readonly Place[], from: Place): Place[] {
   const width = (row: number): number => places.filter(({ point }) => point === row).length;
   const { length } = places;
@@ -78,7 +78,7 @@ function wayOf(places: readonly Place[], from: Place): Place[] {
   return walk(from).slice(1);
 }
 
-/** Crosses a floor with a hired hero. In the middle of it the page is loaded anew: nothing has changed by that. */
+/** Crosses a floor with a hired hero. On the way the page is loaded again, which must change nothing. */
 async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<void> {
   const { page } = player;
   const enter = async (): Promise<void> => {
@@ -94,7 +94,7 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
   };
   const livesOf = (): Promise<number[]> =>
     page.evaluate(() => (globalThis as unknown as Game).Cache.thunder.crew.map(({ value }) => value));
-  /** A spring only helps whoever stands. */
+  /** Whether a place to heal or to revive would help a hero now. */
   const canHelp = (isSpring: boolean): Promise<boolean> =>
     page.evaluate((needsLife) => {
       const { crew } = (globalThis as unknown as Game).Cache.thunder;
@@ -128,7 +128,7 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
       await player.reaches('btn_ok');
       const isHelp = await canHelp(kind === ThunderEvent.Spring);
       await player.press('btn_ok');
-      // asks when nobody needs it
+      // a question opens when no hero needs it
       if (!isHelp) await player.press('btn_2');
     } else if (kind === ThunderEvent.Portal) {
       await stands(point, 1);
@@ -167,7 +167,7 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
   }
 }
 
-/** Explores alone, layer by layer and floor by floor. */
+/** Explores two modes alone: layer by layer, and floor by floor. */
 export default async function exploration(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const player = await Player.visit(browser, `${address}?account=wanderer&stage=60`);

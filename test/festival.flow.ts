@@ -20,7 +20,9 @@ const TICKET = 301004;
 const WHOLE_HERO = 50;
 const PACK = 2110101;
 
-/** Wishes for a hero and draws until he comes, takes and buys gifts, and is still there when the festival ends. */
+/**
+ * Chooses a hero and draws until he comes, claims and buys gifts, and keeps the screen open until the festival ends.
+ */
 export default async function festival(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
@@ -37,7 +39,7 @@ export default async function festival(browser: Browser, address: string): Promi
   await sandbox.pretend({ clockAhead: noon + 7 * DAY });
   await tab.reload();
   await player.enter();
-  // the party's chest is full
+  // the reward for idle time is full, and its window opens
   await player.press('btn_1');
   const { FestivalEvocationWindow, FestivalSignWindow } = PanelType;
   const open = (page: PanelType): Promise<void> =>

@@ -9,8 +9,8 @@ interface Game {
   Cache: Caches;
 }
 /**
- * A hero joins the first fight. It is left alone, found again where it stands and skipped; one that loses its page
- * still counts.
+ * A hero joins during the first fight. The player leaves it, finds it running and skips it; a fight during which the
+ * page was closed still counts.
  */
 export default async function fight(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=fighter`);
@@ -22,7 +22,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('btn_zhandou');
   await player.press('fightBossBtn');
   await player.press('btn_ok');
-  // four seconds of a battle are a minute on a busy machine
+  // four seconds of a battle take a minute on a busy machine
   const joins = PanelType.CopyHeroOpenView;
   await page.waitForFunction((panel) => ViewManager.isShow(panel), joins, { timeout: 180_000 });
   await player.press('goBtn');

@@ -12,7 +12,10 @@ interface Place {
   pos: number;
 }
 
-/** A party is put together by press, drag and one key, meets its rules, and stands as it was saved; so do three teams. */
+/**
+ * A line-up is put together by presses, dragging and one button, refuses what its rules forbid, and is the same after
+ * saving; so are three teams.
+ */
 export default async function formation(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=tactician&stage=60`);
   const sandbox = new Sandbox(address);
@@ -53,7 +56,7 @@ export default async function formation(browser: Browser, address: string): Prom
       ModuleType.Formation,
       PanelType.FormationTeamView,
     ] as const);
-  // words of an earlier save may still be there; the window closes with the answer
+  // the message of an earlier save may still be visible, but the window only closes after the answer
   const saveTeams = async (): Promise<void> => {
     await player.press('btn_save');
     await player.page.waitForFunction((panel) => !ViewManager.isShow(panel), PanelType.FormationTeamView);
@@ -64,7 +67,7 @@ export default async function formation(browser: Browser, address: string): Prom
   await saveTeams();
   const [second, third] = [await team(1), await team(2)];
   await openTeams();
-  // the last two change places
+  // the last two heroes change places
   await player.press('btn_cut');
   await saveTeams();
   assert.deepEqual([await team(1), await team(2)], [third, second]);

@@ -11,7 +11,7 @@ interface Kept {
 }
 const FUND = 100;
 
-/** Somebody buys help after a defeat and then a fund, stays away for two days, and loses nothing. */
+/** Buys the pack after a lost fight and then a fund, stays away for two days, and misses no reward. */
 export default async function funds(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const morning = dayOf(Date.now()) + DAY + 10 * HOUR - Date.now();
@@ -35,7 +35,7 @@ export default async function funds(browser: Browser, address: string): Promise<
   }, ModuleType.FightResult);
   await player.press('btn_get');
   await player.reaches('btn_buy');
-  // it waits for an answer, whatever opens behind it
+  // the offer stays until it is answered, whatever opens behind it
   await open(ModuleType.Home);
   await player.press('btn_buy');
   await player.press('btn_2');

@@ -5,7 +5,7 @@ import { Sandbox } from './Sandbox';
 
 const DAY = 86_400_000;
 
-/** Rewards for coming, for deeds and for time wait where the player looks, are taken once, and are there again anew. */
+/** Rewards for logins, missions and time in the game can be claimed once, and again on the next day. */
 export default async function goals(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=worker&stage=12`);
   const sandbox = new Sandbox(address);
@@ -16,7 +16,7 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.enter();
   await player.seesHome();
 
-  // the first day's reward, and a look at the next
+  // claims the first day's reward; then the next one is shown
   await player.press('2007');
   await player.pressText('第一天');
   await player.closeGains();
@@ -27,12 +27,12 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.awaitsNews();
   await player.page.reload();
   await player.enter();
-  // the march has filled its chest meanwhile, and says so
+  // meanwhile the reward for idle time is full, and its window opens
   await player.press('btn_1');
   await player.reads('星海日报');
   await player.hearsNews();
 
-  // a deed of earlier days is paid
+  // claims an achievement of earlier days
   await player.press('btn_achieve');
   await player.press('btn_claim');
   await player.closeGains();

@@ -24,7 +24,10 @@ const HUMANS = 1;
 const LIQUID = 325001;
 const raceOf = ({ heroId }: Hero): number => heroTable.get(heroId)!.phyle;
 
-/** Heroes are fused, exchanged, sent back and taken apart; the stele lifts one, brews, and creates one for a time. */
+/**
+ * Heroes are fused, exchanged, returned and taken apart; the stele raises one, makes liquid, and creates one for a
+ * limited time.
+ */
 async function grow(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=grower&stage=60`);
   const { page } = player;
@@ -41,7 +44,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.press('btn_temple');
   await player.press('btn_heroTemple');
 
-  // several of four stars become one of five
+  // several heroes of four stars become one of five
   const best = await humans(5);
   await player.pressText('4星英雄');
   await player.press('btn_oneKey');
@@ -52,7 +55,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.press('btn_close');
   await player.loses('txt_closeTip');
 
-  // two alike make a third hero one of their kind
+  // two equal heroes turn a third one into a copy of theirs
   await player.pressTextUntil('基因置换', 'addBtn');
   const like = best[0]!;
   const [other] = (await humans(6)).filter(({ heroId }) => heroId !== like.heroId);
@@ -87,7 +90,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   assert.ok(left.length < before && left.every(({ star }) => star > 3));
   await player.press('btn_close');
 
-  // the stele lifts a hero, and brews while the player is away
+  // the stele raises a hero, and makes liquid while the player is offline
   await player.press('btn_stele');
   await player.press('btn_add');
   await agree();
@@ -120,7 +123,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.enter();
   await player.seesHome();
   assert.ok(!(await heroes()).some((hero) => hero.roleId === guest));
-  // the march has filled its chests meanwhile
+  // meanwhile the reward for idle time is full, and its window opens
   await player.press('btn_1');
   await player.loses('btn_1');
   const had = await liquid();
@@ -138,7 +141,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await page.close();
 }
 
-/** The wrong hero loses a lesson, the right one wins it. */
+/** With the wrong hero a lesson is lost, with the right one it is won. */
 async function learn(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=pupil&stage=30`);
   const lesson = trainTable.get(1)!;

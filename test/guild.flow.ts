@@ -18,12 +18,12 @@ interface Kept {
 }
 const COURAGE = 110130001;
 const WARRIOR = 1;
-/** A touch beside a window closes it. */
+/** A press beside a window closes it. */
 const BESIDE = [4, 600] as const;
-/** The week's sign-ins, which end in a red packet. */
+/** The mission for a whole week of sign-ins, which ends with a red packet. */
 const SIGNED_ALL_WEEK = 9005;
 
-/** A president and a member: found, apply, accept, appoint; what a member does in a day; and the way out. */
+/** A president and a member: founding, applying, accepting, appointing; a member's day; and leaving. */
 export default async function guild(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const enter = async (name: string): Promise<Player> => {
@@ -65,7 +65,7 @@ export default async function guild(browser: Browser, address: string): Promise<
 
   await show(anna, ModuleType.Guild, PanelType.GuildManager);
   await anna.press('checkApplyBtn');
-  // neighbours have asked before; the last one stands at the bottom
+  // simulated players have applied before; the latest application is at the bottom
   await anna.press('agreeBtn');
   await holds(ben, GuildPosition.Member);
   await anna.page.mouse.click(...BESIDE);
@@ -75,11 +75,11 @@ export default async function guild(browser: Browser, address: string): Promise<
   await holds(ben, GuildPosition.Senator);
 
   await show(ben, ModuleType.Guild, PanelType.GuildSign);
-  // the dearest one asks first
+  // the most expensive way to sign in asks first
   await ben.pressUntil('btn_sign', 'btn_2');
   await ben.press('btn_2');
   await ben.reads('已签到');
-  // the guild's task for today is done by that
+  // that completes the guild's mission of the day, whose message has to be closed
   await ben.closeGains();
   await show(ben, ModuleType.GuildSkill);
   await ben.press('btn_use');
@@ -88,7 +88,7 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.press('btn_input');
   await ben.reaches('list_tab');
   await ben.pressText('道具', true);
-  // two groups are worth more than one costs
+  // two units are worth more than one costs
   for (const left of ['160', '150']) {
     await ben.pressText(left, true);
     await ben.press('btn_ok');
@@ -101,7 +101,7 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.press('btn_ok');
   await ben.closeGains();
 
-  // a week of sign-ins ends in a red packet
+  // a week of sign-ins ends with a red packet
   await show(ben, ModuleType.Test);
   await ben.reaches('list_opt');
   await ben.page.mouse.move(150, 600);

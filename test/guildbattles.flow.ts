@@ -11,7 +11,9 @@ interface Game {
 }
 const WEEK = 7 * DAY;
 
-/** A week of the guild: its boss is fought and swept, a realm's boss is pursued, and Friday brings the war. */
+/**
+ * A week in the guild: its boss is fought and swept, the boss of a realm is fought, and on Friday the guild war begins.
+ */
 export default async function guildbattles(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const monday = weekOf(Date.now()) + WEEK;
@@ -24,7 +26,7 @@ export default async function guildbattles(browser: Browser, address: string): P
     await player.seesHome();
   };
   const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
-  /** The next visit; after so many hours the march has gathered all it can. */
+  /** Moves the clock and loads the page; after so many hours the reward for idle time is full, and its window opens. */
   const comeBack = async (moment: number, module: ModuleType): Promise<void> => {
     await moveTo(moment);
     await page.reload();
@@ -49,17 +51,17 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.press('btn_2');
   await player.closeGains();
 
-  // by Wednesday the neighbours' president has opened a realm, and its boss is dead
+  // by Wednesday the guild's simulated president has opened a realm, and its boss is dead
   await comeBack(2 * DAY + 8 * HOUR, ModuleType.SecureAreaCopy);
   await player.press('btn_ok');
   // both screens have a button of this name
   await player.reads('一键布阵');
   await player.press('btn_ok');
-  // a task of the guild is done by that
+  // that completes a mission of the guild, whose message has to be closed
   await player.closeGains();
   await player.press('jump_btn');
   await player.press('btn_get');
-  // the chest in the middle
+  // the middle one of the chests
   await player.press('rewardBoxList');
   await player.closeGains();
 

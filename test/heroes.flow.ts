@@ -20,7 +20,7 @@ interface Hero {
 const FIRST_TALENT = 6;
 const GOD_EQUIPMENT = 6;
 
-/** A fresh hero of five stars grows in every tab of its page, is liked, and is the same after a reload. */
+/** A new hero of five stars is developed in every tab of its page, gets a like, and is the same after a reload. */
 export default async function heroes(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=trainer&stage=60`);
   const { page } = player;
@@ -37,7 +37,7 @@ export default async function heroes(browser: Browser, address: string): Promise
     const { heroes } = (await sandbox.roles('trainer'))[0]!.families.heroes as { heroes: Hero[] };
     return heroes.find((hero) => hero.roleId === roleId)!;
   };
-  /** The hero as the page knows it: what it shows is read from here. */
+  /** The hero's record in the page's cache. */
   const known = (): Promise<Hero & { combat: number }> =>
     page.evaluate((roleId) => {
       const { player, pack, skill } = (globalThis as unknown as Game).Cache;
@@ -61,7 +61,7 @@ export default async function heroes(browser: Browser, address: string): Promise
   const weak = await known();
   await open();
 
-  // ten levels at a time, up to what the stage allows
+  // ten levels at a time, up to the limit of the stage
   for (const level of ['11/30', '21/30', '30/30']) {
     await player.press('btn_upLevelOnekey');
     await player.reads(level);
@@ -70,7 +70,7 @@ export default async function heroes(browser: Browser, address: string): Promise
   await player.press('btn_confirmStageUp');
   await player.reads('30/40');
   await player.press('btn_close');
-  // the skill that came with it
+  // the new stage opens a skill
   await player.sees('txt_skillDesc');
   await player.press('btn_close');
   await player.loses('txt_skillDesc');
@@ -83,7 +83,7 @@ export default async function heroes(browser: Browser, address: string): Promise
   );
 
   await player.pressText('升星', true);
-  // another of its kind, then any of its race: whoever is missing, a prop stands in
+  // one more copy, then heroes of the same race; items take the place of missing ones
   const heroId = await page.evaluate(
     (roleId) => (globalThis as unknown as Game).Cache.player.getRole(roleId)!.heroId,
     roleId,

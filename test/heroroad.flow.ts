@@ -15,11 +15,14 @@ interface Kept {
   zhanjian: { chapter: number[] };
 }
 const BOSS = 69;
-/** Tasks of the first chapter; the last one is left to the player. */
+/** The tasks of the first chapter that are already done; the last one is left. */
 const DONE = [6102, 6103, 6104, 6105, 6106];
 const LAST = 6101;
 
-/** A boss is too strong and can be tried again; the hero road pays its last task, and then its chapter, once. */
+/**
+ * A boss is too strong and can be tried again; the warship's tasks pay the last task's reward, then that of the
+ * chapter, each once.
+ */
 export default async function heroroad(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=beaten&stage=20&checkpoint=${BOSS}`);
   const { page } = player;
@@ -63,7 +66,7 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.reads('第2章');
   assert.deepEqual((await kept()).zhanjian.chapter, [1]);
 
-  // who comes back finds the next chapter
+  // after a reload the next chapter is shown
   await page.reload();
   await player.enter();
   await player.seesHome();

@@ -3,7 +3,7 @@ import { ModuleType as M } from '#core/screens/ModuleType';
 import type { PanelType as P } from '#core/screens/PanelType';
 import { Player } from './Player';
 
-/** What is pressed, one after the other, and what stands there then. */
+/** The parts that are pressed one after another, and the screen that is open then. */
 const WAYS: readonly [presses: string, opens: M | P][] = [
   ['btn_friend', M.Friend],
   ['btn_mail', M.Mail],
@@ -24,7 +24,7 @@ const WAYS: readonly [presses: string, opens: M | P][] = [
   ['btn_temple btn_stele', M.Stele],
   ['btn_temple btn_palace', M.ProphetPalaceModuleView],
   ['btn_temple btn_heroTemple', M.HeroPalaceModuleView],
-  // offers are named by their numbers
+  // icons of offers are named by their numbers
   ['2003', M.Welfare],
   ['2004', M.LimitActivitie],
   ['2100', M.Recharge],
@@ -33,7 +33,7 @@ const WAYS: readonly [presses: string, opens: M | P][] = [
   ['2103', M.NewServerExclusive],
 ];
 
-/** A grown player goes through every door of the home screen. */
+/** A player of a high level opens every entrance of the home screen. */
 export default async function home(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=wanderer&stage=60`);
   await player.enter();

@@ -17,7 +17,7 @@ interface Kept {
 const LOOKS = 50;
 const TABS = { equipment: '装备', fragments: '碎片' };
 
-/** What is too much is sold, broken up, forged and smelted; page and server agree on what is left. */
+/** Items are sold, taken apart, forged and melted; afterwards page and server agree on what is left. */
 export default async function items(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=smith&stage=45`);
   const { page } = player;
@@ -28,7 +28,7 @@ export default async function items(browser: Browser, address: string): Promise<
     for (const { id, num } of stacks) sums[id] = (sums[id] ?? 0) + num;
     return sums;
   };
-  /** What the page believes to own. News may still be on their way to it. */
+  /** Compares the page's items with the server's. A push may still be on its way. */
   const agrees = async (): Promise<Record<number, number>> => {
     for (let looks = 1; ; looks++) {
       const sums = count(await kept());
@@ -48,7 +48,7 @@ export default async function items(browser: Browser, address: string): Promise<
   const before = await agrees();
   const coins = (await kept()).money[MoneyId.coin]!;
 
-  // all that two sailor's blades can become
+  // everything that can be forged from two sailor's blades
   await open(ModuleType.Forge, PanelType.ForgeEquip);
   await player.press('btn_onekey');
   await player.press('btn_ok');
@@ -71,7 +71,7 @@ export default async function items(browser: Browser, address: string): Promise<
   await player.pressText(TABS.fragments);
   await player.press('btn_decompose');
   await player.sees('phyleList');
-  // too few for a hero
+  // too few fragments for a hero
   await player.pressText('8/30', true);
   await player.press('btn_decompose');
   await player.press('btn_ok');
@@ -83,13 +83,13 @@ export default async function items(browser: Browser, address: string): Promise<
   await open(ModuleType.Forge, PanelType.ForgeRune);
   await player.press('oneKeyPutInBtn');
   await player.press('forgeBtn');
-  // it may fail, but never for nothing
+  // melting may fail, but then it still counts towards the gift
   while ((await kept()).money[MoneyId.coin] === money[MoneyId.coin]) await page.waitForTimeout(200);
   const left = new Set((await kept()).stacks.map(({ uid }) => uid));
   if (runes.some(({ uid }) => !left.has(uid))) await player.closeGains();
   await agrees();
 
-  // a new roll waits beside the old one until it is taken
+  // the new attributes wait beside the old ones until they are taken
   const uid = await page.evaluate(
     ([module, panel]) => {
       const rune = (globalThis as unknown as { Cache: Caches }).Cache.pack.itemPack.getBestRune()!;

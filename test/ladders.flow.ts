@@ -13,8 +13,8 @@ const SATURDAY_MORNING = 130 * HOUR;
 const WEEK = 168 * HOUR;
 
 /**
- * A weekend across the servers: a free place on the ladder and one that is fought for, three teams whose match leaves
- * cards to turn, and a fight for the own grade. All of it is still there after a reload.
+ * A weekend of matches across servers: a free place on the ladder and one that is fought for, a match of three teams
+ * with its cards, and a fight for the next grade. All results are still there after a reload.
  */
 export default async function ladders(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
@@ -23,11 +23,11 @@ export default async function ladders(browser: Browser, address: string): Promis
   const player = await Player.visit(browser, `${address}?account=climber&stage=60`);
   const { page } = player;
   const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
-  // four seconds of a battle are a minute on a busy machine
+  // four seconds of a battle take a minute on a busy machine
   const skip = async (): Promise<void> => {
     await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
     await player.sees('heroList');
-    // a weak rival falls before a finger finds the button
+    // a weak rival could be beaten before the test finds the button
     await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
   };
   await player.enter();
@@ -42,7 +42,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.press('btn_challenge');
   await skip();
   await player.press('btn_get');
-  // the page may not have heard yet
+  // the push may not have arrived yet
   const { crossladder } = (await sandbox.roles('climber'))[0]!.families as { crossladder: { best: number } };
   const rank = crossladder.best;
   assert.ok(rank > 0 && rank <= 500, 'one stands on the ladder');
@@ -66,7 +66,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.seesHome();
   await show(ModuleType.CrossLadder);
   await player.reads('3/5');
-  // the screen stands before the ladder has been told
+  // the screen opens before the positions have arrived
   await page.waitForFunction(
     (rank) => (globalThis as unknown as Game).Cache.crossLadder.ladderInfo?.rank === rank,
     rank,

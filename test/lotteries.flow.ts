@@ -24,7 +24,10 @@ interface Thing {
 }
 const RACES = 300;
 
-/** Heroes are called free and for diamonds, cubes drawn, and one hero waits over a new login to become another. */
+/**
+ * Heroes are drawn for free and for diamonds, prizes of the cube are drawn, and a proposed exchange of a hero waits
+ * over a new login.
+ */
 export default async function lotteries(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   await sandbox.pretend({ level: 30 });
@@ -37,7 +40,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   const before = await kept();
   const diamonds = before.bag.money[MoneyId.diamond]!;
 
-  // the common pool is free once a day
+  // the common pool has a free draw each day
   await open(ModuleType.EvocationMainView);
   await player.press('btn_left');
   await player.press('once_btn');
@@ -47,7 +50,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   assert.equal(called.heroes.heroes.length, before.heroes.heroes.length + 1);
   assert.equal(called.bag.money[MoneyId.diamond], diamonds);
 
-  // the first diamonds are asked for, until the player agrees; two presses are one draw
+  // spending diamonds is confirmed the first time; two quick presses are one draw
   await player.press('btn_right');
   await player.press('once_btn');
   await player.press('btn_cancel');
@@ -79,7 +82,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
 
   await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
   await player.reads('选择一位英雄');
-  // the cheapest stand last
+  // the cheapest heroes stand last
   const free = await page.waitForFunction(() => {
     const left = [(globalThis as unknown as { root: Thing }).root];
     for (let thing = left.pop(); thing; thing = left.pop()) {

@@ -5,7 +5,7 @@ import { Sandbox } from './Sandbox';
 
 const DAY = 86_400_000;
 
-/** Letters are read, their gifts taken, and what is old or deleted is gone, on the next visit too. */
+/** Mails are read and their items claimed; old and deleted ones are gone, also after a reload. */
 export default async function mail(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=reader`);
   const sandbox = new Sandbox(address);
@@ -29,7 +29,7 @@ export default async function mail(browser: Browser, address: string): Promise<v
   await player.page.reload();
   await player.enter();
   await player.seesHome();
-  // whatever still holds a gift stays; other families write, too
+  // mails with unclaimed items stay; other features send mails, too
   const titles = (await box()).map(({ title }) => title);
   assert.deepEqual(titles.slice(0, 3), ['停泊费退还', '旧航标', '每日补给']);
   assert.ok(!titles.includes('走廊的灯'));

@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core';
 import { Player } from './Player';
 
-/** What the stage is made of. The map's picture goes along with the party. */
+/** A part of the 3D scene, with its place. The map's picture moves along with the party. */
 interface Part {
   parent: Part | null;
   children: Part[];
@@ -9,10 +9,12 @@ interface Part {
   scene?: { RoleTransform?: { localPositionZ: number } };
 }
 const ROUNDS = 3;
-/** Metres that nobody comes by standing still. */
+/** Metres that the party only covers if it really marches. */
 const WAY = 3;
 
-/** The party marches whenever the player looks: at first, after each boss and after each stay at the home screen. */
+/**
+ * The party marches whenever the campaign is open: at first, after each boss, and after each visit to the home screen.
+ */
 export default async function march(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=walker&stage=45&checkpoint=42`);
   const { page } = player;
@@ -27,7 +29,7 @@ export default async function march(browser: Browser, address: string): Promise<
         left.push(...part.children);
         const z = part.isWide ? part.scene?.RoleTransform?.localPositionZ : undefined;
         if (z === undefined) continue;
-        // another map begins at its start
+        // on another map the way begins anew
         seen.begun = Math.min(seen.begun ?? z, z);
         if (z < seen.begun + way) return false;
         seen.begun = undefined;

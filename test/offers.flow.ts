@@ -16,7 +16,9 @@ interface Kept {
 const [HERO, SKIN, FIRST, ONE_YUAN] = ['2014', '2015', '2101', '2107'];
 const [ANGEL, HER_CLOTHES] = [40508, 5];
 
-/** A newcomer gets a hero, pays a yuan, is rewarded on three days, and buys a gift of her own choice. */
+/**
+ * A new player claims the free hero, pays one yuan, claims rewards on three days, and buys a gift with chosen items.
+ */
 export default async function offers(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
@@ -93,7 +95,7 @@ export default async function offers(browser: Browser, address: string): Promise
   await player.reads('已购买');
   assert.deepEqual((await kept()).customgifts.taken, { 2: [110020001, 302001] });
 
-  // a skin can be tried on in a fight, as often as one likes
+  // a skin can be tried in a fight as often as the player likes
   await open(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
   await player.reads('晨曦·初雪披风');
   for (let trial = 0; trial < 2; trial++) {

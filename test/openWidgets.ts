@@ -18,10 +18,10 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { loadTables } from '../sandbox/game/loadTables';
 import type { Caller } from '../sandbox/testWorld';
 
-/** The shared widgets with the game's panels, tables and caches, without a screen. */
+/** Loads the shared widgets with the game's panels, tables and caches, without a browser. */
 export async function openWidgets(): Promise<void> {
   await loadTables();
-  // classes read tables while they are defined
+  // some classes read tables while they are being defined
   await import('#widgets/widgets');
   ComponentClasses.init();
   LayerManager.init();
@@ -34,7 +34,7 @@ export async function openWidgets(): Promise<void> {
   PackageManager.isPackageLoaded = () => true;
 }
 
-/** Something that the player has, by its id. */
+/** An item as if the player had it, by its id. */
 export function owned(itemId: number, itemNum = 1, more: Partial<SPlayerItem> = {}): ItemData {
   return new ItemData(record(SPlayerItem, { itemUid: itemId, itemId, itemNum, bagType: 1, ...more }));
 }
@@ -43,7 +43,7 @@ export function owned(itemId: number, itemNum = 1, more: Partial<SPlayerItem> = 
 export const carry = (...items: readonly ItemData[]): void =>
   Cache.pack.itemPack.setbag(items.map(({ data }) => data as never));
 
-/** Presses a button as often as a test likes: no hand is so fast. */
+/** Presses a button without the pause that the game demands between two presses. */
 export function press(button: GButton): void {
   button.clickDelay = -1;
   button.event('click', {});
@@ -51,7 +51,7 @@ export function press(button: GButton): void {
 
 type Service = { name: string } & Record<string, (...args: unknown[]) => void>;
 
-/** The rules themselves answer what the page asks of these services; `told` brings over what they push. */
+/** Lets the sandbox's rules answer the page's requests to these services; `told` passes on what they push. */
 export function answerBy(player: Caller, services: readonly object[], told = (): void => {}): void {
   for (const service of services as Service[])
     for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))

@@ -4,7 +4,10 @@ import { followLight, missionsOf } from './opening';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-/** A new player presses only what is lit: the ship wakes, the first fight is won, somebody answers the first call. */
+/**
+ * A new player presses only what the tutorial lights: the ship wakes, the first fight is won, and the first hero is
+ * summoned.
+ */
 export default async function opening(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   await sandbox.pretend({ settled: false });
@@ -12,7 +15,7 @@ export default async function opening(browser: Browser, address: string): Promis
   await player.enter();
   await followLight(player, 10002);
 
-  // a page that is lost in the middle of a step begins it anew
+  // a page that is loaded again in the middle of a step shows the step anew
   await player.sees('btn_finger');
   await player.page.reload();
   await player.enter();

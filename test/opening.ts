@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import type { Player } from './Player';
 
-/** What leads on besides the tutorial's light, the most urgent first. */
+/** Controls that lead on besides those that the tutorial lights, the most urgent first. */
 const HINTS = [
   'btnNext',
   'goBtn',
@@ -16,7 +16,10 @@ const HINTS = [
   'img_hint',
   'fightBossBtn',
 ];
-/** Milliseconds between looks, and looks until a hint counts though something may still be lit. */
+/**
+ * Milliseconds between two checks, and the number of checks after which a hint is followed although something may still
+ * be lit.
+ */
 const LOOK = 150;
 const PATIENCE = 10;
 
@@ -40,11 +43,13 @@ export interface Way {
   y: number;
 }
 
-/** Engine steps for each frame of the page, and the longest of them in milliseconds. */
+/** How many steps the engine makes for each frame of the page, and the longest step in milliseconds. */
 const SPEED = 6;
 const LONGEST_STEP = 50;
 
-/** The page's engine lives faster than its machine, and draws only for pictures. Files and answers take their time. */
+/**
+ * Lets the game's time run faster than the clock, and draws only for pictures. Files and answers take their usual time.
+ */
 export async function hurry(page: Page): Promise<void> {
   await page.addInitScript(
     ([speed, longest]) => {
@@ -58,7 +63,7 @@ export async function hurry(page: Page): Promise<void> {
         frame(run);
         const step = Math.min(longest!, time - last);
         last = time;
-        // while a picture is taken each step would be drawn
+        // while a picture is taken, each step would be drawn
         for (let left = globalThis.drawEvery ? speed! : 1; left > 0; left--) {
           now += step;
           const due = asked;
@@ -77,7 +82,7 @@ export async function hurry(page: Page): Promise<void> {
   );
 }
 
-/** Where somebody presses who does only what is lit or hinted at. */
+/** Where a player would press who only follows the tutorial's light and the hints. */
 function seesWay({ page }: Player): Promise<Way | null> {
   return page.evaluate((hints) => {
     const { root } = globalThis as unknown as { root?: Thing };
@@ -88,7 +93,7 @@ function seesWay({ page }: Player): Promise<Way | null> {
       left.push(...(thing.children ?? []));
       if (thing.name === 'mask' && thing.parent?.children?.some(({ name }) => name === 'btn_finger')) {
         const { hole } = thing;
-        // while the light moves nothing can be pressed
+        // while the light moves, nothing can be pressed
         if (!hole) return null;
         return { name: 'lit', ...thing.display.toGlobal({ x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 }) };
       }
@@ -97,7 +102,7 @@ function seesWay({ page }: Player): Promise<Way | null> {
       const place = thing.localToGlobal(middle.x, middle.y);
       let hit = root!.hit(place.x, place.y);
       while (hit && hit !== thing) hit = hit.parent;
-      // words and arrows take no press themselves
+      // texts and arrows don't take presses themselves
       const isWord = /tip|hint/i.test(thing.name);
       if (!hit && !isWord) continue;
       const { x, y } = thing.display.toGlobal({ ...middle, y: middle.y + (isWord ? 60 : 0) });
@@ -108,7 +113,7 @@ function seesWay({ page }: Player): Promise<Way | null> {
   }, HINTS);
 }
 
-/** Missions that the player has taken and not yet done. */
+/** Missions that the player has accepted and not completed. */
 export const missionsOf = ({ page }: Player): Promise<number[]> =>
   page.evaluate(() => {
     const { Cache } = globalThis as unknown as { Cache?: Caches };
@@ -117,7 +122,7 @@ export const missionsOf = ({ page }: Player): Promise<number[]> =>
       .map((each) => each.missionId);
   });
 
-/** Presses only what leads on, until a mission is taken; not where `before` answers that something else happened. */
+/** Presses only what leads on, until a mission is accepted; stops earlier if `before` returns true. */
 export async function followLight(
   player: Player,
   mission: number,

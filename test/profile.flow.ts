@@ -18,14 +18,14 @@ interface Thing {
 }
 const FRAME = '/2/20002.png';
 
-/** Somebody puts on another frame, and who looks them up sees it; a word on a board is answered. */
+/** A player puts on another frame, and another player sees it on their card; a message on the board is answered. */
 export default async function profile(browser: Browser, address: string): Promise<void> {
   await fetch(`${address}sandbox/conditions`, { method: 'POST', body: '{"level":40}' });
   const anna = await Player.visit(browser, `${address}?account=anna`);
   await anna.settleIn();
   await anna.press('loader_headBox');
   await anna.press('btn_change1');
-  // the window flies in
+  // waits until the window has slid in
   await anna.reaches('btn_main');
   await anna.pressText('头像框', true);
   await anna.pressText('晨港铜环');

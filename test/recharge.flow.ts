@@ -13,10 +13,12 @@ interface Kept {
   bag: { money: Record<number, number> };
 }
 
-/** Buys diamonds, thinks better of it, pays while the line is cut, and claims day after day what the payment opened. */
+/**
+ * Buys diamonds, cancels a payment, pays while the connection is lost, and claims the daily rewards of the purchases.
+ */
 export default async function recharge(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
-  // a Saturday: minors play at weekends only
+  // a Saturday, since minors can only play at weekends
   const noon = weekOf(Date.now()) + 12.5 * DAY - Date.now();
   await sandbox.pretend({ level: 12, clockAhead: noon });
   const player = await Player.visit(browser, `${address}?account=payer`);
@@ -31,7 +33,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   const till = (button: string): Promise<void> => page.getByRole('button', { name: button }).click();
   const open = (module: ModuleType, panel: PanelType): Promise<void> =>
     page.evaluate(({ module, panel }) => ViewManager.showView(module, panel), { module, panel });
-  /** Windows take a moment to go. */
+  /** Chooses a product; the window of the last payment may still be closing. */
   const choose = async (price: string): Promise<void> => {
     await player.reaches('rechargeList');
     await player.pressText(price, true);
@@ -47,7 +49,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   await page.screenshot({ path: 'build/show/till.png' });
   await till('支付');
   await total(60);
-  // what was gained is shown until it was seen
+  // the gained items are shown until they are pressed away
   await player.press('list_item');
 
   await choose('￥30');
@@ -76,7 +78,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   };
   await claim(1);
 
-  // today: a page that is open while the clock moves has played all the time
+  // the real date: a page that stays open while the clock is moved counts all that time as played
   await sandbox.pretend({ realName: 4 });
   await page.reload();
   await player.sees('loginBtn');
@@ -93,7 +95,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   await sandbox.pretend({ realName: 1, clockAhead: noon + DAY });
   await page.reload();
   await player.enter();
-  // the party has gathered for a whole day
+  // the reward for a whole day of idle time opens
   await player.press('btn_1');
   await claim(2);
 }

@@ -5,14 +5,17 @@ import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-/** What belongs to a line, not to the player; and neighbours go on talking. */
+/** Parts of the caches that belong to the connection or change all the time, such as the chat of simulated players. */
 const OF_THE_LINE =
   /^(login|chat\.(messages|unread)|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
-/** Looks, one a second, without a change after which nothing more is on its way: the world moves every ten seconds. */
+/**
+ * After so many checks without a change, one a second, nothing more is on its way: the sandbox's world moves every ten
+ * seconds.
+ */
 const CALM = 12;
 
-/** All caches as text, a line for each value. */
+/** All caches as text, with a line for each value. */
 async function cachesOf({ page }: Player): Promise<Set<string>> {
   const lines = await page.evaluate(() => {
     const lines: string[] = [];
@@ -35,7 +38,7 @@ async function cachesOf({ page }: Player): Promise<Set<string>> {
 }
 const missing = (some: Set<string>, all: Set<string>): string[] => [...some].filter((line) => !all.has(line));
 
-/** Waits by the game's clock, which counts at most a tenth of a second for each frame. */
+/** Waits for a time of the game's clock, which counts at most a tenth of a second for each frame. */
 async function passes({ page }: Player, milliseconds: number): Promise<void> {
   await page.waitForTimeout(milliseconds);
   await page.evaluate(async (frames) => {
@@ -43,7 +46,10 @@ async function passes({ page }: Player, milliseconds: number): Promise<void> {
   }, milliseconds / 100);
 }
 
-/** A line that breaks while a button waits for its answer leaves all families as they were, and the button free. */
+/**
+ * A connection is lost while a button waits for its answer: all caches stay as they were, and the button can be pressed
+ * again.
+ */
 export default async function reconnect(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const player = await Player.visit(browser, `${address}?account=grown&stage=60`);
@@ -58,7 +64,7 @@ export default async function reconnect(browser: Browser, address: string): Prom
     await player.page.keyboard.type('nobody');
   };
   await look();
-  // what comes by and by has come
+  // data that is loaded later has arrived
   let before = await cachesOf(player);
   for (let calm = 0; calm < CALM; ) {
     await passes(player, 1000);
@@ -72,7 +78,7 @@ export default async function reconnect(browser: Browser, address: string): Prom
   await player.press('searchBtn');
   await next;
   await sandbox.pretend({ loseAnswer: [] });
-  // with the new line the home screen comes back, and the same window opens again
+  // after the reconnect the home screen comes back, and the same window can be opened again
   await player.page.waitForFunction(
     ([friend, reconnecting]) => !ViewManager.isShow(friend!) && !ViewManager.isShow(reconnecting!),
     [ModuleType.Friend, ModuleType.ReConnect],

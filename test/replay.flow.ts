@@ -11,8 +11,8 @@ interface Game {
 const ARENA_TAB = 1;
 
 /**
- * Somebody's fight is watched at double speed and left again, at the place in the list where it was found. A link in
- * the chat leads to one while an own fight goes on.
+ * Watches another player's fight at double speed and leaves it: the list opens at the same row. A link in the chat
+ * opens a replay while an own fight runs in the background.
  */
 export default async function replay(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=viewer&stage=45`);

@@ -15,15 +15,15 @@ interface Built {
   corps: { corps: Record<number, Record<number, number>> };
 }
 const HOUR = 3_600_000;
-/** Levels of the factory before its first rank, which opens the second place. */
+/** Levels of the factory before its first rank, which opens the second position. */
 const LEVELS = 5;
 
-/** An egg hatches while the player is away, robots get the order of their turns, a brain and a legion advance. */
+/** An egg hatches while the player is offline, robots are put in order, and a brain and a mechanical corps advance. */
 export default async function robots(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=builder&stage=60`);
   const sandbox = new Sandbox(address);
   const built = async (): Promise<Built> => (await sandbox.roles('builder'))[0]!.families as unknown as Built;
-  /** The robots in a plan, by their turns. */
+  /** The robots of a plan in the order of their turns. */
   const turns = async (): Promise<number[]> => {
     const { plans, placed } = (await built()).robots;
     return Object.values(plans[1] ?? {}).map((uid) => placed.find((each) => each.uid === uid)!.id);

@@ -4,7 +4,7 @@ import { Player } from './Player';
 
 const MUSIC = 'audioBg';
 
-/** Remembers what the page plays. */
+/** Notes the sounds that the page plays. */
 async function listen(page: Page): Promise<void> {
   await page.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype;
@@ -31,7 +31,10 @@ async function openSettings(player: Player): Promise<void> {
   await player.reaches('checkbox_music');
 }
 
-/** Switches work at once and outlive the visit, the authors of the pictures are named, and one can change accounts. */
+/**
+ * Settings work at once and are kept after a reload, the credits name the authors of the pictures, and the account can
+ * be changed.
+ */
 export default async function settings(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=listener`, listen);
   const { page } = player;

@@ -12,7 +12,7 @@ interface Kept {
 }
 const LUCKY = 1004;
 
-/** Buys and refreshes in the market, pays at the till, and finds the market of heroes open on a Saturday. */
+/** Buys and refreshes goods in the market, pays for a product, and finds the market of heroes open on a Saturday. */
 export default async function shops(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   await sandbox.pretend({ level: 40, clockAhead: weekOf(Date.now()) + 12.5 * DAY - Date.now() });
@@ -30,7 +30,7 @@ export default async function shops(browser: Browser, address: string): Promise<
   const { free, times, bought } = (await kept()).shops[LUCKY]!;
   assert.deepEqual([free, times, Object.values(bought).map(([count]) => count)], [2, 1, [1]]);
 
-  // the till is a page of the publisher's, over the game; the recharge screen leads there
+  // the payment is a page of the publisher's over the game; the recharge screen opens it
   await player.page.evaluate(`(() => {
     const road = new (NxModule.get('RechargeProxy'))();
     road.recharge(ConfigMgr.getAllConfig('t_recharge_reward').find((row) => row[0] === 701), undefined, true);

@@ -8,7 +8,9 @@ const ACCOUNT = 'captain';
 const CUTS = 20;
 const HOUR = 3_600_000;
 
-/** All that can stand between a player and the game, from the first visit to a line that breaks again and again. */
+/**
+ * Everything that can keep a player out of the game, from the first visit to a connection that is lost again and again.
+ */
 export default async function signin(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const visit = (): Promise<Player> => Player.visit(browser, `${address}?account=${ACCOUNT}`);
@@ -28,7 +30,7 @@ export default async function signin(browser: Browser, address: string): Promise
   await sandbox.pretend({ serverList: 'open', down: true });
   await newcomer.enter();
   await newcomer.reads('正在连接');
-  // whoever chooses a server again lets go of the one that doesn't answer
+  // choosing a server again gives up the one that doesn't answer
   await newcomer.press('serverBtn');
   await newcomer.reads('最 新 服');
   await newcomer.page.waitForTimeout(1000);
@@ -45,7 +47,7 @@ export default async function signin(browser: Browser, address: string): Promise
   const [role, ...others] = await sandbox.roles(ACCOUNT);
   assert.deepEqual(others, [], 'a lost answer makes no second role');
 
-  // the account goes on elsewhere: this page stays out, though nobody looks at it
+  // the account is used on another page: this one must not log in again
   const second = await visit();
   await second.enter();
   await second.sees('txt_fight');

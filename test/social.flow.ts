@@ -9,7 +9,9 @@ async function write(player: Player, text: string): Promise<void> {
   await player.page.keyboard.type(text);
   await player.press('sendBtn');
 }
-/** On many phones the keyboard makes the page lower: what is typed must stay in sight, and the game as large as it was. */
+/**
+ * On many phones the keyboard makes the page lower: the typed text must stay visible, and the game must keep its size.
+ */
 async function writeOnPhone(player: Player, text: string): Promise<void> {
   const { page } = player;
   const size = page.viewportSize()!;
@@ -24,7 +26,7 @@ async function writeOnPhone(player: Player, text: string): Promise<void> {
   await page.setViewportSize(size);
 }
 
-/** Two players meet: a typed tag stays text, one becomes the other's friend, and they talk in private. */
+/** Two players: typed markup is shown as text, one becomes the other's friend, and they talk in private. */
 export default async function social(browser: Browser, address: string): Promise<void> {
   await fetch(`${address}sandbox/conditions`, { method: 'POST', body: '{"level":40}' });
   const anna = await Player.visit(browser, `${address}?account=anna`);
@@ -35,7 +37,7 @@ export default async function social(browser: Browser, address: string): Promise
   const open = ({ page }: Player, module: ModuleType, panel: PanelType | null = null): Promise<void> =>
     page.evaluate(
       ([id, tab, chat]) => {
-        // a talk lies above the other screens
+        // the chat lies above other screens, so it is closed first
         ViewManager.hideView(chat!);
         ViewManager.showView(id!, tab);
       },

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
 import { Player } from './Player';
 
-/** Notes the paths of all scripts that the page asks for, and loses the first request for each that fits. */
+/** Notes the paths of all scripts that the page asks for, and lets the first request for each matching one fail. */
 function watch(asked: string[], lost?: RegExp): (page: Page) => Promise<void> {
   return async (page) => {
     await page.route(/\.js\b/, (route) => {
@@ -14,7 +14,7 @@ function watch(asked: string[], lost?: RegExp): (page: Page) => Promise<void> {
   };
 }
 
-/** From a blank page to the home screen, for a new player on a bad line and for one who comes back. */
+/** From a blank page to the home screen, for a new player with a bad connection and for one who returns. */
 export default async function start(browser: Browser, address: string): Promise<void> {
   const home = `${address}?account=starter`;
   const first: string[] = [];

@@ -10,7 +10,7 @@ interface Kept {
   periods: { trail: { state: { paid: number } } };
 }
 
-/** Comes back to a climb that went on behind other screens, and gives it up. */
+/** Comes back to a climb that went on in the background, and gives it up. */
 export default async function trail(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const player = await Player.visit(browser, `${address}?account=quitter&stage=45`);

@@ -11,7 +11,7 @@ interface Kept {
 }
 const HOUR = 3_600_000;
 
-/** Sends heroes on a voyage, wins a section of the sky meanwhile, and welcomes them home. */
+/** Sends heroes on a voyage, wins a section of TianJie meanwhile, and claims the voyage's reward. */
 export default async function trials(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const player = await Player.visit(browser, `${address}?account=pilot&stage=45`);
@@ -27,7 +27,7 @@ export default async function trials(browser: Browser, address: string): Promise
   await player.pressText('出发', true);
   await player.sees('btn_finishEarly');
   assert.equal((await kept()).voyage.sent.length, 1);
-  // a daily task is done by that
+  // that completes a daily task, whose message has to be closed
   await player.closeGains();
 
   await show(ModuleType.TianJie);
@@ -50,7 +50,7 @@ export default async function trials(browser: Browser, address: string): Promise
   });
   assert.equal(known, stars[1]![1]!.length);
   await show(ModuleType.Voyage);
-  // after so many hours the march has gathered all it can
+  // after so many hours the reward for idle time is full, and its window opens
   await player.press('btn_1');
   await player.press('btn_claim');
   await page.waitForFunction(() => !(globalThis as unknown as { Cache: Caches }).Cache.voyage.requests.length);

@@ -5,7 +5,9 @@ import type { Browser } from 'playwright-core';
 import { startSandbox } from '../sandbox/sandbox';
 import { openBrowser } from '../tools/chromium';
 
-/** A sandbox and a browser for one purpose; both are gone afterwards. Players last as long as their folder. */
+/**
+ * Starts a sandbox and a browser for one function, and ends both afterwards. Players are kept as long as their folder.
+ */
 export async function withGame<T>(
   use: (browser: Browser, address: string) => Promise<T>,
   players?: string,

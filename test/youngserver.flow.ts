@@ -12,7 +12,7 @@ interface Kept {
   mail: { letters: { title: string }[] };
 }
 
-/** Thirty heroes come for nothing, over a new login; then a place in a race is paid by one letter. */
+/** Takes thirty free heroes, also over a new login; then the reward for a place in a race comes by mail, once. */
 export default async function youngserver(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
@@ -22,7 +22,7 @@ export default async function youngserver(browser: Browser, address: string): Pr
   const kept = async (): Promise<Kept> => (await sandbox.roles('runner'))[0]!.families as unknown as Kept;
   const isShown = (screen: ModuleType | PanelType): Promise<boolean> =>
     page.evaluate((screen) => ViewManager.isShow(screen), screen);
-  /** The button is deaf for a moment after its last press. */
+  /** The button ignores presses for a moment after the last one. */
   const leaveHeroes = async (): Promise<void> => {
     do {
       await player.press('btn_back');
@@ -40,7 +40,7 @@ export default async function youngserver(browser: Browser, address: string): Pr
       await player.meetHeroes();
       await leaveHeroes();
       if (i || draw !== 2) continue;
-      // the page of a hero leads back
+      // closing the hero's page leads back here
       await player.press('playerHeroItem1');
       await player.reads('满级战力');
       await player.press('btn_close');

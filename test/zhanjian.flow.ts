@@ -13,7 +13,7 @@ interface Fleet {
 const LAST_SHIP = 5;
 const SHIP_OF_PARTY = 2;
 
-/** A ship is unlocked and raised, another one chosen for the party: it flies along in the next battle. */
+/** Unlocks and raises a ship, and chooses another one for the party, which then takes part in the next battle. */
 export default async function zhanjian(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=admiral&stage=45`);
   const sandbox = new Sandbox(address);

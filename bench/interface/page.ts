@@ -20,9 +20,9 @@ const ROWS = 10_000;
 const SPEED = 17;
 
 interface Way {
-  /** One frame's work. */
+  /** Does the work of one frame. */
   step(): void;
-  /** What takes place outside of the measured time. */
+  /** Work that isn't measured. */
   after?(): void;
   scene: Container;
 }
@@ -111,7 +111,7 @@ function texts(): Record<string, Way> {
   };
 }
 
-/** By hand, rows that leave at the top come in again below, with new words. */
+/** Written by hand: rows that leave at the top come in again at the bottom with new text. */
 function plainRows(row: GComponent, room: number): Way {
   const scene = new Container({ scale: stage.scale });
   const mask = new Graphics().rect(0, 0, row.width, room).fill(0);
@@ -187,7 +187,7 @@ async function start(): Promise<void> {
   let ways: Record<string, Way> = {};
   const pixel = new Uint8Array(4);
   const { gl } = pixi;
-  /** Script time of some frames; the graphics card is waited for outside of the measured time. */
+  /** Script time of some frames; waiting for the graphics card isn't measured. */
   const run = (name: string, frames: number): number[] => {
     const way = ways[name]!;
     return Array.from({ length: frames }, () => {

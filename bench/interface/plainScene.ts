@@ -4,13 +4,16 @@ import { GImage } from '#engine/interface/GImage';
 import type { GObject } from '#engine/interface/GObject';
 import { GTextField } from '#engine/interface/GTextField';
 
-/** What plain PixiJS needs to know to show the same: written down once, so that only the building is compared. */
+/**
+ * Everything that plain PixiJS needs to show the same screen. It is prepared in advance, so that only building the
+ * scene is compared.
+ */
 export interface Plan {
   x: number;
   y: number;
   kids: Plan[];
   make: () => Container;
-  /** Size of the window through which the kids are seen. */
+  /** Size of the mask that cuts off the children. */
   clip?: [width: number, height: number];
 }
 

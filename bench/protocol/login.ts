@@ -1,4 +1,4 @@
-/** What a player of some weeks is told at a login: 200 heroes, a bag of 500 items, 300 missions. */
+/** What the server sends at the login of a player of some weeks: 200 heroes, 500 items in the bag, 300 missions. */
 const NOW = 1_650_000_000_000;
 
 const list = <T>(count: number, make: (i: number) => T): T[] => Array.from({ length: count }, (_, i) => make(i));

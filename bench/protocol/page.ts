@@ -21,7 +21,7 @@ function ours(): Way {
       missions: missions.map((mission) => record(TPlayerMission, mission)),
     }),
   ];
-  // as in the session: one buffer in which all that is sent finds room, and one from the pool for each frame that came
+  // as in the session: one buffer for everything that is sent, and one from the pool for each received frame
   const out = ByteBuffer.Pool.pop(1 << 17);
   const send = (push: Message): Uint8Array<ArrayBuffer> => {
     out.clear();
@@ -44,7 +44,7 @@ function ours(): Way {
 }
 
 async function peer(): Promise<Way> {
-  // plain numbers, as ours: its objects for 64 bits are slower
+  // 64-bit numbers as plain numbers, like ours: protobuf.js' own objects for them are slower
   protobuf.util.Long = null as never;
   protobuf.configure();
   const { SPlayerRoleList, SPlayerBagItemList, SPlayerMissionList } = await import('./login.proto');
@@ -67,7 +67,7 @@ for (const name in ways) {
   const read = (ways[name]!.read() as object[]).flatMap(sizes);
   if (`${read}` !== `${[heroes, items, missions].map(({ length }) => length)}`) console.error(`${name} read ${read}`);
 }
-/** Kept, so that no work can be left out as unused. */
+/** Keeps the result, so that the engine can't leave out unused work. */
 let last: unknown;
 
 const run = (name: string, rounds: number): number[] => {

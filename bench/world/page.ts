@@ -23,7 +23,7 @@ import '#engine/world/files/readers';
 import { NxLib } from '#render/NxLib';
 import { type ThreeFigure, threeFigure } from './threeFigure';
 
-/** Small enough that drawing itself costs nothing: only the script counts. */
+/** So small that drawing costs nothing: only the script is measured. */
 const SIZE = 72;
 const FIGURES = 12;
 const SPRITES = 200;
@@ -43,7 +43,7 @@ async function open(): Promise<{ pixi: WebGLRenderer; canvas: HTMLCanvasElement;
   return { pixi, canvas, context };
 }
 
-/** Pictures that move, as bars, icons and numbers do. */
+/** Sprites that move like bars, icons and numbers. */
 function addInterface(stage: Container): Sprite[] {
   const sprites = Array.from({ length: SPRITES }, () => new Sprite(Texture.WHITE));
   for (const sprite of sprites) sprite.scale.set(0.5);
@@ -124,7 +124,7 @@ function threeWithFigures(
 }
 
 const CROWD = 60;
-/** Only the moving: a frame's poses for a crowd. */
+/** Only the animation: the poses of a crowd for each frame. */
 function ourCrowd(models: Sprite3D[]): Way {
   const scene = new Scene3D();
   for (let i = 0; i < CROWD; i++) {
@@ -145,7 +145,7 @@ function threeCrowd(models: Sprite3D[]): Way {
 }
 
 const EMITTERS = 50;
-/** Ten sparks each, which is as many as an emitter holds. */
+/** Emitters with ten particles each, which is the most that one holds. */
 function ourParticles(pixi: WebGLRenderer): Way {
   const stage = new Container();
   const scene = new Scene3D();
@@ -183,7 +183,7 @@ function iconOf(i: number): Container {
   return icon;
 }
 
-/** Small glows over buttons and icons, one scene each. */
+/** Small glows over buttons and icons, each a scene of its own. */
 function ourViews(): Container[] {
   const mesh = square();
   const material = new UnlitMaterial();
@@ -202,7 +202,7 @@ function ourViews(): Container[] {
   }).flat();
 }
 
-/** three.js in the middle of PixiJS' drawing: each has to forget what it knew about the context. */
+/** three.js in the middle of PixiJS' drawing: each has to reset its state of the shared context. */
 class ThreeView extends RenderContainer {
   constructor(
     private readonly pixi: WebGLRenderer,
@@ -241,7 +241,7 @@ function threeViews(pixi: WebGLRenderer, three: T.WebGLRenderer): Container[] {
   }).flat();
 }
 
-/** From the file itself: the cached animator keeps a model's bones to itself. */
+/** Read from the file: the cached animator doesn't give access to a model's bones. */
 const skeletons = new Map<string, Sprite3D>();
 async function loadSkeleton(name: string): Promise<void> {
   const { data } = await readDocument<{ data: NodeData }>(`model/${name}.lhdata`);
@@ -271,7 +271,7 @@ async function start(): Promise<void> {
     },
   };
   const pixel = new Uint8Array(4);
-  /** Script time of some frames; the graphics card is waited for outside of the measured time. */
+  /** Script time of some frames; waiting for the graphics card isn't measured. */
   const run = (name: string, frames: number): number[] => {
     const { gl, way } = ways[name]!;
     return Array.from({ length: frames }, () => {

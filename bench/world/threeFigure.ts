@@ -1,4 +1,4 @@
-/** Our figures as three.js shows them by itself: its bones, its mixer, and three passes over the same triangles. */
+/** Our figures built with three.js' own parts: its bones, its mixer, and three passes over the same triangles. */
 import * as T from 'three';
 import type { AnimationClip } from '#engine/world/animation/AnimationClip';
 import { KeyframeType } from '#engine/world/animation/KeyframeNode';
@@ -98,7 +98,7 @@ function material(as: '' | 'OUTLINE' | 'SHADOW'): T.ShaderMaterial {
   }
   return made;
 }
-/** Figures that look alike share their materials, here as there. */
+/** Figures that look the same share their materials, as in our own renderer. */
 const PASSES = [material(''), material('OUTLINE'), material('SHADOW')];
 
 function bonesOf(sprite: Sprite3D, found: Map<string, T.Bone>): T.Bone {
@@ -112,7 +112,7 @@ function bonesOf(sprite: Sprite3D, found: Map<string, T.Bone>): T.Bone {
   return bone;
 }
 
-/** `skeleton` is the top of the bones of our own model. */
+/** `skeleton` is the root bone of our own model. */
 export function threeFigure(mesh: Mesh, skeleton: Sprite3D, clip: AnimationClip, start: number): ThreeFigure {
   const body = new T.Group();
   const bones = new Map<string, T.Bone>();

@@ -1,4 +1,4 @@
-/** What players are asked for, and what they get for it. */
+/** Checks missions and their rewards. */
 import { expect, test } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -36,7 +36,7 @@ test('no task asks for what is still closed', () => {
   expect(early).toEqual([]);
 });
 
-/** Diamonds' worth of one piece, by the shops and by what else they stand for. */
+/** The worth of one piece in diamonds, from shop prices and from what items can be exchanged for. */
 const worth = new Map([
   [110010001, 1],
   [110020001, 1 / 1200],
@@ -48,7 +48,7 @@ for (const { itemId, currency, listPrice, count } of rows.of('t_shop_sell')) {
   const price = Number(listPrice) / Number(count);
   if (currency === 110010001) worth.set(Number(itemId), Math.min(price, worth.get(Number(itemId)) ?? price));
 }
-/** Nothing where the worth of a part isn't known. */
+/** Undefined if the worth of a part isn't known. */
 const worthOf = (rewards: number[][]): number => rewards.reduce((sum, [id, n]) => sum + worth.get(id!)! * n!, 0);
 
 test('a later goal brings no less than the one before it', () => {
@@ -56,7 +56,7 @@ test('a later goal brings no less than the one before it', () => {
   const less = [...missions.values()].flatMap(({ id, text, type, conditions, requestConditions, rewards }) => {
     const before = missions.get(parts(requestConditions).find(([kind]) => kind === Deed.NeedsMission)?.[1] ?? 0);
     const isSeries = before?.type === type && parts(before?.conditions)[0]?.[0] === parts(conditions)[0]?.[0];
-    // the story pays by chapter
+    // missions of the story pay by chapter, not by effort
     return type !== 1 && isSeries && worthOf(parts(rewards)) < worthOf(parts(before?.rewards)) ? [`${id} ${text}`] : [];
   });
   const floors = rows.of('t_copy_tower').filter(({ targetRewards }) => targetRewards);

@@ -15,11 +15,11 @@ const ENERGY = 110060001;
 const POWER = { life: 0.2, attack: 3.6, defence: 3.6 };
 /** What a hero gains a level, before the star multiplies it. */
 const LEVEL_GAIN = { life: 60, attack: 6, defence: 3 };
-/** What each star makes of the gains of the levels, in ten-thousandths. */
+/** By how much each star multiplies the gains of levels, in ten-thousandths. */
 const STAR_GROWTH = [
   7000, 7600, 8300, 9100, 10000, 11500, 12500, 13500, 14500, 16000, 17500, 19000, 20500, 22000, 24000,
 ];
-/** What the careers make of that: melee, ranged, tank, healer. */
+/** How the careers change these values: melee, ranged, tank, healer. */
 const LEAN: Record<number, typeof LEVEL_GAIN> = {
   1: { attack: 1.12, life: 1, defence: 1 },
   2: { attack: 1.28, life: 0.85, defence: 0.78 },
@@ -30,11 +30,14 @@ const TOP_HERO_LEVEL = 300;
 /** Power of a foe of level 1. */
 const FOE_POWER = 620;
 
-/** Experience that fills a player level. */
+/** Experience for the next level of the player. */
 const playerExperience = (level: number): number => floor(26 * level ** 2.5, 10);
-/** Experience for a hero's next level; as many coins go with it. */
+/** Experience for a hero's next level; the same number of coins is needed. */
 const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
-/** Player level that a checkpoint asks for: a little below the usual one, so that nobody can buy his way far ahead. */
+/**
+ * The player's level that a checkpoint needs: a little below the usual one, so that it only stops players who have
+ * bought their way far ahead.
+ */
 const levelFor = (at: number): number => Math.floor(between(LEVELS, at));
 const LEVELS: Point[] = [
   [1, 1],
@@ -55,7 +58,10 @@ const LEVELS: Point[] = [
 ];
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
-/** What heroes and their equipment reach at the pace of the voyage. Whatever else makes parties stronger raises it. */
+/**
+ * The power that heroes with their equipment reach at the planned speed. Everything else that strengthens a party comes
+ * on top.
+ */
 const ENEMY_POWER: Point[] = [
   [1, 1000],
   [4, 1400],
@@ -77,7 +83,9 @@ const ENEMY_POWER: Point[] = [
   [268, 215000],
   [301, 226000],
 ];
-/** Flatter than the other yields: levels come with the days, and hold back who runs ahead. */
+/**
+ * Grows more slowly than the other yields: so levels depend on the days played, and hold back players who are ahead.
+ */
 const EXPERIENCE_YIELD: Point[] = [
   [1, 5],
   [24, 17],
@@ -88,7 +96,7 @@ const EXPERIENCE_YIELD: Point[] = [
   [212, 88],
   [301, 115],
 ];
-/** What the idle battle brings a minute. */
+/** What a minute of idling brings. */
 const idleYield = (checkpoint: number): Record<number, number> => ({
   [COINS]: 60 + 6 * checkpoint,
   [HERO_EXPERIENCE]: 30 + 4 * checkpoint,
@@ -96,7 +104,7 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
   [ENERGY]: 5 + Math.floor(checkpoint / 30),
 });
 
-/** Foes of a usual line-up: the first ones are met by a player with few heroes. */
+/** The number of foes in a line-up: fewer at first, when the player has few heroes. */
 const teamSize = (at: number): number => (at < 5 ? 2 : at < 8 ? 3 : at < 11 ? 4 : 5);
 const FOE_STARS: Point[] = [
   [1, 1],
@@ -107,7 +115,7 @@ const FOE_STARS: Point[] = [
   [220, 15],
 ];
 const foeStar = (at: number): number => Math.round(between(FOE_STARS, at));
-/** The level at which a foe has its share of the line-up's power, with the stage that this level asks for. */
+/** The level at which a foe has its share of the line-up's power, with the stage for this level. */
 function foeLevel(at: number): number {
   const share = enemyPower(at) / teamSize(at);
   const gain = (power(LEVEL_GAIN) * STAR_GROWTH[foeStar(at) - 1]!) / 10000;
@@ -116,7 +124,7 @@ function foeLevel(at: number): number {
   return clamp(Math.round(levelAt(stage < 0 ? 5 : stage)), 1, TOP_HERO_LEVEL);
 }
 
-/** The columns that follow the curve, by table. What a row says itself comes first. */
+/** The columns that follow the curve, by table. Values that a row gives itself are kept. */
 export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
   t_level: ({ level }) => ({ exp: playerExperience(Number(level)) }),
 
@@ -140,7 +148,7 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
       defenceGrowth: Math.floor(grown * lean.defence),
     };
   },
-  /** A usual hero of each star at its highest level: the captain. */
+  /** The hero with usual values for each star, at the highest level: the captain. */
   t_mech_template({ star }, rows) {
     const captain = rows.get('t_hero', 10505);
     const level = rows.get('t_hero_level', rows.get('t_hero_level_limit', star).level);
@@ -193,7 +201,7 @@ const power = ({ life, attack, defence }: typeof LEVEL_GAIN): number =>
   Math.floor(life * POWER.life + attack * POWER.attack + defence * POWER.defence);
 
 type Point = [at: number, value: number];
-/** The value at a place of a line through points. */
+/** The value at a position on a line through these points. */
 function between(points: Point[], at: number): number {
   const next = points.findIndex(([place]) => at <= place);
   if (next < 0) return points.at(-1)![1];
@@ -203,10 +211,10 @@ function between(points: Point[], at: number): number {
 }
 const clamp = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 const floor = (value: number, step: number): number => Math.floor(value / step) * step;
-/** Costs as a price tag has them. */
+/** Rounds costs to a number that looks like a price. */
 const tidy = (value: number): number => {
   const step = value < 1000 ? 10 : value < 10000 ? 100 : 1000;
   return Math.round(value / step) * step;
 };
-/** Two leading digits. */
+/** Rounds to two leading digits. */
 const round2 = (value: number): number => (value < 100 ? value : Number(value.toPrecision(2)));

@@ -18,7 +18,7 @@ function recruit([heroId = 0, star = 0, level = 0, place = 0]: number[]): Recrui
 }
 const read = (text: string): number[][] => text.split('&').map((entry) => entry.split('#').map(Number));
 
-/** How often each of the heroes to choose from wins on the first free place. */
+/** How often the lesson is won with each of the heroes to choose from, on the first free place. */
 function wins({ fixedHeroes, selectableHeroes, closedPositions, copyMonsterId }: TrainRow): number[] {
   const fixed = read(fixedHeroes);
   const taken = [...fixed.map(([, , , place]) => place), ...closedPositions.split('#').map(Number)];

@@ -1,4 +1,4 @@
-/** What is sold, and when: several tables have to agree on it. */
+/** Checks offers for money, for which several tables have to agree. */
 import { expect, test } from 'vitest';
 import { Rows } from '../../tools/tables/Rows';
 import { type RowData, readTables } from '../../tools/tables/schema';
@@ -72,7 +72,7 @@ test('prices keep what their badges promise', () => {
 });
 
 const FESTIVAL = [211, 212, 215, 216, 225, 304, 309];
-/** Activities that a player finds in the hall, without the offers that never end. */
+/** Activities of limited time that players see in the hall. */
 const HALL = [100, 101, 193, 195, 196, 209, 221, 223, 224, 226, 302];
 function runs({ serverDay, days, again, every }: RowData, day: number): boolean {
   const since = day - Number(serverDay);

@@ -13,7 +13,7 @@ const ITEMS = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'];
 const tables = readTables();
 const rows = new Rows(tables);
 
-/** Ids by `table` or `table.column`. */
+/** Known ids, by `table` or `table.column`. */
 const known = new Map<string, Set<string>>();
 function idsOf(target: string): Set<string> {
   if (!known.has(target)) {
@@ -27,7 +27,7 @@ function idsOf(target: string): Set<string> {
   return known.get(target)!;
 }
 
-/** The ids in a cell: in the named fields of its groups. Nothing and 0 name no row. */
+/** The ids in a cell: the given fields of its groups. Empty cells and 0 refer to no row. */
 function named(cell: Cell, fields: number[] | 'all'): string[] {
   const groups = (Array.isArray(cell) ? cell.map(String) : String(cell ?? '').split('&')) as string[];
   const ids = groups.flatMap((group) =>
@@ -72,7 +72,10 @@ test('cells have the types of their columns, and no id stands twice', () => {
   expect([...wrong]).toEqual([]);
 });
 
-/** Screens show these in their order: tabs of shops, odds by stars, upgrades ship by ship. */
+/**
+ * Tables that aren't sorted by id, because screens show their rows in this order: shop tabs, chances by stars, upgrades
+ * of each ship.
+ */
 const ORDERED_OTHERWISE = ['t_shop', 't_summon_lottery', 't_summon_star_map_camp', 't_zhan_jian_upgrade'];
 
 test('rows stand in the order of their ids: whoever appends one meets nobody at the end of the file', () => {
@@ -97,7 +100,7 @@ test('the campaign asks for more from checkpoint to checkpoint, and brings more'
     expect(steps).toEqual(steps.toSorted((a, b) => a - b));
 });
 
-/** Conditions that name a place on a way, and the way: nobody can go further than it does. */
+/** Conditions that ask for a place on a way, and the table of that way: no condition may lie beyond its end. */
 const WAYS: Record<string, [way: string, step: string]> = {
   3: ['t_checkpoint', 'id'],
   9: ['t_level', 'level'],
@@ -138,7 +141,7 @@ test('letters fit their window, and texts with gaps name what fills them', () =>
 });
 
 test('the word filter reads its list, and masks nothing that the game itself says', () => {
-  // only this pair ends a line for it
+  // the game only splits this file at \r\n
   const words = readFileSync(FILTER, 'utf8').split('\r\n').filter(Boolean);
   expect(words.length).toBeGreaterThan(100);
   const said = rows.of('t_neighbour_line').map(({ text }) => String(text).replace(/{\w+}/g, ''));

@@ -1,4 +1,4 @@
-/** What players need must come from somewhere. */
+/** Checks that players can get everything they need. */
 import { expect, test } from 'vitest';
 import { Rows } from '../../tools/tables/Rows';
 import { type Cell, type Column, type RowData, readTables } from '../../tools/tables/schema';
@@ -6,13 +6,13 @@ import { type Cell, type Column, type RowData, readTables } from '../../tools/ta
 const tables = readTables();
 const rows = new Rows(tables);
 
-/** Columns with what players pay. */
+/** Columns with things that players pay. */
 const PAID = /cost|price|currency|input|moneyId/i;
-/** Columns that only name things, or tell what becomes of those that one has. */
+/** Columns that only name things, or say what an owned thing can be used for. */
 const TOLD = ['showcase', 'key', 'costItem', 'privilegeItem', 'itemId', 'contents', 'decomposes', 'output', 'refund'];
-/** Given by rules of their own: points of the cube lottery. */
+/** Things that the game's rules give without a table: points of the cube lottery. */
 const BY_RULE = ['110180001'];
-/** Columns with what only money brings; a table without a column is meant whole. */
+/** Columns with things that are only sold for money; a table without a column stands for all its columns. */
 const SOLD = [
   ...['t_active_gift', 't_active_recharge_reward', 't_black_gold_card_reward', 't_discount_gift', 't_failure_gift'],
   ...['t_exclusive_privilege', 't_first_recharge', 't_five_star_hero_gift', 't_gradematch_kingprove.advanced'],
@@ -46,7 +46,7 @@ test('what something costs can be had, and without money', () => {
     ...thingsOf((column, table) => !PAID.test(column.name) && !TOLD.includes(column.name) && isFree(column, table)),
   ]);
   const add = (cell: Cell): void => idsIn(cell, [0]).forEach((id) => void had.add(id));
-  // bought, forged, opened and broken up, until nothing new comes of it
+  // follows buying, forging, opening and taking apart, until nothing new can be got
   for (let before = 0; before < had.size; ) {
     before = had.size;
     for (const { itemId, currency } of rows.of('t_shop_sell')) if (had.has(String(currency))) add(itemId);
@@ -60,7 +60,7 @@ test('what something costs can be had, and without money', () => {
   expect(missing.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
 });
 
-/** Whose rewards a place gives, by the name that players see; shops stand in a table of their own. */
+/** The tables with the rewards of a place, by the place's name in the game; shops have a table of their own. */
 type Given = [table: string, keep?: (row: RowData) => unknown];
 const ranks = (...types: number[]): Given => ['t_toplist_reward', ({ type }) => types.includes(Number(type))];
 const missions = (...types: number[]): Given => ['t_mission', ({ type }) => types.includes(Number(type))];
@@ -99,7 +99,7 @@ const PLACES: Record<string, Given[]> = {
   英雄之路: [missions(6)],
   精英战令: [['t_xueba_reward']],
 };
-/** Points and titles that the rules of a place give, and god equipment, of which prayers bring every piece. */
+/** Points and titles that are given by a place's rules, and god equipment, of which prayers bring every piece. */
 const isRuled = ({ id, type, effect }: RowData): boolean =>
   [...BY_RULE, '110080001', '110210001', '110310001', '110330001', '120030001', '110100001'].includes(String(id)) ||
   type === 6 ||
@@ -124,7 +124,7 @@ test('a place that is named as the source of a thing gives it', () => {
       return [place, new Set(ids.flatMap(opened))];
     }),
   );
-  // a shop has the same name everywhere
+  // a shop has the same name in all tables
   for (const { name, code } of rows.of('t_shop')) {
     const sold = rows.of('t_shop_sell').filter(({ shopCode }) => shopCode === code);
     given.set(String(name), new Set(sold.flatMap(({ itemId }) => opened(String(itemId)))));
@@ -141,7 +141,7 @@ test('a place that is named as the source of a thing gives it', () => {
   expect(wrong).toEqual([]);
 });
 
-/** Brewed, hatched or handed out where they are needed. */
+/** These are made or given on the screen that needs them. */
 const MADE_THERE = [325001, 801001, 801002, 801003, 801004, 301004];
 test('nobody who lacks a thing is led to where it is used', () => {
   const uses = rows.of('t_item_jump');
@@ -156,7 +156,7 @@ test('nobody who lacks a thing is led to where it is used', () => {
   expect(wrong).toEqual([]);
 });
 
-/** What a thing brings of a currency when it is sold or taken apart, as often as that goes. */
+/** How much of a currency a thing brings when it is sold or taken apart, and again for its parts. */
 function worthIn(currency: string): Map<string, number> {
   const worth = new Map([[currency, 1]]);
   const sumOf = (cell: Cell): number =>
@@ -183,7 +183,7 @@ test('nobody gets richer by buying and selling, or by forging and breaking up', 
       .of('t_shop_sell')
       .filter((row) => String(row.currency) === currency)
       .filter(({ itemId, count, price }) => (worth.get(String(itemId)) ?? 0) * Number(count || 1) > Number(price));
-    // runes are forged by luck, several for one
+    // runes are forged by chance, several into one
     const recipes = rows.of('t_compound').filter(({ output }) => rows.get('t_item_equip', output).subtype !== RUNE);
     const forged = recipes.filter(({ input, output, coins }) => {
       const [material = '', count = 1] = String(input).split('#');
@@ -221,7 +221,7 @@ test('frames, titles, medals and backgrounds come to whoever keeps their conditi
   const known = new Set([...given, ...sold, ...seats, ...hall]);
   const lost = rows
     .of('t_dress_show')
-    // avatars come with their hero, companions are free
+    // avatars come with their hero, and companions are free
     .filter(({ type, earned }) => type !== 1 && type !== 6 && !earned)
     .filter(({ id, itemId }) => !known.has(String(itemId)) && !known.has(String(id)));
   expect(lost.map(({ id, name }) => `${id} ${name}`)).toEqual([]);

@@ -6,20 +6,23 @@ import { pictureOf } from '../Player';
 import { HOSTILE } from './hostile';
 import { type Sight, see } from './see';
 
-/** What lies around every screen. */
+/** Parts that are on nearly every screen. */
 const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView];
 const LEAVES = /close|back|return|cancel|quit|skip|mask/i;
-/** Milliseconds until a press has shown something, and until it should have done so for sure. */
+/** Milliseconds until a press usually has an effect, and until it must have had one. */
 const SOON = 150;
 const LATE = 700;
-/** Presses on one screen, and away from home, before the robot wants to leave, and how often it may try to. */
+/**
+ * How many presses the robot makes on one screen, and away from the home screen, before it tries to leave; and how
+ * often it tries.
+ */
 const VISIT = 18;
 const JOURNEY = 50;
 const TRIES = 60;
-/** One press in so many is a swipe, and one a new start of the page. */
+/** One in so many presses is a swipe, and one in so many loads the page again. */
 const SWIPE = 14;
 const RELOAD = 400;
-/** Vain presses from which a thing is held to be dead. */
+/** After so many presses without an effect a part counts as dead. */
 const DEAD = 3;
 
 interface Thing {
@@ -27,14 +30,14 @@ interface Thing {
   vain: number;
 }
 
-/** Presses whatever can be pressed, for as long as it is told to, and knows no end of a screen but its own doors. */
+/** Presses everything that can be pressed, for a given time, and leaves screens only by their own buttons. */
 export class Roamer {
   readonly things = new Map<string, Thing>();
   readonly seen = new Map<string, number>();
   private readonly trail: string[] = [];
   private stay = { name: '', presses: 0 };
   presses = 0;
-  /** Presses since the robot was at home. */
+  /** Presses since the robot was on the home screen. */
   private away = 0;
 
   constructor(
@@ -62,7 +65,7 @@ export class Roamer {
       try {
         await this.step();
       } catch (error) {
-        // the page may just be loaded anew
+        // the page may be loading again
         if (!/context|navigat|closed|not defined|undefined/i.test(String(error))) throw error;
         if (this.page.isClosed()) return;
         await this.enter();
@@ -115,18 +118,18 @@ export class Roamer {
     if (after.print === before.print) thing.vain++;
     if (after.isTyping) await page.keyboard.insertText(HOSTILE[Math.floor(Math.random() * HOSTILE.length)]!);
   }
-  /** On the home screen all of it is of interest. */
+  /** On the home screen the bars are part of what is tested. */
   private frame({ top }: Sight): number[] {
     return top ? FRAME : [];
   }
   private choose(found: Pressable[], isLeaving: boolean): Pressable {
-    // layers hear presses for those who lie on them
+    // layers take presses for the parts on them
     const all = found.filter(({ path }) => !/^\/?UI_\w+$/.test(path));
     const { name } = this.stay;
     const { width, height } = this.page.viewportSize()!;
     const beside = { path: 'beside', x: width / 2, y: Math.random() < 0.5 ? 4 : height - 4 };
     const exits = [...all.filter(({ path }) => LEAVES.test(path) || path.startsWith('Navbar')), beside];
-    // some screens are left by a button that says nothing of it
+    // some screens are closed by a button whose name doesn't say so
     const able = !isLeaving || Math.random() < 0.3 ? all : exits;
     const worth = ({ path }: Pressable): number =>
       isLeaving ? 0 : (this.things.get(`${name}:${path}`)?.presses ?? 0) + (LEAVES.test(path) ? 2 : 0);
@@ -145,7 +148,7 @@ export class Roamer {
     await mouse.up();
   }
   async enter(): Promise<void> {
-    // who has signed out would be asked for an account
+    // after signing out, the page would ask for an account
     await this.page.evaluate(() => sessionStorage.clear()).catch(() => {});
     for (let time = 1; ; time++) {
       await this.page.goto(this.address);
@@ -165,7 +168,7 @@ export class Roamer {
     await this.enter();
   }
 
-  /** What was pressed some times and never did anything. */
+  /** Parts that were pressed several times and never had an effect. */
   get dead(): string[] {
     return [...this.things]
       .filter(([, { presses, vain }]) => vain >= DEAD && vain === presses)

@@ -4,10 +4,10 @@ import { Census, type Living } from '../ui/Census';
 interface Trace extends Living {
   megabytes: number;
 }
-/** What one round may leave; caches that fill slowly need a little. */
+/** How much one round may leave behind; caches that fill slowly need a little. */
 const EACH: Trace = { objects: 1, textures: 0.25, listeners: 0.5, megabytes: 0.05 };
 
-/** What the page still holds after it did something and undid it. */
+/** Compares what the page holds before and after it did something and undid it. */
 export class Traces {
   private constructor(
     private readonly census: Census,
@@ -19,12 +19,12 @@ export class Traces {
   }
 
   async take(): Promise<Trace> {
-    // counting begins with a collection of garbage
+    // garbage is collected before counting
     const living = await this.census.take();
     const { usedSize } = await this.session.send('Runtime.getHeapUsage');
     return { ...living, megabytes: usedSize / 2 ** 20 };
   }
-  /** In words, what grew by more than so many rounds may leave. */
+  /** Lists what has grown by more than so many rounds may leave behind. */
   async grown(before: Trace, rounds: number): Promise<string> {
     const after = await this.take();
     return (Object.keys(EACH) as (keyof Trace)[])

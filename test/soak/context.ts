@@ -7,7 +7,7 @@ import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
 const LOSSES = 20;
-/** What is open when the context goes: nothing but the home screen, a module, a window over it. */
+/** What is open when the context is lost: only the home screen, a module, or a window over it. */
 const OPEN: [module: ModuleType | null, panel: PanelType | null][][] = [
   [],
   [[ModuleType.Pack, null]],
@@ -17,11 +17,11 @@ const OPEN: [module: ModuleType | null, panel: PanelType | null][][] = [
   ],
   [[ModuleType.Handup, null]],
 ];
-/** Mean difference of two small pictures from which they show something else; figures move a little. */
+/** The mean difference from which on two small pictures count as different; figures always move a little. */
 const OTHER = 12;
 const SETTLED = 1500;
 
-/** Small and grey, so that only what matters is compared. */
+/** A small grey picture of the page: details don't matter for the comparison. */
 async function look(page: Page): Promise<Buffer> {
   return sharp(await page.screenshot())
     .resize(27, 54, { fit: 'fill' })
@@ -32,7 +32,7 @@ async function look(page: Page): Promise<Buffer> {
 const difference = (a: Buffer, b: Buffer): number =>
   a.reduce((sum, value, i) => sum + Math.abs(value - b[i]!), 0) / a.length;
 
-/** The graphics context goes and comes back, as on phones that need memory elsewhere. */
+/** The graphics context is lost and restored, as on phones that run out of memory. */
 export const context: Trial = (lose) =>
   withGame(async (browser, address) => {
     const player = await Player.visit(browser, address);

@@ -16,7 +16,7 @@ import type { Trial } from './trial';
 
 const KILLS = 100;
 const ACCOUNT = 'writer';
-/** Milliseconds of writing before the end. */
+/** Milliseconds of play before the process is killed. */
 const LONGEST = 300;
 
 async function start(players: string): Promise<{ child: ChildProcess; address: string }> {
@@ -30,7 +30,7 @@ async function start(players: string): Promise<{ child: ChildProcess; address: s
 const connect = (address: string): Promise<void> =>
   new Promise((onOpen) => Network.connect('localhost', Number(new URL(address).port), { onOpen }));
 
-/** Signs in as the page does, without a page. */
+/** Logs in like the page, but without a browser. */
 async function enter(address: string, role = 0): Promise<void> {
   const ticket = (await (await fetch(`${address}flag.php?user_id=${ACCOUNT}`)).text()).split('|')[1]!;
   await connect(address);
@@ -53,7 +53,7 @@ async function enter(address: string, role = 0): Promise<void> {
   await new Promise<void>((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game));
 }
 
-/** Kills the sandbox while it writes. Whatever a player has been told must be there afterwards. */
+/** Kills the sandbox while it saves. Everything that a player was told must still be there afterwards. */
 export const crash: Trial = async (lose) => {
   Object.assign(globalThis, { WebSocket });
   const players = mkdtempSync(join(tmpdir(), 'players-'));
@@ -76,7 +76,7 @@ export const crash: Trial = async (lose) => {
       child.kill('SIGKILL');
       clearInterval(writing);
       await once(child, 'exit');
-      // answers that were on their way count as told
+      // answers that were already on their way count as received
       await pause(20);
       Network.disconnect();
     }

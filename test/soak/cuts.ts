@@ -5,12 +5,12 @@ import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
 const CUTS = 200;
-/** Players side by side, each in a world of their own. */
+/** Players at the same time, each on a server of their own. */
 const PLAYERS = 4;
 /** Client and server are compared after so many cuts. */
 const STEP = 10;
 
-/** Lines are cut while players sign in, are told everything, and play. */
+/** Connections are cut while players log in, receive their data, and play. */
 export const cuts: Trial = async (lose) => {
   const each = CUTS / PLAYERS;
   const play = (): Promise<void> =>

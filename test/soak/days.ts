@@ -7,11 +7,11 @@ import { Habit, SensiblePlayer } from './player/SensiblePlayer';
 import type { Trial } from './trial';
 
 const DAYS = 14;
-/** The books are judged by the last days. */
+/** Income and spending are judged over the last days. */
 const WEEK = 7;
 const VISITS = [8 * HOUR, 20 * HOUR];
 const LENGTH = 10 * MINUTE;
-/** Luck with the first summons carries some far, so several pay nothing. */
+/** Luck with the first draws carries some players far, so there are several who pay nothing. */
 const PEOPLE: [name: string, habit: Habit][] = [
   ['安', Habit.Free],
   ['本', Habit.Free],
@@ -20,17 +20,17 @@ const PEOPLE: [name: string, habit: Habit][] = [
   ['少', Habit.Few],
   ['包', Habit.Packs],
 ];
-/** Opens on their first day. */
+/** The server's events open on the players' first day. */
 const NEW_SERVER = 3;
-/** All that was given, taken and missed, day by day. */
+/** A report for each day: what the players got, spent and lacked. */
 const reportOf = (seed: number): string => `build/soak/days.${seed}.txt`;
 
-/** Two weeks of players who come twice a day, beside the pace that the tables are made for. */
+/** Plays two weeks for players who come twice a day, and compares their progress with the planned one. */
 export const days: Trial = async (lose, { seed = 1, days = DAYS }) => {
   const { world, conditions, join, close } = await testWorld();
   conditions.settled = false;
   conditions.seed = seed;
-  // always the same days of the week
+  // so that every run has the same days of the week
   conditions.clockAhead = weekOf(world.now) + 7 * DAY - world.now;
   const start = world.now;
   world.live(NEW_SERVER);

@@ -20,10 +20,10 @@ import type { Trial } from './trial';
 
 const SECONDS = 60;
 const LEVEL = 85;
-/** Tries of a call in each round, since most guesses are refused. */
+/** How often a call is tried in each round, since most random arguments are refused. */
 const GUESSES = 12;
 const REMEMBERED = 60;
-/** What would end the walk. */
+/** Calls that would end the run. */
 const FINAL = /disbandGuild|leaveGuild|loginGame|sacrificeHero|deleteMail/;
 
 interface Field {
@@ -43,7 +43,7 @@ const difference = (one: Books, other: Books): string[] =>
     .filter((id) => (one[id] ?? 0) !== (other[id] ?? 0))
     .map((id) => `${id}: ${one[id] ?? 0} and ${other[id] ?? 0}`);
 
-/** Somebody does whatever can be done, in any order. The page is told of everything that comes and goes. */
+/** Makes random requests in any order, and checks that the page is told of everything that comes and goes. */
 export const deeds: Trial = async (lose) => {
   const { services } = JSON.parse(readFileSync('src/protocol/protocol.json', 'utf8')) as {
     services: { name: string; methods: { name: string; args: Field[] }[] }[];
@@ -54,9 +54,9 @@ export const deeds: Trial = async (lose) => {
   world.live(1);
   for (const { id } of itemTable.all()) world.act(() => give(session, [{ id, count: 5 }], true));
 
-  /** What the page would know by now. */
+  /** What the page would know from the pushes so far. */
   let told = kept(session);
-  /** Numbers that the page has heard, by the names of their fields: most are asked for again. */
+  /** Numbers that the page has received, by field name: most requests use them again. */
   const heard = new Map<string, number[]>();
   const hear = (value: unknown, depth = 0): void => {
     if (!value || typeof value !== 'object' || depth > 4) return;
@@ -110,7 +110,7 @@ export const deeds: Trial = async (lose) => {
         const handler = families.flatMap(
           ({ calls }) => (calls as Record<string, Handler> | undefined)?.[call] ?? [],
         )[0];
-        // whole records are told apart by their fields, which nobody guesses
+        // some calls take whole records, whose fields can't be guessed
         if (!handler || FINAL.test(call) || method.args.some(({ type }) => type.includes('.'))) continue;
         for (let i = 0; i < GUESSES; i++) {
           const args = method.args.map(guess);

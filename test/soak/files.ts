@@ -9,7 +9,7 @@ const KINDS: Record<string, RegExp> = {
   models: /\.(lhdata|lsdata|lh|ls|lm|lmat)\b/,
   clips: /\.lani\b/,
 };
-/** Bytes of a file in which one is wrong. */
+/** One byte in so many is changed. */
 const SELDOM = 200;
 const DAMAGES: Record<string, (file: Buffer) => Buffer> = {
   empty: () => Buffer.alloc(0),
@@ -19,10 +19,10 @@ const DAMAGES: Record<string, (file: Buffer) => Buffer> = {
 };
 /** Milliseconds for each step into the game, if it goes on at all. */
 const STEP = 6000;
-/** A page that draws nothing for so long is frozen. */
+/** When a page draws nothing for so many milliseconds, it counts as frozen. */
 const FROZEN = 10_000;
 
-/** Every second file arrives damaged, so that some code meets whole ones beside it. */
+/** Damages every second file, so that code also meets intact files beside damaged ones. */
 async function spoil(page: Page, files: RegExp, damage: (file: Buffer) => Buffer): Promise<void> {
   await page.route(files, async (route: Route) => {
     if (Math.random() < 0.5) return route.continue();
@@ -37,7 +37,7 @@ const draws = (page: Page): Promise<boolean> =>
     new Promise<boolean>((frozen) => setTimeout(frozen, FROZEN, false)),
   ]);
 
-/** Damaged files end in a message or leave something out; the page goes on. */
+/** A damaged file leads to a message or a missing part, but the page goes on. */
 export const files: Trial = async (lose) => {
   const trials = Object.entries(KINDS).map(([kind, files]) =>
     withGame(async (browser, address) => {
@@ -48,7 +48,7 @@ export const files: Trial = async (lose) => {
         const player = await Player.visit(browser, address, (page) => spoil(page, files, damage));
         const { page } = player;
         page.setDefaultTimeout(STEP);
-        // errors are told in a dialog here; somebody reads them and goes on
+        // here the page shows errors in a dialog, which is closed like a player would
         page.on('dialog', (dialog) => dialog.accept().catch(() => {}));
         for (const button of ['loginBtn', 'btn_zhandou', 'btn_dating', 'btn_cangku']) {
           await Promise.race([player.press(button).catch(() => {}), page.waitForTimeout(STEP)]);

@@ -16,9 +16,9 @@ import { LocalServer } from '../LocalServer';
 import type { Trial } from './trial';
 
 const FRAMES = 1_000_000;
-/** Frames between two looks at whether the session still works. */
+/** Frames between two checks that the session still works. */
 const STEP = 1000;
-/** Milliseconds that one step may take, and bytes that all may leave behind. */
+/** Milliseconds that one step may take, and bytes that all of them may leave in memory. */
 const LONGEST = 5000;
 const MOST_LEFT = 64 << 20;
 const COMMAND = command<Message>(1);
@@ -27,7 +27,7 @@ const SEED = 20_221_222;
 const fill = <T extends object>(type: new () => T, rows: object[]): T[] =>
   rows.slice(0, 5).map((row) => Object.assign(new type(), row));
 
-/** Every record as it is made, some that are full, a reply and a pong. */
+/** Every kind of record: empty ones, some with values, a reply and a pong. */
 function samples(): Uint8Array[] {
   const counter = new Counter();
   const full = [
@@ -44,7 +44,7 @@ function samples(): Uint8Array[] {
   ];
 }
 
-/** Damaged, cut, lengthened and made-up frames reach a session that must live on. */
+/** Sends damaged, cut, lengthened and random frames to a session, which must keep working. */
 export const frames: Trial = async (lose) => {
   let seed = SEED;
   const roll = (limit: number): number => {
@@ -56,7 +56,7 @@ export const frames: Trial = async (lose) => {
     const bytes = new Uint8Array(roll(4) ? frame.length + longer : roll(frame.length + 1));
     bytes.set(frame.subarray(0, bytes.length));
     for (let changes = roll(8); changes > 0 && bytes.length; changes--) {
-      // large counts hide behind 255
+      // after a byte of 255 a longer count follows
       bytes[roll(bytes.length)] = roll(3) ? roll(256) : 255;
     }
     if (!roll(8)) bytes[0] = FrameType.Push | 1;

@@ -1,4 +1,4 @@
-/** What somebody types who wants to see the game fall. Everything of it is text, and nothing more. */
+/** Texts that a player could type to break the game. All of them must be shown as plain text. */
 export const HOSTILE = [
   '<b>粗</b><img src=x onerror=alert(1)>',
   '{name=甲}{0}%s$&',

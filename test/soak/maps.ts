@@ -6,11 +6,11 @@ import { Traces } from './Traces';
 import type { Trial } from './trial';
 
 const SWITCHES = 50;
-/** Time in which a map comes and the party marches a little. */
+/** Milliseconds for a map to load and for the party to march a little. */
 const STAY = 1500;
 const PATIENCE = 5000;
 
-/** From one map to the next and the next, with the party, its monsters and effects. */
+/** Goes from map to map, with the party, its monsters and effects. */
 export const maps: Trial = (lose) =>
   withGame(async (browser, address) => {
     const player = await Player.visit(browser, address);
@@ -28,7 +28,7 @@ export const maps: Trial = (lose) =>
     const go = async (count: number): Promise<void> => {
       for (let i = 0; i < count; i++) {
         await page.evaluate(`Cache.handup.mapId = ${ids[i % ids.length]}`);
-        // a press that comes before the campaign's data has no effect
+        // a press before the campaign's data has arrived has no effect
         do await player.press('btn_zhandou');
         while (!(await shows(ModuleType.Handup)));
         await page.waitForTimeout(STAY);

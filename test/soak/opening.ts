@@ -8,21 +8,21 @@ import { Sandbox } from '../Sandbox';
 import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
-/** Screens of half the design's size, low and high. */
+/** Half of the design's size, on a low and on a high screen. */
 const WIDTH = 360;
 const HEIGHTS = [640, 780];
-/** Missions of the main line, to the end of the first whole chapter with its first defeat. */
+/** The main missions up to the end of the first whole chapter, with its first defeat. */
 const BEGIN = 10_000;
 const END = 10012;
 const MINUTES = 15;
-/** Plays side by side. */
+/** How many players play at the same time. */
 const LANES = 3;
-/** Pictures in a row of the strip, and the room between them. */
+/** Pictures in a row of the strip, and the space between them. */
 const ROW = 10;
 const GAP = 4;
 const FOLDER = 'build/soak';
 
-/** What happens at each step. */
+/** The disturbance at each step. */
 type Harm = (page: Page, player: Player, sandbox: Sandbox) => Promise<void>;
 const HARMS: Record<string, Harm> = {
   async reload(page, player) {
@@ -36,18 +36,18 @@ const HARMS: Record<string, Harm> = {
     await sandbox.pretend({ cut: 0 });
   },
 };
-/** Every boss wins once. */
+/** The kind of run in which every boss wins once. */
 const DEFEATS = 'defeats';
 const PICTURES = 'pictures';
 
-/** The boss that waits, and how often the player has lost to it. */
+/** The present boss, and how often the player has lost to it. */
 const bossOf = (page: Page): Promise<{ id: number; failedTimes: number }> =>
   page.evaluate(() => {
     const { id = 0, failedTimes = 0 } = (globalThis as unknown as { Cache: Caches }).Cache.handup ?? {};
     return { id, failedTimes };
   });
 
-/** Plays from the first sign-in on and answers how many steps were disturbed. */
+/** Plays from the first login on; returns how many steps were disturbed. */
 async function play(height: number, kind: string, lose: (why: unknown) => void): Promise<number> {
   const name = `${kind} ${height}`;
   const start = Date.now();
@@ -98,7 +98,7 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
   return known.size;
 }
 
-/** One picture after another, as the player saw them. */
+/** Joins the pictures of all steps into one. */
 async function strip(pictures: string[], height: number, path: string): Promise<void> {
   const place = (i: number): object => ({ left: (i % ROW) * (WIDTH + GAP), top: Math.floor(i / ROW) * (height + GAP) });
   const rows = Math.ceil(pictures.length / ROW);
@@ -110,8 +110,9 @@ async function strip(pictures: string[], height: number, path: string): Promise<
 }
 
 /**
- * The story leads everybody on, though at each of its steps the page is lost or the line is cut, and each boss wins once.
- * `KINDS=pictures npm run soak opening` leaves a strip with a picture of each step in `build/soak` instead.
+ * The tutorial leads every player on, even if at each step the page is loaded again or the connection is lost, and if
+ * each boss wins once. `KINDS=pictures npm run soak opening` writes a strip with a picture of each step to `build/soak`
+ * instead.
  */
 export const opening: Trial = async (lose) => {
   mkdirSync(FOLDER, { recursive: true });

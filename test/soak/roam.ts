@@ -8,23 +8,23 @@ import { Player } from '../Player';
 import { Roamer } from './Roamer';
 import type { Trial } from './trial';
 
-/** Levels of the players, who share one world. */
+/** The levels of the players, who share one server. */
 const LEVELS = (process.env.LEVELS ?? '1,15,35,80').split(',').map(Number);
 const MINUTES = Number(process.env.MINUTES ?? 10);
-/** Refusals that the page should have foreseen. */
+/** Refusals of requests that the page shouldn't have sent. */
 const MINDLESS = /BadParameter|RowMissing|is refused: 1 |Error/;
 const MONTH = 28 * DAY;
 const DRAW_EVERY = 5000;
 const OUT = 'build/robot';
 
-/** Robots on accounts of every age press whatever can be pressed. `MINUTES=60` gives them an hour. */
+/** Robots on accounts of all levels press everything that can be pressed. `MINUTES=60` lets them run for an hour. */
 export const roam: Trial = async (lose) => {
   mkdirSync(OUT, { recursive: true });
   const players = mkdtempSync(join(tmpdir(), 'players-'));
   const told = new Map<string, number>();
   const note = (what: unknown): void => {
     const text = String(what);
-    // the same fault on another path is told once
+    // the same fault with other numbers is reported once
     const kind = text.replace(/^.*?: /, '').slice(0, 200);
     const times = (told.get(kind) ?? 0) + 1;
     told.set(kind, times);
@@ -34,7 +34,7 @@ export const roam: Trial = async (lose) => {
   const sandbox = await startSandbox({
     port: 0,
     players,
-    // each time other things are going on
+    // each run has another time, so that other events run
     conditions: { settled: true, clockAhead: Math.floor(Math.random() * MONTH) },
     hears: (news) => {
       refused.set(news, (refused.get(news) ?? 0) + 1);
@@ -45,7 +45,7 @@ export const roam: Trial = async (lose) => {
   const roamers: Roamer[] = [];
   const begin = async (level: number, i: number): Promise<void> => {
     const address = `${sandbox.address}?account=robot${i}&stage=${level}`;
-    // drawing takes most of the time, and nobody looks
+    // drawing would take most of the time and isn't needed
     const player = await Player.visit(
       browser,
       address,
@@ -61,7 +61,7 @@ export const roam: Trial = async (lose) => {
     roamers.push(roamer);
   };
   try {
-    // one after another: a new world has enough to do with each
+    // one after another, since creating a player keeps the new server busy
     for (const [i, level] of LEVELS.entries())
       await begin(level, i).catch((error) => note(`level ${level} never began: ${error.stack}`));
     const end = Date.now() + MINUTES * 60_000;

@@ -1,10 +1,10 @@
-/** What somebody sees of the page. */
+/** What the robot knows of the page. */
 export interface Sight {
-  /** The screen on top of all others; 0 where none lies over the home screen. */
+  /** The topmost screen; 0 when only the home screen is open. */
   top: number;
-  /** Changes with what there is and what it says, but not with what moves or with running clocks. */
+  /** A hash of the visible parts and texts, without positions and running clocks. */
   print: number;
-  /** The sign-in screen, or a page that is still being loaded. */
+  /** Whether the login screen is open, or the page is still loading. */
   isOutside: boolean;
   hasDialog: boolean;
   isTyping: boolean;

@@ -1,6 +1,6 @@
-/** Something the game must survive many times. Tells each loss, and answers how often it was tried. */
+/** A test that is repeated many times. Calls `lose` for each failure, and returns the number of tries. */
 export type Trial = (lose: (why: unknown) => void, terms: Terms) => Promise<number>;
-/** What can be asked for instead of the usual. */
+/** Options of a run. */
 export interface Terms {
   seed?: number | undefined;
   days?: number | undefined;

@@ -7,7 +7,7 @@ import type { Trial } from './trial';
 const ROUNDS = 8;
 const ACCOUNT = 'twin';
 
-/** Two pages of one account press the same things at once, and take the line from each other again and again. */
+/** Two pages with the same account press the same things at once, and push each other out again and again. */
 export const twins: Trial = (lose) =>
   withGame(async (browser, address) => {
     const { origin } = new URL(address);
@@ -21,7 +21,7 @@ export const twins: Trial = (lose) =>
     const pages = [await Player.visit(browser, home), await Player.visit(browser, home)];
     for (const { page } of pages) page.on('pageerror', lose);
     for (let round = 0; round < ROUNDS; round++) {
-      // the other one is still playing when it is sent away
+      // the first page is still playing when the second one pushes it out
       const player = pages[round % 2]!;
       await enter(player);
       const stop = await play(player);

@@ -8,22 +8,22 @@ import { Traces } from './Traces';
 import type { Trial } from './trial';
 
 const ROUNDS = 20;
-/** First openings fill pools and caches. */
+/** How often everything is opened before counting: the first openings fill pools and caches. */
 const WARM_UP = 4;
 const PAUSE = 60;
-/** Chat and news go on meanwhile and leave something, too, but not time after time. */
+/** Chat and pushes go on meanwhile and leave something behind, but not in every series. */
 const SERIES = 3;
 
-/** Others each time: all of them would take an hour. */
+/** A new random choice in each run: testing all of them would take an hour. */
 const SAMPLE = 30;
 
-/** Those that stay open, and one that plays the results of a summoning. */
+/** Screens that stay open, and one that only shows the results of a draw. */
 const STAY = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView, PanelType.EvocationNewHeroShowView];
 
 const nameOf = (key: number): string => ModuleType[key] ?? PanelType[key]!;
 const samples = await readSamples();
 
-/** Opens and closes a view some times; answers whether there is such a view. */
+/** Opens and closes a view several times; returns whether it exists. */
 async function open(page: Page, key: number, times: number): Promise<boolean> {
   const isModule = key in ModuleType;
   return page.evaluate<boolean>(`(async () => {
@@ -31,7 +31,7 @@ async function open(page: Page, key: number, times: number): Promise<boolean> {
     let was = false;
     for (let i = 0; i < ${times}; i++) {
       ViewManager.showView(${isModule ? key : null}, ${isModule ? null : key}, ${samples[nameOf(key)] ?? null});
-      // the first time its package comes
+      // the first time its package has to be loaded
       for (let left = was ? 20 : 100; left && !ViewManager.isShow(${key}); left--) await pause();
       if (!ViewManager.isShow(${key})) return was;
       was = true;
@@ -44,7 +44,7 @@ async function open(page: Page, key: number, times: number): Promise<boolean> {
   })()`);
 }
 
-/** Views open and close again and again, and leave nothing behind. */
+/** Views are opened and closed again and again, and must leave nothing in memory. */
 export const views: Trial = (lose) =>
   withGame(async (browser, address) => {
     const player = await Player.visit(browser, `${address}&stage=45`);

@@ -5,11 +5,11 @@ import { Sandbox } from '../Sandbox';
 import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
-/** Days by which the clock jumps, one jump after another: to tomorrow, over a month's end, by a year. */
+/** Days by which the clock jumps, one jump after another: to tomorrow, past the end of a month, by a year. */
 const JUMPS = [1, 40, 365];
 const ACCOUNT = 'sleeper';
 
-/** The world moves on under a page that stays open; afterwards both sides keep the same, and the game goes on. */
+/** The date changes while a page stays open; afterwards client and server hold the same data, and the game goes on. */
 export const year: Trial = (lose) =>
   withGame(async (browser, address) => {
     const { origin } = new URL(address);

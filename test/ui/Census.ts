@@ -1,14 +1,14 @@
 import type { CDPSession, Page } from 'playwright-core';
 
 export interface Living {
-  /** Everything that is or was on the screen, wherever it is kept. */
+  /** All display objects that are still in memory, visible or not. */
   objects: number;
   textures: number;
-  /** Subscriptions of the event bus and of single objects. */
+  /** Listeners of the event bus and of single objects. */
   listeners: number;
 }
 
-/** Counts what still lives on the page's heap after everything that nobody holds has gone. */
+/** Counts the objects in the page's memory after garbage collection. */
 export class Census {
   private constructor(private readonly session: CDPSession) {}
 
@@ -17,7 +17,7 @@ export class Census {
   }
 
   async take(): Promise<Living> {
-    // the class from which every object of the interface descends, and that of PixiJS' textures
+    // the base classes of all display objects and of PixiJS' textures
     const objects = await this.count(ancestor('root', 'EventDispatcher'));
     const textures = await this.count(ancestor(`(${firstTexture})(root.display)`, 'TextureSource'));
     const listeners = await this.count(
@@ -39,7 +39,7 @@ export class Census {
       functionDeclaration: how,
       returnByValue: true,
     });
-    // what the inspector holds would live for ever
+    // objects that the inspector refers to would never be collected
     await this.session.send('Runtime.releaseObjectGroup', { objectGroup });
     if (counted.exceptionDetails) throw new Error(counted.exceptionDetails.exception?.description);
     return counted.result.value as number;

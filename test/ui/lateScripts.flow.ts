@@ -4,7 +4,10 @@ import { Player } from '../Player';
 
 const SCREENS = '**/chunks/screens-*';
 
-/** A screen whose script didn't come can be opened again; one that an update took away offers to start anew. */
+/**
+ * A screen whose script couldn't be loaded can be opened again; if an update has removed the script, the page offers to
+ * load again.
+ */
 export default async function lateScripts(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=late`);
   await player.settleIn();

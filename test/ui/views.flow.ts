@@ -14,7 +14,7 @@ const SCREENS = [
 ];
 const ROUNDS = 20;
 
-/** An item that the tables know. */
+/** An item that exists in the tables. */
 const ITEM = 301001;
 /** Stand-alone panels. */
 const WINDOWS: PanelType[] = [
@@ -49,7 +49,7 @@ interface Button {
   height: number;
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
 }
-/** What the flow reads of the game, which publishes its view registry for tools. */
+/** The parts of the game that this flow uses, which it publishes for tools. */
 interface View {
   isShow: boolean;
   tabs?: { types: PanelType[]; curType: PanelType; buttons: { getChildAt(index: number): Button } };
@@ -77,7 +77,7 @@ const show = (page: Page, module: ModuleType | null, panel: PanelType | null = n
 async function sees(page: Page, ...keys: number[]): Promise<void> {
   await page.waitForFunction((keys) => keys.every((key) => ViewManager.getView(key)?.isShow), keys);
 }
-/** Waits until exactly these views, of those that the flow opens, are on the screen. */
+/** Waits until exactly these of the tested views are open. */
 async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
   const all = [...WINDOWS, ...MODULES.map(([module]) => module)];
   await page.waitForFunction(
@@ -85,7 +85,7 @@ async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
     [all, wanted] as const,
   );
 }
-/** Lets the game's own clock go on: on a busy machine it is slower than the wall's. */
+/** Waits for the game's own clock, which runs slower than real time on a busy machine. */
 const settle = (page: Page, milliseconds = 450): Promise<void> =>
   page.evaluate(async (wanted) => {
     let last = performance.now();
@@ -107,7 +107,7 @@ async function pressTab(page: Page, index: number): Promise<void> {
   await page.mouse.click(x, y);
   await settle(page);
 }
-/** The page that shows, whose button alone is marked. */
+/** The visible page; only its button must be marked. */
 const chosenTab = (page: Page): Promise<PanelType | undefined> =>
   page.evaluate((pack) => {
     const { buttons, types, curType } = ViewManager.getView(pack).tabs!;
@@ -115,13 +115,13 @@ const chosenTab = (page: Page): Promise<PanelType | undefined> =>
     return marked.length === 1 && marked[0] === curType ? curType : undefined;
   }, ModuleType.Pack);
 
-/** Tabs change places, a module sends away what lay over the last one, pop-ups close from the top. */
+/** Tabs replace each other, opening a module closes what lay over the last one, and pop-ups close from the top. */
 async function stacks(page: Page): Promise<void> {
   await show(page, ModuleType.Pack, PanelType.PackProp);
   await seesOnly(page, ModuleType.Pack);
   await pressTab(page, 0);
   assert.equal(await chosenTab(page), PanelType.PackEquip);
-  // its feature is closed for a new player, who hears why
+  // its feature is locked for a new player, and a message says so
   await pressTab(page, 5);
   assert.equal(await chosenTab(page), PanelType.PackEquip);
 
@@ -176,7 +176,9 @@ async function openAll(page: Page): Promise<void> {
   await seesOnly(page);
 }
 
-/** The first rounds fill pools and caches; after that a round may leave less behind than the smallest view has. */
+/**
+ * The first rounds fill pools and caches; after that a round must leave less in memory than the smallest view needs.
+ */
 async function leaksNothing(page: Page): Promise<void> {
   const census = await Census.of(page);
   const rounds = async (count: number): Promise<Living> => {
@@ -186,7 +188,7 @@ async function leaksNothing(page: Page): Promise<void> {
   };
   const most: Living = { objects: ROUNDS, textures: ROUNDS / 2, listeners: ROUNDS / 2 };
   let before = await rounds(5);
-  // on a busy machine caches fill later; a leak grows every time
+  // on a busy machine caches fill later, but a real leak grows in every round
   for (let chances = 2; chances >= 0; chances--) {
     const after = await rounds(ROUNDS);
     const grown = (['objects', 'textures', 'listeners'] as const).filter(
@@ -199,7 +201,7 @@ async function leaksNothing(page: Page): Promise<void> {
   }
 }
 
-/** Pictures and packages that nobody used for minutes are freed, and are back when their views open again. */
+/** Pictures and packages that weren't used for minutes are freed, and loaded again when their views open. */
 async function remembers(page: Page): Promise<void> {
   await openAll(page);
   await page.evaluate(async () => {
@@ -211,7 +213,7 @@ async function remembers(page: Page): Promise<void> {
   await openAll(page);
 }
 
-/** Views of the real game: how they open, stack, fit the screen and go without a trace. */
+/** Views of the real game: opening, stacking, fitting the screen, and leaving nothing in memory. */
 export default async function views(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=viewer`);
   const { page } = player;
@@ -219,7 +221,7 @@ export default async function views(browser: Browser, address: string): Promise<
   page.on('pageerror', (error) => errors.push(`${error.message}\n${error.stack}`));
   await player.enter();
   await player.press('btn_ok');
-  // the first visit has a gift that opens by itself
+  // on the first visit a gift opens by itself
   await player.reads('点击任意位置继续');
   await page.reload();
   await player.enter();

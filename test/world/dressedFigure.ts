@@ -9,7 +9,7 @@ import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 export type Dot = readonly [red: number, green: number, blue: number, alpha?: number];
 type Kind = 'skin' | 'hair' | 'metal' | 'glow' | 'cloth';
 
-/** Figures carry their colours in their vertices: here each becomes a dot of a picture. */
+/** Our figures have their colours in the vertices: here each colour becomes a pixel of a picture. */
 const SIZE = 64;
 
 const FACE = [0.96, 0.76, 0.6, 0.9];
@@ -32,9 +32,9 @@ const kindOf = (alpha: number): Kind => {
 };
 
 export class DressedFigure {
-  /** Every dot is one surface. */
+  /** Each pixel is one kind of surface. */
   readonly mesh: Mesh;
-  /** Pictures lie over the figure as if projected from the front. */
+  /** The picture is projected onto the figure from the front. */
   readonly wrapped: Mesh;
   private readonly dots: { colour: Dot; kind: Kind }[] = [];
   private readonly numbers = new Map<string, number>();
@@ -44,7 +44,7 @@ export class DressedFigure {
     const colours = vertexDeclaration.read(data, VertexMesh.MESH_COLOR0)!;
     const faces = vertexDeclaration.read(data, VertexMesh.MESH_TEXTURECOORDINATE0)!;
     this.mesh = unrolled(source, (vertex) => {
-      // faces are white, below a picture of their own
+      // faces are white, since a picture of their own lies over them
       const isFace = faces[vertex * 2]! > 0.03 || faces[vertex * 2 + 1]! > 0.03;
       const dot = this.dotOf(isFace ? FACE : [...colours.subarray(vertex * 4, vertex * 4 + 4)]);
       return [((dot % SIZE) + 0.5) / SIZE, (Math.floor(dot / SIZE) + 0.5) / SIZE];
@@ -72,7 +72,7 @@ export class DressedFigure {
   }
 }
 
-/** The same triangles, each with corners of its own; `uvOf` hears the first of them. */
+/** The same triangles, each with vertices of its own; `uvOf` gets the first one. */
 export function unrolled(source: Mesh, uvOf: (vertex: number, place: Vector3) => [u: number, v: number]): Mesh {
   const { vertexDeclaration, data } = source._vertexBuffer;
   const read = (usage: number): Float32Array => vertexDeclaration.read(data, usage) ?? new Float32Array();
@@ -110,7 +110,7 @@ function picture(data: Uint8Array<ArrayBuffer>, width: number): Texture2D {
   return texture;
 }
 
-/** A picture by formula. */
+/** A picture made by a function for each pixel. */
 export function draw(size: number, dot: (u: number, v: number) => Dot): Texture2D {
   const data = new Uint8Array(size * size * 4);
   for (let i = 0; i < size * size; i++) {

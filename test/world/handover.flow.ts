@@ -1,4 +1,4 @@
-/** 3D scenes and the interface draw into one another: each must leave the other as it was. */
+/** 3D scenes and the interface share one graphics context: neither may disturb the other's drawing. */
 import { writeFileSync } from 'node:fs';
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
@@ -10,7 +10,7 @@ import { circle, coloured, differs, outside, SIZE, type Spot, spotDiffers, twice
 const ground: Spot = (x, y) => x > 255 && y > 335;
 const button: Spot = (x, y) => x > 155 && x < 245 && y > 335 && y < 365;
 
-/** SHOTS=folder keeps the pictures, to look at them. */
+/** With SHOTS=folder the pictures are kept. */
 async function picture(page: Page, name = ''): Promise<Buffer> {
   const error = await page.evaluate('world.pixi.gl.getError()');
   if (error) throw new Error(`the graphics card complains: ${error}`);
@@ -54,7 +54,7 @@ export default async function handover(browser: Browser): Promise<void> {
     check('a pass can be switched off', differs(empty, shadowless, ground), 0, 0);
     check('and the others go on', differs(figures, shadowless, circle(86)), 0, 0.2);
 
-    /** What was shown last comes back as it was. */
+    /** The last picture must look the same after the context was restored. */
     const survives = async (what: string, before: Buffer): Promise<void> => {
       await page.evaluate('world.loseContext()');
       check(`${what} survives a lost context`, differs(before, await picture(page)), 0, 0.01);

@@ -1,4 +1,4 @@
-/** Whatever lies on the graphics card comes back after its context was lost. */
+/** Everything on the graphics card comes back after its context was lost. */
 import { readdirSync, readFileSync } from 'node:fs';
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
@@ -8,7 +8,7 @@ import { worldSite } from './site';
 const FIELD = 100;
 const EFFECTS = 'build/assets3dBin/effect3d';
 
-/** The mean colour of each field. */
+/** The mean colour of each field of the picture. */
 async function look(page: Page, name: string): Promise<number[][]> {
   const error = await page.evaluate('kinds.pixi.gl.getError()');
   if (error) throw new Error(`the graphics card complains: ${error}`);

@@ -1,4 +1,4 @@
-/** One field for every kind of thing that lives on the graphics card. */
+/** Draws one field for every kind of object on the graphics card. */
 import { Container, Sprite, type Texture } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
@@ -34,7 +34,10 @@ const COLUMNS = 4;
 const stage = new Container();
 const fields: string[] = [];
 
-/** A card of old phones that no test machine has: its pictures are half clear and half blue. */
+/**
+ * Pretends that the graphics card supports the compressed pictures of old phones, which no test machine does: half of
+ * each is clear, half blue.
+ */
 function pretendPhone(): void {
   const PVRTC = 0x8c02;
   for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
@@ -91,7 +94,7 @@ function painted(values: Partial<UnlitMaterial>): UnlitMaterial {
   return Object.assign(new UnlitMaterial(), values);
 }
 
-/** Shows one side of the surroundings. */
+/** Shows one side of the surrounding cube. */
 function showSide(cube: TextureCube): Material {
   registerShader('Surroundings', {
     vertex: `attribute vec4 a_Position; uniform mat4 u_MvpMatrix; varying vec3 v_Way;
@@ -105,7 +108,7 @@ function showSide(cube: TextureCube): Material {
   return material;
 }
 
-/** A card that floats above a polished floor. */
+/** A card that floats above a mirroring floor. */
 function addMirror(): void {
   const holder = new Sprite3D();
   const floor = quad(new NxReflectionMaterial(), [-5, 0, -5, 0, 0, 5, 0, -5, 1, 0, -5, 0, 5, 0, 1, 5, 0, 5, 1, 1]);

@@ -1,4 +1,4 @@
-/** Values as files would give them, one set for each material of the game. */
+/** Values as the game's files give them, one set for each material. */
 import { BufferImageSource, CubeTextureSource } from 'pixi.js';
 import { Vector2 } from 'three/src/math/Vector2.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
@@ -8,7 +8,10 @@ import type { MATERIALS } from '#render/materials/materials';
 import { TO_SUN } from '#render/shaders/shadow';
 import { type Dot, type DressedFigure, draw } from './dressedFigure';
 
-/** On what a material is shown: the figure in its own colours, or under a projected picture; the ground; a sheet. */
+/**
+ * The object on which a material is shown: the figure in its own colours, or under a projected picture; the ground; a
+ * flat sheet.
+ */
 type Shown = 'figure' | 'wrapped' | 'still' | 'ground' | 'sheet';
 export interface Example {
   on: Shown;

@@ -1,4 +1,6 @@
-/** Every material is seen, alike on both versions of WebGL, and no variant of its programs is refused. */
+/**
+ * Every material is visible and looks the same with both versions of WebGL, and all variants of its shaders compile.
+ */
 import { readFileSync, writeFileSync } from 'node:fs';
 import type { Browser } from 'playwright-core';
 import sharp from 'sharp';
@@ -8,7 +10,7 @@ import { worldSite } from './site';
 
 const SIZE = 300;
 
-/** Share of the spots, in per cent, that have visibly another colour. */
+/** The share of pixels, in percent, whose colour is visibly different. */
 function differs(a: Buffer, b: Buffer): number {
   let other = 0;
   for (let i = 0; i < a.length; i += 3) {
@@ -30,7 +32,7 @@ export default async function materials(browser: Browser): Promise<void> {
     });
     await site.open(page, version === 'webgl1' ? '?webgl1' : '');
     await page.waitForFunction('window.gallery', null, { timeout: 30000 });
-    // SHOTS=folder keeps the pictures, to look at them
+    // with SHOTS=folder the pictures are kept
     const shot = async (name: string): Promise<Buffer> => {
       await page.evaluate(`gallery.show('${name}')`);
       const picture = await page.screenshot();

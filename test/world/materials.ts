@@ -27,7 +27,7 @@ import { openPixi } from './openPixi';
 type Name = keyof typeof MATERIALS;
 const SIZE = 300;
 
-/** All sets of few switches; of many, those with a single one on or off. */
+/** All combinations if there are few switches; if there are many, only those with a single one on or off. */
 function* choices(names: readonly string[]): Generator<readonly string[]> {
   if (names.length <= 5) {
     for (let bits = 0; bits < 1 << names.length; bits++) yield names.filter((_, i) => bits & (1 << i));
@@ -53,7 +53,7 @@ class Gallery {
     private readonly all: Record<Name, Example>,
   ) {}
 
-  /** What the graphics card says about the variants that it refuses. */
+  /** The graphics card's messages about variants that don't compile. */
   compile(name: Name): string[] {
     const { gl } = this.pixi;
     const programs: [variant: string, program: WebGLProgram][] = [];
@@ -113,7 +113,7 @@ class Gallery {
     if (on === 'sheet') this.addFigure(scene);
   }
 
-  /** Without a material it wears its own. */
+  /** Without a material the figure keeps its own. */
   private addFigure(scene: Scene3D, material?: Material, mesh?: Mesh): void {
     const figure = Sprite3D.instantiate(this.model, scene, false);
     const render = (figure.getChildByName('body') as SkinnedMeshSprite3D)._render;
@@ -126,7 +126,7 @@ class Gallery {
   }
 }
 
-/** Stands in front of the figure. */
+/** A flat sheet in front of the figure. */
 function sheet(): Mesh {
   const corners = [1, 2, -0.7, 0, 0, -1, 2, -0.7, 1, 0, 1, 0, -0.7, 0, 1, -1, 0, -0.7, 1, 1];
   const declaration = new VertexDeclaration([

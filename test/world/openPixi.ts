@@ -1,6 +1,6 @@
 import { WebGLRenderer } from 'pixi.js';
 
-/** A canvas on the page; `webgl1` in the address asks for the older kind of graphics. */
+/** Opens a canvas on the page; with `webgl1` in the address it uses the older version of WebGL. */
 export async function openPixi(width: number, height: number, background: string): Promise<WebGLRenderer> {
   const canvas = document.createElement('canvas');
   const wanted = { alpha: false, antialias: true, depth: true, stencil: true };

@@ -1,4 +1,4 @@
-/** A small interface with 3D figures in it. `show` sets it up anew for each comparison of pictures. */
+/** A small interface with 3D figures in it. `show` builds it anew for each picture to compare. */
 import { ColorMatrixFilter, Container, Graphics, Sprite, type Texture, type WebGLRenderer } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
@@ -36,29 +36,29 @@ import { openPixi } from './openPixi';
 
 export interface Options {
   empty?: boolean;
-  /** The pass that draws shadows is switched off. */
+  /** Switches off the drawing of shadows. */
   shadowless?: boolean;
   mask?: boolean;
   grey?: boolean;
-  /** Through a filter that changes nothing. */
+  /** Draws through a filter that changes nothing. */
   filter?: boolean;
   bloom?: boolean;
   mirror?: boolean;
-  /** Drawn into a texture that a sprite shows. */
+  /** Draws into a texture that a sprite shows. */
   texture?: boolean;
-  /** A picture that stays compressed on the graphics card. */
+  /** Adds a picture that stays compressed on the graphics card. */
   compressed?: boolean;
-  /** Smaller and elsewhere. */
+  /** Draws the scene smaller and elsewhere. */
   small?: boolean;
-  /** Drawn once into a texture, which PixiJS shows from then on. */
+  /** Draws the scene into a texture once, and shows that from then on. */
   cached?: boolean;
   /** Rows of small scenes, scrolled by half a row; a list cuts off what sticks out. */
   rows?: 'loose' | 'list';
-  /** A flat card of the interface stands askew in space. */
+  /** Turns a flat card of the interface in space. */
   turned?: boolean;
 }
 
-/** A level square that mirrors what stands on it. */
+/** A flat square that mirrors what stands on it. */
 function mirrorPlane(): MeshSprite3D {
   const corners = [-5, 0, -5, 0, 0, 5, 0, -5, 1, 0, -5, 0, 5, 0, 1, 5, 0, 5, 1, 1];
   const declaration = new VertexDeclaration([
@@ -128,7 +128,7 @@ class World {
     const camera = aim(new Camera());
     scene.addChild(camera);
     view.addChild(scene.view);
-    // an interface beneath and above the scene, which must never change
+    // the parts of the interface below and above the scene must never change
     this.stage.addChild(new Graphics().rect(0, 0, 400, 60).fill(0x884422), view);
     this.stage.addChild(new Graphics().roundRect(150, 330, 100, 40, 10).fill(0x22aa44));
 
@@ -169,7 +169,7 @@ class World {
       card.setSize(60);
       card.position.set(20, 100);
     }
-    // the second time everything has been drawn before, as in the middle of a game
+    // after the second time everything has been drawn before, as in the middle of a game
     for (let i = 0; i < 3; i++) this.draw();
   }
 
@@ -178,7 +178,7 @@ class World {
     return body._render.sharedMaterial!;
   }
 
-  /** Whether a press on a spot of the page meets the card. */
+  /** Whether a press at this point of the page hits the card. */
   meetsCard(x: number, y: number): boolean {
     const spot = stage.fromPage(x, y);
     return root.hit(spot.x, spot.y) === this.turned;
@@ -200,7 +200,7 @@ class World {
     this.draw();
   }
 
-  /** Calls that a drawing sends to the graphics card. */
+  /** The number of calls to the graphics card for one frame. */
   count(): number {
     const gl = this.pixi.gl as unknown as Record<string, unknown>;
     const own = new Set<string>();

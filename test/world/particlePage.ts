@@ -1,4 +1,4 @@
-/** Shows one particle system on black, and tells where it is seen and in which colour. */
+/** Shows one particle system on black, and returns where it is visible and in which colour. */
 import { BufferImageSource, Container, WebGLRenderer } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
@@ -19,9 +19,9 @@ const SIZE = 200;
 const METRES = 5;
 
 export interface Shown {
-  /** Metres from the middle: left, bottom, right, top. */
+  /** Distance from the middle in metres: left, bottom, right, top. */
   box: number[];
-  /** Of the spots that are lit, from 0 to 1. */
+  /** The mean colour of the lit pixels, from 0 to 1. */
   colour: number[];
   calls: number;
 }
@@ -29,9 +29,9 @@ export interface Wish {
   props: ParticleProps;
   seconds: number;
   fromAbove?: boolean;
-  /** Corners of a flat mesh that measures a metre. */
+  /** The number of corners of a flat mesh, one metre wide. */
   corners?: 4 | 5;
-  /** Eight spots in two rows, each redder than the one before. */
+  /** Eight pictures in two rows, each redder than the one before. */
   sheet?: boolean;
 }
 
@@ -95,7 +95,7 @@ function show({ props, seconds, fromAbove, corners, sheet: hasSheet }: Wish): Sh
 
   pixi.render(stage);
   const step = 1 / 64;
-  // the particle is born at the end of the first step
+  // a particle is only born at the end of the first step
   for (let time = -step; time < seconds; time += step) {
     timer.advance(step * 1000);
     pixi.render(stage);

@@ -1,4 +1,4 @@
-/** Particles stand where their settings put them, in every way of showing them and on both versions of WebGL. */
+/** Particles are drawn where their settings say, in every kind of display and with both versions of WebGL. */
 import type { Browser } from 'playwright-core';
 import type { ParticleProps } from '#engine/world/effects/ParticleProps';
 import type { Shown, Wish } from './particlePage';
@@ -6,7 +6,7 @@ import { worldSite } from './site';
 
 type Case = Omit<Wish, 'props'> & {
   props?: ParticleProps;
-  /** Left, bottom, right, top in metres; empty for nothing. */
+  /** Left, bottom, right, top in metres; empty when nothing is visible. */
   box: number[];
   red?: number;
   calls?: number;

@@ -1,4 +1,4 @@
-/** A page with a script of ours and some models, served without a server. */
+/** Serves a page with a script of ours and some models, without a web server. */
 import { readFileSync } from 'node:fs';
 import { build } from 'esbuild';
 import type { Page } from 'playwright-core';
@@ -24,7 +24,7 @@ export async function worldSite(
 ): Promise<Site> {
   const { outputFiles } = await build({
     entryPoints: [script],
-    // the cached animator takes the place of the plain one as soon as its library is there
+    // the cached animator replaces the plain one as soon as it is loaded
     inject: ['src/anim/anim.ts'],
     bundle: true,
     format: 'esm',

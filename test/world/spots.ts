@@ -1,4 +1,4 @@
-/** Compares pictures of one size, spot by spot. */
+/** Compares pictures of the same size pixel by pixel. */
 
 export const SIZE = 400;
 
@@ -13,13 +13,13 @@ export const outside =
   (x, y) =>
     !inner(x, y);
 
-/** Visibly another colour. */
+/** Whether a pixel's colour is visibly different. */
 export const spotDiffers = (a: Buffer, b: Buffer, x: number, y: number): boolean => {
   const at = (y * SIZE + x) * 3;
   return [0, 1, 2].reduce((sum, k) => sum + Math.abs(a[at + k]! - b[at + k]!), 0) > 30;
 };
 
-/** Share of the spots, in per cent, that look different. */
+/** The share of pixels, in percent, that look different. */
 export function differs(a: Buffer, b: Buffer, where = everywhere): number {
   let all = 0;
   let other = 0;
@@ -31,7 +31,7 @@ export function differs(a: Buffer, b: Buffer, where = everywhere): number {
   return (other / all) * 100;
 }
 
-/** Share of the spots, in per cent, with less than half of their light: a single shadow leaves more. */
+/** The share of pixels, in percent, with less than half of their light: a single shadow darkens less. */
 export function twiceDark(picture: Buffer, ground: Buffer, where: Spot): number {
   let all = 0;
   let dark = 0;
@@ -43,7 +43,7 @@ export function twiceDark(picture: Buffer, ground: Buffer, where: Spot): number 
   return (dark / all) * 100;
 }
 
-/** Share of coloured spots, in per cent. */
+/** The share of coloured pixels, in percent. */
 export function coloured(picture: Buffer, where: Spot): number {
   let all = 0;
   let found = 0;

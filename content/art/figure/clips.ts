@@ -16,7 +16,8 @@ export type Ease = 'soft' | 'in' | 'out' | 'snap' | 'line';
 export type Key = [number, Partial<Pose>, Ease?];
 export interface Move {
   length: number;
-  keys: Key[] /** moments at which a blow or shot lands */;
+  keys: Key[];
+  /** moments at which a blow or shot lands */
   hits?: number[];
   loop?: boolean;
 }

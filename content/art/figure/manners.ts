@@ -78,7 +78,7 @@ const STANDS: Record<Race, Manner> = {
       wings: 4 + b * 4,
     };
   },
-  /** The ground is for others. */
+  /** Floats above the ground. */
   psionic: (t, _rig, free) => {
     const b = wave(t, 1);
     const up = 0.13 + b * 0.03;

@@ -283,7 +283,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
         sparks(hot, 7, [0, 0, 0], { count: 6, dir: [0, 0, 1], wide: 0.25, life: [0.12, 0.25] }),
       ],
     },
-    /** Is carried from the one to the other, and leaves a trail. */
+    /** Flies from the attacker to the target, and leaves a trail. */
     bullet: {
       length: 0.4,
       parts: [

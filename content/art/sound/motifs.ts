@@ -1,4 +1,4 @@
-/** Nobody speaks: every hero has a few notes of their own, in the colour of their people. */
+/** In place of speech every hero has a few notes of their own, in the sound of their race. */
 import { dice } from '../geo/dice';
 import type { Sound, Voice } from './synth';
 

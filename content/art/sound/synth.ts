@@ -24,7 +24,8 @@ export interface Voice {
 }
 
 export interface Sound {
-  voices: Voice[] /** 0 dry .. 1 cathedral */;
+  voices: Voice[];
+  /** how much the room echoes: 0 dry .. 1 cathedral */
   room?: number;
   gain?: number;
 }
@@ -54,7 +55,7 @@ function play(v: Voice, left: Float32Array, right: Float32Array, rnd: () => numb
     last = 0,
     hold = 0,
     next = 0;
-  // a plucked string remembers one turn of itself
+  // a plucked string: noise of one period, repeated and smoothed a little each time
   const string =
     v.wave === 'pluck'
       ? Float32Array.from({ length: Math.max(2, Math.round(RATE / v.f[0])) }, () => rnd() * 2 - 1)

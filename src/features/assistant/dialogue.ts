@@ -1,7 +1,8 @@
 /** A line of a dialogue with the possible answers. */
 export interface Talk {
   line: string;
-  answers: { text: string /** None ends the talk. */; next?: Talk }[];
+  /** Without `next` the answer ends the dialogue. */
+  answers: { text: string; next?: Talk }[];
 }
 
 /**

@@ -7,7 +7,7 @@ type Amounts = Map<number, number>;
 const add = (amounts: Amounts, id: number, count: number): void => void amounts.set(id, (amounts.get(id) ?? 0) + count);
 export const nameOf = (id: number): string => ItemConfig.getCfg(id)?.name ?? String(id);
 
-/** What each service of the game gave and took, by thing. */
+/** What each service of the game gave and took, by item. */
 export class Books {
   readonly gave = new Map<string, Amounts>();
   readonly took = new Map<string, Amounts>();
@@ -24,11 +24,11 @@ export class Books {
   }
 }
 
-/** Keeps the books of a player, and remembers what he lacked. */
+/** Records what a player gains and spends, and what they lacked. */
 export class Ledger {
   readonly day = new Books();
   readonly week = new Books();
-  /** For how many visits in a row something has been missing. */
+  /** For how many visits in a row an item has been lacking. */
   readonly missing: Amounts = new Map();
   private readonly wanted = new Set<number>();
   private left: Amounts;
@@ -43,7 +43,7 @@ export class Ledger {
     for (const { id, num } of stacks) add(all, id, num);
     return all;
   }
-  /** Books all that has changed since the last time. */
+  /** Records all changes since the last call. */
   note(service: string): void {
     const now = this.holdings();
     for (const id of new Set([...now.keys(), ...this.left.keys()])) {
@@ -53,7 +53,7 @@ export class Ledger {
     this.left = now;
   }
 
-  /** Whether a wish can be paid; what it lacks is remembered. */
+  /** Whether a price can be paid; missing items are noted. */
   affords(cost: readonly Reward[]): boolean {
     const lacks = cost.filter(({ id, count }) => owned(this.session, id) < count);
     for (const { id } of lacks) this.wanted.add(id);

@@ -21,10 +21,10 @@ import { buyCards, buyPacks } from './purchases';
 import { shop } from './shopping';
 import { summon } from './summons';
 
-/** Nobody goes on after so many lost bosses. */
+/** After so many lost bosses the player stops for the day. */
 const LOSSES = 2;
 
-/** How people play: everything, only campaign with tasks, daily copies and arena, and what they pay for. */
+/** How players play: everything, or only the campaign with tasks, daily copies and the arena; and what they pay for. */
 export enum Habit {
   Free = 'free',
   Cards = 'cards',
@@ -32,13 +32,13 @@ export enum Habit {
   Packs = 'packs',
 }
 
-/** Plays as somebody does who comes twice a day, takes all that is there and spends it where it helps. */
+/** Plays like a person who comes twice a day, claims everything and spends it where it helps most. */
 export class SensiblePlayer {
-  /** Bosses of today, and the most that were won one after the other, without a look at the heroes. */
+  /** Bosses won today, and the longest series without changing the heroes. */
   won = 0;
   lost = 0;
   longest = 0;
-  /** For how many days the same boss has held him. */
+  /** For how many days the player has been stuck at the same boss. */
   held = 0;
   readonly ledger: Ledger;
   private readonly taken = new Set<string>();
@@ -60,7 +60,7 @@ export class SensiblePlayer {
     return this.session.player.level;
   }
 
-  /** Does something as one deed; nothing when it is refused. */
+  /** Carries out several requests as one; returns nothing when one of them is refused. */
   private attempt<T>(deed: () => T): T | undefined {
     try {
       return this.session.world.act(deed);
@@ -69,11 +69,11 @@ export class SensiblePlayer {
       throw error;
     }
   }
-  /** Calls that look before they change anything are quicker as one deed. */
+  /** Carries out several requests as one, which is faster when they check something first. */
   together(deeds: () => void): void {
     this.session.world.act(deeds);
   }
-  /** What a call answers, unless it is refused. */
+  /** Returns the answer of a request, or nothing when it is refused. */
   asks<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): Calls[N]['results'] | undefined {
     return this.attempt(() => this.caller.call(name, ...args));
   }
@@ -85,28 +85,28 @@ export class SensiblePlayer {
   private book(name: string): void {
     this.ledger.note(name.replace(/^RPC_|_Proxy.*/g, ''));
   }
-  /** For what can be had once in a period: true when it is taken, now or before. */
+  /** For rewards that can be claimed once in a period: returns true when it has been claimed, now or earlier. */
   once<N extends keyof Calls>(since: number, name: N, ...args: Calls[N]['args']): boolean {
     const sign = `${since} ${name} ${JSON.stringify(args)}`;
     const isTaken = this.taken.has(sign) || this.tries(name, ...args);
     if (isTaken) this.taken.add(sign);
     return isTaken;
   }
-  /** Whether something is done for the first time today. */
+  /** Whether this is the first time today. */
   isNew(what: string): boolean {
     const sign = `${dayOf(this.session.now)} ${what}`;
     if (this.taken.has(sign)) return false;
     this.taken.add(sign);
     return true;
   }
-  /** Asks for the data of a push, and what it has brought last. */
+  /** Asks for a push, and returns its latest data. */
   ask(command: Command<unknown>): void {
     this.caller.ask(command);
   }
   knows<R>(command: Command<R>): R | undefined {
     return this.caller.last(command);
   }
-  /** Fights a battle and watches it to its end: whether it was won, or nothing when it can't begin. */
+  /** Fights a battle to its end; returns whether it was won, or nothing when it couldn't begin. */
   fights<N extends keyof Calls>(
     copyId: number,
     end: Command<{ failed: boolean }>,
@@ -144,7 +144,7 @@ export class SensiblePlayer {
     Object.assign(this, { won: 0, lost: 0, longest: 0 });
     this.ledger.day.clear();
   }
-  /** Takes what there is, and makes the best of it. */
+  /** Claims everything, and spends it on the heroes. */
   private prepare(): void {
     this.together(() => claim(this));
     this.together(() => {
@@ -155,7 +155,7 @@ export class SensiblePlayer {
     });
   }
 
-  /** The page asks for the next mission by itself, plays its plot and takes its reward. */
+  /** Like the page, accepts the next main mission, plays its plot and claims its reward. */
   private story(): void {
     const statusOf = (id: number): MissionStatus | undefined =>
       this.session.of(mission).missions.find((each) => each.id === id)?.status;

@@ -22,13 +22,13 @@ import { canTake, mission } from '../../../sandbox/game/rules/mission';
 import { dayOf, weekOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
-/** The dearest quick battle that is worth its diamonds. */
+/** The highest price at which a quick battle is worth its diamonds. */
 const QUICK_PRICE = 50;
-/** Hours of the march at once. */
+/** The item that brings the idle reward of some hours at once. */
 const IDLE_CARD = 56;
 const FREE_GIFTS = [1, 6, 11, 16];
 
-/** Takes all that was earned and is free. */
+/** Claims everything that is free. */
 export function claim(player: SensiblePlayer): void {
   const { session } = player;
   player.tries('RPC_Checkpoint_Proxy.async_getHangupAward', true);
@@ -81,7 +81,7 @@ function missions(player: SensiblePlayer): void {
   for (const { id, status } of [...session.of(mission).missions])
     if (status === MissionStatus.Completed) player.tries('RPC_Mission_Proxy.async_commit', id);
 }
-/** Each by itself, so that the books say what it was about. */
+/** Claims mails one by one, so that the records say which feature they came from. */
 function letters(player: SensiblePlayer): void {
   player.ask(CMD_NOTIFY_MAILBOX_STATUS);
   for (const { id, hasAttach, title } of player.asks('RPC_Mail_Proxy.async_getMailList')?.[0] ?? [])

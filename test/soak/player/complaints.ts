@@ -4,7 +4,7 @@ import { paceAt } from '../../../sandbox/game/people/pace';
 import { nameOf } from './Ledger';
 import { Habit, type SensiblePlayer } from './SensiblePlayer';
 
-/** How far others than free players should be, by day. */
+/** By day, how many checkpoints ahead of free players the others should be. */
 const PLANS: Partial<Record<Habit, readonly (readonly [day: number, checkpoint: number])[]>> = {
   [Habit.Cards]: [
     [1, 24],
@@ -23,16 +23,16 @@ const PLANS: Partial<Record<Habit, readonly (readonly [day: number, checkpoint: 
     [60, 176],
   ],
 };
-/** How far somebody may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
+/** By how much a player may be ahead of the plan or behind it: a share, and at least some checkpoints. */
 const OFF = 0.15;
 const FEW = 8;
-/** Days for which the plan has a number: between them it is only a line. */
+/** Days for which the plan has a number of its own; those between are interpolated. */
 const PLANNED = [1, 3, 7, 14, 30, 60];
-/** How far money may carry beyond those who pay nothing. */
+/** How far ahead of players who pay nothing the others may get. */
 const AHEAD = 0.25;
 const MOST_WINS = 20;
 const MOST_DAYS = 2;
-/** The most that one family may bring beside campaign and tasks. */
+/** The greatest share that one feature may bring, besides campaign and tasks. */
 const SHARE = 0.2;
 const MAIN = ['Checkpoint', 'Mission', 'DailyActivity'];
 const JUDGED = [MoneyId.coin, MoneyId.heroExp, MoneyId.diamond];
@@ -47,7 +47,7 @@ export function planOf(habit: Habit, day: number): number {
   return Math.round(low + ((high - low) * (day - from)) / (to - from));
 }
 
-/** What is wrong with a day: who comes too far or not far enough, and whom a boss holds. */
+/** The complaints about a day: players too far ahead or behind, and players stuck at a boss. */
 export function ofDay(day: number, players: readonly SensiblePlayer[]): string[] {
   const free = players.filter(({ habit }) => habit === Habit.Free).map(({ checkpoint }) => checkpoint);
   const middle = free.toSorted((a, b) => a - b)[Math.floor(free.length / 2)] ?? 0;
@@ -70,7 +70,7 @@ export function ofDay(day: number, players: readonly SensiblePlayer[]): string[]
   });
 }
 
-/** What is wrong with so many days' books: sources that outweigh the rest, and what lies unused. */
+/** The complaints about the records of some days: features that bring too much, and items that nobody uses. */
 export function ofBooks(days: number, players: readonly SensiblePlayer[]): string[] {
   const free = players.filter(({ habit }) => habit === Habit.Free);
   return JUDGED.flatMap((id) => {

@@ -33,26 +33,26 @@ import type { Session } from '../../../sandbox/game/Session';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 const PARTY = 5;
-/** How many of each career a party has, and how many it may have when some are missing. */
+/** How many heroes of each career a party has, and how many it may have when others are missing. */
 const USUAL: Record<number, number> = { 1: 1, 2: 2, 4: 1, 8: 1 };
 const ALIKE = 2;
-/** Stars that somebody may lack. */
+/** How many stars a hero may have less than the others. */
 const BEHIND = 1;
-/** Nobody is raised further above the others. */
+/** No hero is raised more than so many levels above the others. */
 const AHEAD = 5;
 const SLOTS = [1, 2, 3, 4];
-/** More than there are grades of a colour. */
+/** More than the number of grades of a colour. */
 const GRADES = 10;
-/** Few heroes wear runes yet: more than this are taken apart. */
+/** Few heroes wear runes so early: above this number they are taken apart. */
 const RUNES = 50;
 const SHIPS = [1, 2, 3, 4, 5];
 const ALLOY = 304201;
-/** Levels from which there are such things. */
+/** The levels that unlock these features. */
 const [ASSISTANTS, FACTORY, BRAINS, STELE] = [8, 25, 27, 28];
 const ASSISTANT_TYPES = [1, 2, 3];
-/** Five-star heroes are what the highest stars are made of. */
+/** How many heroes of five stars are kept as material for the highest stars. */
 const PARTS = 5;
-/** Levels before a stage at which its alloy is put aside. */
+/** So many levels before a stage, its alloy is saved. */
 const SOON = 10;
 
 /** A tank, a fighter, two shooters and a healer: the strongest of each, unless they are far behind the others. */
@@ -72,7 +72,7 @@ export function party(session: Session): Hero[] {
   take(() => ALIKE, 0);
   return best;
 }
-/** Who can stand in few places chooses first. */
+/** Heroes who fit on few places are placed first. */
 function placed(heroes: readonly Hero[]): Map<number, number> {
   const places = new Map<number, number>();
   const cells = (hero: Hero): readonly number[] => cellsOf(heroTable.get(hero.heroId)?.career);
@@ -83,10 +83,10 @@ function placed(heroes: readonly Hero[]): Map<number, number> {
   return places;
 }
 
-/** Spends what there is where it makes the party stronger. */
+/** Spends everything where it makes the party stronger. */
 export function grow(player: SensiblePlayer): void {
   const { session } = player;
-  // who has the fewest stars can't rise in level for long
+  // heroes with few stars soon reach their highest level, so they are raised first
   const byStar = (): Hero[] => party(session).toSorted((a, b) => a.star - b.star);
   for (let again = true; again; )
     again = byStar().some((hero) => star(player, hero)) || fuse(player) || succeed(player);
@@ -103,7 +103,7 @@ export function grow(player: SensiblePlayer): void {
   player.tries('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: Object.fromEntries(placed(team)) });
 }
 
-/** The lowest first: stages when they are due, else levels. */
+/** Raises the lowest hero first: its stage when that is due, otherwise its level. */
 function train(player: SensiblePlayer, team: readonly Hero[]): boolean {
   const byLevel = team.toSorted((a, b) => a.level - b.level);
   const most = (byLevel[0]?.level ?? 0) + AHEAD;
@@ -126,7 +126,7 @@ function train(player: SensiblePlayer, team: readonly Hero[]): boolean {
     );
   });
 }
-/** Others are raised until they are what the party's next stars are made of. */
+/** Raises other heroes until they can be used as material for the party's next stars. */
 function fuse(player: SensiblePlayer): boolean {
   const team = party(player.session);
   const raceOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.phyle;
@@ -137,7 +137,7 @@ function fuse(player: SensiblePlayer): boolean {
     .toSorted((a, b) => b.star - a.star)
     .some((hero) => star(player, hero));
   if (isRaised) return true;
-  // dearer ones only where the next star of somebody asks for one
+  // heroes with more stars are only fused if the next star of a party member needs them
   const own = new Set(team.map(({ heroId }) => heroId));
   return team
     .flatMap(({ heroId, star }) => starNeeds(heroId, star))
@@ -148,7 +148,7 @@ function fuse(player: SensiblePlayer): boolean {
       return fitting.some((hero) => hero.star === need.star - 1 && star(player, hero));
     });
 }
-/** Who can't rise any more gives his place to one of his kind who can, and back what was spent on him. */
+/** Replaces a hero who can't be raised any further by one who can, and gets back what was spent. */
 function succeed(player: SensiblePlayer): boolean {
   const { session } = player;
   const team = party(session);
@@ -171,7 +171,7 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
   const { session, ledger } = player;
   const team = party(session);
   const free = session.of(heroes).heroes.filter((each) => each !== hero && !team.includes(each));
-  // copies of the party's own heroes are kept for them
+  // copies of the party's own heroes are kept as material for them
   const own = new Set(team.map(({ heroId }) => heroId));
   const given: number[][] = [[], [], []];
   const needs = starNeeds(hero.heroId, hero.star);
@@ -192,7 +192,7 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
   return player.tries('RPC_Role_Proxy.async_starRole', hero.roleId, same, ofRace, {}, any, {});
 }
 
-/** The party wears one of each at most five times; the rest becomes better pieces. */
+/** The party wears at most five pieces of each kind; the others are forged into better ones. */
 function forge(player: SensiblePlayer): void {
   const { session } = player;
   let coins = owned(session, MoneyId.coin);
@@ -221,7 +221,7 @@ function dress(player: SensiblePlayer, hero: Hero): void {
   if (better.length) player.tries('RPC_Equip_Proxy.async_equip', hero.roleId, Object.fromEntries(better));
 }
 
-/** The weapon that fits all, for as many as there are, and dust for it. */
+/** Gives each hero the weapon that fits all, as long as there are any, and strengthens it. */
 function arm(player: SensiblePlayer, hero: Hero): void {
   const { session } = player;
   const { slot } = MONENG;
@@ -234,7 +234,7 @@ function arm(player: SensiblePlayer, hero: Hero): void {
   player.tries('RPC_Equip_Proxy.async_starMoNengEquip', hero.roleId, hero.worn![slot]!.uid);
 }
 
-/** Ships get the alloy that the next stages of the party leave, the cheapest first. */
+/** Spends alloy on ships, the cheapest step first, except for what the party's next stages need. */
 function buildShips(player: SensiblePlayer, team: readonly Hero[]): void {
   const { session, ledger } = player;
   const state = session.of(zhanjian);
@@ -270,7 +270,7 @@ function learn(player: SensiblePlayer, career: number): boolean {
   if (!row || !guildOf(player.session) || !player.ledger.affords(readRewards(row.cost))) return false;
   return player.tries('RPC_Guild_Proxy.async_learnGuildSkill', career, level);
 }
-/** The talents that fit best. */
+/** Learns the recommended talents. */
 function study(player: SensiblePlayer, hero: Hero): boolean {
   const career = heroTable.get(hero.heroId)?.career ?? 0;
   const known = Object.values(hero.talents ?? {}).map((id) => skillTable.get(id));
@@ -286,7 +286,7 @@ function study(player: SensiblePlayer, hero: Hero): boolean {
   });
 }
 
-/** What helps all heroes at once, and takes what other modes bring. */
+/** Raises everything that strengthens all heroes at once, with the items of other modes. */
 export function strengthenAll(player: SensiblePlayer): void {
   const { session } = player;
   const runes = session.of(bag).stacks.filter(({ id }) => itemEquipTable.get(id)?.subtype === RUNE);

@@ -44,7 +44,7 @@ import { voyage } from '../../../sandbox/game/rules/voyage';
 import { dayOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
-/** Nobody goes on after so many lost battles of a kind. */
+/** After so many lost battles of a kind the player stops. */
 const LOSSES = 2;
 const [ARENA, TRAIL, GUILD_BOSS, REALM, THUNDER, TOWER, TIANJIE, LADDER] = [401, 301, 501, 701, 801, 1201, 1601, 1701];
 const RIVALS = 3;
@@ -53,10 +53,10 @@ const REQUEST = 1;
 const FEATHERS = 110420001;
 const PRAYER = 5;
 
-/** Levels from which there are such things. */
+/** The level that unlocks a kind of battle. */
 const levelOf = (copyId: number): number => copyTable.get(copyId)?.openLevel ?? 1;
 
-/** What everybody plays each day: the daily copies and the arena. */
+/** The modes that all players play each day: the daily copies and the arena. */
 export function playDaily(player: SensiblePlayer): void {
   dailyCopies(player);
   if (player.level < levelOf(ARENA)) return;
@@ -64,7 +64,7 @@ export function playDaily(player: SensiblePlayer): void {
   for (const { entityId } of (arena?.fights ?? []).slice(0, RIVALS))
     player.fights(ARENA, CMD_COMPLETE_ARENA, 'RPC_Arena_Proxy.async_challenge', entityId);
 }
-/** New floors are fought for, known ones swept. */
+/** Fights for new floors, and sweeps passed ones. */
 function dailyCopies(player: SensiblePlayer): void {
   for (const { id, code, group, openLevel } of copyTable.where({ type: CopyType.Daily })) {
     if (player.level < openLevel) continue;
@@ -75,7 +75,7 @@ function dailyCopies(player: SensiblePlayer): void {
   }
 }
 
-/** All other modes, as their levels open them. */
+/** All other modes, as far as the level has unlocked them. */
 export function playRest(player: SensiblePlayer): void {
   const modes: [from: number, play: (player: SensiblePlayer) => void][] = [
     [8, (one) => one.together(() => friends(one))],
@@ -152,7 +152,7 @@ function guild(player: SensiblePlayer): void {
   for (const stage of REALM_STAGES) player.tries('RPC_GuildRealm_Proxy.async_getGuildRealmStageReward', stage);
 }
 
-/** Whoever is free and fits goes, as long as there is energy. */
+/** Sends heroes who are free and fit, as long as there is energy. */
 function voyages(player: SensiblePlayer): void {
   const { session } = player;
   const back = session.of(voyage).sent.flatMap(({ ends }, i) => (ends <= session.now ? [i] : []));
@@ -194,7 +194,7 @@ function temples(player: SensiblePlayer): void {
   }
 }
 
-/** Across the floors of the cloud: rest where one can, fight where one must. */
+/** The order in which places on the map are preferred: those that heal first, fights last. */
 const WAY = [
   ThunderEvent.Portal,
   ThunderEvent.Spring,
@@ -243,7 +243,7 @@ function leavePlace(player: SensiblePlayer, kind: ThunderEvent): boolean {
   return player.tries('RPC_Thunder_Proxy.async_chooseSkill', skill);
 }
 
-/** Bosses of the evening: those who ask for nothing. */
+/** Fights the bosses of the evening that cost nothing. */
 function magicFields(player: SensiblePlayer): void {
   for (const { type, copyGroup, vip } of copyMagicFieldTable.all())
     if (!vip && player.isNew(`field ${type}`))

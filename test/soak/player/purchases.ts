@@ -5,10 +5,10 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import { openOrder, paid, settlePayment } from '../../../sandbox/game/goods/purchases';
 import type { SensiblePlayer } from './SensiblePlayer';
 
-/** The package of diamonds that begins both month cards. */
+/** The package of diamonds that activates both month cards. */
 const CARDS = 704;
 const CARD_TYPES = [1, 2];
-/** The dearest pack that he buys, in tenths of a yuan. */
+/** The highest price for a pack, in tenths of a yuan. */
 const MOST = 300;
 
 function buy(player: SensiblePlayer, payType: PayType, price: number, productId: number): void {
@@ -19,14 +19,14 @@ function buy(player: SensiblePlayer, payType: PayType, price: number, productId:
   player.ledger.note('Recharge');
 }
 
-/** Both month cards, bought on the first day. */
+/** Buys both month cards on the first day. */
 export function buyCards(player: SensiblePlayer): void {
   const { price } = RechargeConfig.getCfgByTypeAndId(RechargeRewardType.diamonds, CARDS)!;
   if (!paid(player.session).total) buy(player, PayType.Diamonds, price, CARDS);
   for (const type of CARD_TYPES) player.tries('RPC_MonthCard_Proxy.async_getDayReward', type);
   player.tries('RPC_MonthCard_Proxy.async_getExtraReward');
 }
-/** The passes, and packs that don't cost much, as often as they are sold. */
+/** Buys the passes and all cheap packs, as often as they are sold. */
 export function buyPacks(player: SensiblePlayer): void {
   buyCards(player);
   for (const { product, price } of rechargeXuebaTable.all()) buy(player, PayType.Pass, price * 10, product);

@@ -15,7 +15,9 @@ const bossOf = (player: SensiblePlayer): number => {
   return player.asks('RPC_Checkpoint_Proxy.async_getCopyMonsterInfo', lineUp)?.[0] ?? 0;
 };
 
-/** Where everybody stands, then the levels, stars and power of those who pay nothing, and the next boss's. */
+/**
+ * The checkpoint of each player, then levels, stars and power of those who pay nothing, and the power of the next boss.
+ */
 export const headOf = (players: readonly SensiblePlayer[]): string =>
   ['day', 'plan', ...players.map(({ habit }) => habit), 'level', 'heroes', 'stars', 'power', 'boss', 'won', 'lost']
     .map((word) => word.padStart(6))
@@ -33,7 +35,7 @@ export function paceOf(day: number, players: readonly SensiblePlayer[]): string 
   return facts.map((fact) => thousands(fact).padStart(6)).join(' ');
 }
 
-/** What a player was given and spent a day, thing by thing, what is left and what has been missing. */
+/** What a player got and spent each day, item by item, what is left and what was lacking. */
 export function accountOf(player: SensiblePlayer, days: number): string {
   const { ledger, session, checkpoint, level, won, lost } = player;
   const { gave, took } = days > 1 ? ledger.week : ledger.day;

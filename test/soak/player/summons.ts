@@ -9,14 +9,14 @@ import { placesOf } from '../../../sandbox/game/rules/hero/hero';
 import { party } from './growth';
 import type { SensiblePlayer } from './SensiblePlayer';
 
-/** Diamonds that are kept for quick battles and weekly tickets. */
+/** Diamonds that are saved for quick battles and weekly tickets. */
 const SAVED = 300;
 const BEST_POOL = 200;
-/** Places that are kept free: the plainest heroes go first, then more places are bought. */
+/** Free places in the hero bag: heroes of low quality are taken apart for them, then the bag is extended. */
 const PLACES = 30;
 const PLAIN = 3;
 
-/** Free draws, tickets and points; what is left of the diamonds goes into the best pool. */
+/** Uses free draws, tickets and points; the remaining diamonds go into the best pool. */
 export function summon(player: SensiblePlayer): void {
   const { session } = player;
   const has = (id: number): number => owned(session, id);

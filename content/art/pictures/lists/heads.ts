@@ -244,7 +244,7 @@ export default {
       finish: { fades: ['bottom'] },
     },
   ),
-  // nobody on watch yet
+  // shown while no companion is chosen
   'icon/hero/picture/default.png': copy([370, 450], 'module/PlayerOtherZone/nobody.png'),
   'PlayerOtherZone/nobody.png': thing(
     [370, 450],

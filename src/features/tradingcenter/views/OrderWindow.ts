@@ -55,7 +55,7 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
   }
   /** Whether all slots are filled; if not, says which one isn't. */
   protected isComplete(chosen: readonly unknown[], one: string, many: string): boolean {
-    const missing = Array.from(chosen).findIndex((each) => each === undefined);
+    const missing = Array.from(chosen).indexOf(undefined);
     if (missing < 0) return true;
     notices.roll(chosen.length > 1 ? Lang.get(many, missing + 1) : Lang.get(one));
     return false;
