@@ -69,7 +69,7 @@ test('stars raise the level, pills and relations come on top, and a reset ends w
   expect(anna.refusal('RPC_ZhanJian_Proxy.async_addFirePower', 1, PILL, -1)).not.toBe(0);
   anna.call('RPC_ZhanJian_Proxy.async_addFirePower', 1, PILL, 3);
   anna.call('RPC_ZhanJian_Proxy.async_activeZhanJianRelation', 1);
-  expect(life()).toBe(32 + 3 * 120 + 300);
+  expect(life()).toBe(32 + 3 * 24 + 300);
   for (let i = 0; i < 3; i++) anna.call('RPC_ZhanJian_Proxy.async_upgradeZhanJian', 1, 0);
   anna.call('RPC_ZhanJian_Proxy.async_jingLianZhanJian', 1);
   anna.call('RPC_ZhanJian_Proxy.async_resetZhanJian', 1);
