@@ -32,8 +32,15 @@ test('battles with a guild boss are there again after the page has gone, or ende
   expect(takeKeptFights().running).toEqual([]);
 });
 
-test('a damaged note is no reason to stop', () => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  LocalStorageUtil.setItem('__fightData', '{"6":');
-  expect(takeKeptFights()).toEqual({ running: [], ended: [] });
-});
+test.each(['{"6":', 'null', '5', '"x"', '[7]', '{"6":null}', '{"6":{"info":5}}'])(
+  'a note that holds %s is none, and the next one is read',
+  (text) => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    LocalStorageUtil.setItem('__fightData', text);
+    expect(takeKeptFights()).toEqual({ running: [], ended: [] });
+    LocalStorageUtil.setItem('__fightData', text);
+    const fight = begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond);
+    keepFight(fight);
+    expect(takeKeptFights().running).toEqual([fight]);
+  },
+);

@@ -1,6 +1,7 @@
 import { Framework } from '#core/device/Framework';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ClockManager } from '#core/time/ClockManager';
+import { isRecord } from '#core/values/readRecord';
 import { ByteBuffer } from '#net/ByteBuffer';
 import { record } from '#net/records';
 import { type SFightActionEnd, SFightActionList, SFightInfo } from '#protocol/fight';
@@ -34,12 +35,8 @@ function unpack<T>(text: string, type: { read(data: ByteBuffer): T }): T {
 }
 
 function read(): Record<string, Kept> {
-  try {
-    return JSON.parse(LocalStorageUtil.getItem(KEY) || '{}') as Record<string, Kept>;
-  } catch (error) {
-    Framework.log('获取缓存战斗数据异常', error);
-    return {};
-  }
+  const entries = Object.entries(LocalStorageUtil.readRecord(KEY)).filter(([, kept]) => isRecord(kept));
+  return Object.fromEntries(entries) as Record<string, Kept>;
 }
 function write(all: Record<string, Kept>): void {
   LocalStorageUtil.setItem(KEY, JSON.stringify(all));

@@ -1,5 +1,6 @@
 import { ClockManager } from '../time/ClockManager';
 import { DateUtil } from '../time/DateUtil';
+import { readRecord } from '../values/readRecord';
 
 /** Every key of the game ends like this on the device. */
 const SUFFIX = '_1';
@@ -36,6 +37,10 @@ export class LocalStorageUtil {
     if (!key && key !== 0) return '';
     const stored = LocalStorageUtil.getWarpKey(key);
     return memory.get(stored) ?? storage().getItem(stored);
+  }
+  /** What was kept as JSON; nothing where that is damaged, or was written by another version of the game. */
+  static readRecord(key: string): Record<string, unknown> {
+    return readRecord(LocalStorageUtil.getItem(key));
   }
   static isExists(key: string | number): boolean {
     return !!LocalStorageUtil.getItem(key);

@@ -103,15 +103,12 @@ export class ThunderCache extends CacheBase {
     LocalStorageUtil.setItem(this.placesKey, JSON.stringify({ run: this.thunderInfo?.resetTime, places }));
   }
   private restorePlaces(): void {
-    const kept = JSON.parse(LocalStorageUtil.getItem(this.placesKey) || '{}') as {
-      run?: number;
-      places?: [cell: number, roleId: number][];
-    };
-    if (!kept.places || kept.run !== this.thunderInfo?.resetTime) return;
+    const { run, places } = LocalStorageUtil.readRecord(this.placesKey);
+    if (!Array.isArray(places) || run !== this.thunderInfo?.resetTime) return;
     const hired = new Map(this.employHeros.map((hero) => [hero.roleId, hero]));
-    const placed = kept.places.flatMap(([cell, roleId]) => {
+    const placed = places.filter(Array.isArray).flatMap(([cell, roleId]) => {
       const hero = hired.get(roleId);
-      return hero ? [[cell, hero] as const] : [];
+      return hero ? [[Number(cell), hero] as const] : [];
     });
     Cache.formation.battleEmployHeros.set(CopyType.Thunder, new Map(placed));
   }

@@ -64,3 +64,13 @@ test('each word holds 31 switches; values of earlier days lapse', () => {
   expect(JSON.parse(sent[0]!)).toMatchObject({ a: { 0: 2 ** 30 + 1, 1: 1 }, c: { x_1: -1, x_2: 8, x: 1 } });
   expect([0, 1, 30, 31, 32].map((flag) => cache.getIsDone(flag))).toEqual([true, false, true, true, false]);
 });
+
+test.each(['{"a":', 'null', '5', '"x"', '[]', '{"a":5,"b":null,"c":[]}'])(
+  'whose stored settings are %s has the usual ones, and can change them',
+  (extend) => {
+    cache.cfg = { extend };
+    cache.setIsDone(Setting.Music, false);
+    aSecondLater();
+    expect(sent).toEqual(['{"a":{"0":62},"b":{"1":9},"c":{},"d":{},"f":{},"g":{}}']);
+  },
+);

@@ -1,10 +1,10 @@
 import { CacheBase } from '#core/cache/CacheBase';
-import { Framework } from '#core/device/Framework';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { page } from '#core/run/globals';
 import { ClockManager } from '#core/time/ClockManager';
+import { isRecord, readRecord } from '#core/values/readRecord';
 import { timer } from '#engine/stage/Timer';
 import { NetProxy } from '#protocol/NetProxy';
 
@@ -60,14 +60,9 @@ export class SettingCache extends CacheBase {
       this.sent = '';
       this.save();
     } else if (extend) {
-      try {
-        const told = JSON.parse(extend) as Partial<Stored>;
-        for (const key of Object.keys(this.parts) as (keyof Stored)[]) {
-          if (told[key]) Object.assign(this.parts, { [key]: told[key] });
-        }
-      } catch {
-        Framework.logError(`setting cfg error${extend}`);
-      }
+      const told = readRecord(extend);
+      for (const key of Object.keys(this.parts))
+        if (isRecord(told[key])) Object.assign(this.parts, { [key]: told[key] });
       this.held = this.sent = JSON.stringify(this.parts);
     }
     this.isInit = true;

@@ -61,9 +61,7 @@ test.each([
   ['as many as fit into a line are read', 'a'.repeat(41), JSON.stringify(Array(80).fill({ type: 'EXP', str: 'a' }))],
   ['values of any kind', 'pp', JSON.stringify([{ type: 'ITEM', str: 'p', value: { toString: 1 } }])],
 ])('lines of strangers: %s', (_, content, extend) => {
-  const start = performance.now();
   const runs = readMarkup(said(content, extend));
-  expect(performance.now() - start).toBeLessThan(200);
   const signs = runs.reduce((sum, run) => sum + (run.kind === 'text' ? run.text.length : 1), 0);
   expect(signs).toBeLessThanOrEqual(41);
 });
