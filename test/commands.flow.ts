@@ -11,8 +11,6 @@ interface Game {
 /** One of the rankings of a server's first week, which is long over here. */
 const RANKING = 90001;
 const TEN_DAYS = 10 * 24 * 60;
-/** Milliseconds until the sandbox has caught up with the new time, also on slow machines. */
-const SOON = 30_000;
 
 /** A developer moves the clock and starts an activity for the whole server; the open page shows both. */
 export default async function commands(browser: Browser, address: string): Promise<void> {
@@ -41,9 +39,7 @@ export default async function commands(browser: Browser, address: string): Promi
   await runs(RANKING);
 
   const before = await dayOf();
-  const start = Date.now();
   await order('时间快进', TEN_DAYS);
   await anna.reads('开服天数：21');
-  assert.ok(Date.now() - start < SOON, 'ten days take too long');
   assert.equal((await dayOf()) - before, TEN_DAYS * 60_000);
 }

@@ -26,7 +26,8 @@ interface Books {
   player: { exp: number };
   bag: { money: Row; stacks: Row[] };
   heroes: { heroes: Row[]; arranges: Row[] };
-  campaign: { checkpoint: number; quick: number };
+  campaign: { checkpoint: number };
+  periods: { quick: { state: { used: number } } };
 }
 const rows = (records: Row[], ...columns: string[]): number[][] =>
   records.map((record) => columns.map((column) => record[column]!)).sort((a, b) => a[0]! - b[0]!);
@@ -37,7 +38,7 @@ const amounts = (money: Row): number[][] =>
 
 async function serverState(sandbox: Sandbox, account: string): Promise<State> {
   const [role] = await sandbox.roles(account);
-  const { player, bag, heroes, campaign } = role!.families as unknown as Books;
+  const { player, bag, heroes, campaign, periods } = role!.families as unknown as Books;
   return {
     name: role!.name,
     level: role!.level,
@@ -47,7 +48,7 @@ async function serverState(sandbox: Sandbox, account: string): Promise<State> {
     heroes: rows(heroes.heroes, 'roleId', 'heroId', 'level', 'star', 'stage'),
     places: rows(heroes.arranges, 'roleId', 'copyType', 'pos'),
     checkpoint: campaign.checkpoint,
-    quickFights: campaign.quick,
+    quickFights: periods.quick.state.used,
   };
 }
 

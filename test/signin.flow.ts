@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
+import { DAY, dayOf, HOUR } from '../sandbox/game/time/calendar';
 import { cutLines } from './cutLines';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 const ACCOUNT = 'captain';
 const CUTS = 20;
-const HOUR = 3_600_000;
 
 /**
  * Everything that can keep a player out of the game, from the first visit to a connection that is lost again and again.
@@ -78,14 +78,20 @@ export default async function signin(browser: Browser, address: string): Promise
   assert.equal((await sandbox.roles(ACCOUNT)).length, 1, 'nobody became a second role');
   await regular.page.close();
 
-  const night = new Date().setHours(23, 0, 0, 0) - Date.now();
-  await sandbox.pretend({ realName: 4, clockAhead: night < 0 ? night + 24 * HOUR : night });
-  const minor = await visit();
-  await minor.sees('loginBtn');
-  await minor.page.evaluate(() => {
-    (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
-  });
-  await minor.enter();
-  await minor.reads('未成年人用户每天22点至次日凌晨8点');
-  await minor.page.close();
+  // for the servers it is evening, whatever the clock of this machine shows
+  const tomorrow = dayOf(Date.now()) + DAY - Date.now();
+  for (const [hour, words] of [
+    [21, role!.name],
+    [22, '未成年人用户每天22点至次日凌晨8点'],
+  ] as const) {
+    await sandbox.pretend({ realName: 4, clockAhead: tomorrow + hour * HOUR });
+    const minor = await visit();
+    await minor.sees('loginBtn');
+    await minor.page.evaluate(() => {
+      (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
+    });
+    await minor.enter();
+    await minor.reads(words);
+    await minor.page.close();
+  }
 }
