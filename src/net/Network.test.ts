@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { timer } from '#engine/stage/Timer';
 import { CMD_NOTIFY_NEW_MAIL, RPC_Mail_Proxy, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { LocalServer } from '../../test/LocalServer';
+import { whenAnswered } from './calls';
 import { ErrCode_Timeout, Network } from './Network';
 import { record } from './records';
 
@@ -110,4 +111,20 @@ test('frames that make no sense change nothing for those behind them', () => {
   server.push(CMD_NOTIFY_NEW_MAIL, new SNotifyNewMail());
   frame();
   expect(handler).toHaveBeenCalledOnce();
+});
+
+test('whoever waits for an answer is let go when the line is cut, refused or not', () => {
+  server.open();
+  const free = vi.fn();
+  whenAnswered(() => RPC_Mail_Proxy.async_getMailList(null, null, null), free);
+  expect(free).not.toHaveBeenCalled();
+  server.cut();
+  expect(free).toHaveBeenCalledOnce();
+});
+
+test('secure pages have a port of their own', () => {
+  Network.disconnect();
+  vi.stubGlobal('location', { protocol: 'https:' });
+  Network.connect('game.test', 8001, owner);
+  expect(server.socket!.url).toBe('wss://game.test:17001');
 });

@@ -3,6 +3,7 @@ import { compoundTable } from '#core/tables/t_compound';
 import { copyTable } from '#core/tables/t_copy';
 import { heroBagTable } from '#core/tables/t_hero_bag';
 import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
+import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { itemTable } from '#core/tables/t_item';
 import { itemGiftTable } from '#core/tables/t_item_gift';
@@ -185,7 +186,7 @@ test('the gifts of a letter come once', () => {
 });
 
 test('a hero grows as far as its stars allow, and a rebirth gives back all that it took', () => {
-  const player = rich('growth', `${MoneyId.heroExp}#9000000&304201#9000`);
+  const player = rich('growth', `${MoneyId.heroExp}#9000000&304201#900&304202#900&353001#9`);
   const { roleId, star } = place.world.act(() => giveHero(player.session, 10401, 4));
   const call = (name: 'upgradeRole' | 'stageRole'): number =>
     name === 'stageRole'
@@ -211,4 +212,14 @@ test('a star takes the heroes and things that it needs', () => {
     void player.call('RPC_Role_Proxy.async_starRole', hero!.roleId, [same!.roleId], [kin!.roleId], {}, [], {});
   expect(changeBy(player, rise)).toEqual({ [HEROES]: -2, ...times(readRewards(cost), -1) });
   expect(heroOf(player.session, hero!.roleId).star).toBe(STAR + 1);
+});
+
+test('whoever is taken apart leaves what the last stage took', () => {
+  const player = rich('apart');
+  const gains = [0, 1].map((stage) => {
+    const { roleId } = place.world.act(() => Object.assign(giveHero(player.session, 10401, 4), { stage }));
+    return changeBy(player, () => player.call('RPC_Role_Proxy.async_sacrificeHero', [roleId]));
+  });
+  const more = readRewards(heroStageTable.get(0)!.cost).map(({ id, count }) => [id, count]);
+  expect(more.map(([id]) => [id, (gains[1]![id!] ?? 0) - (gains[0]![id!] ?? 0)])).toEqual(more);
 });

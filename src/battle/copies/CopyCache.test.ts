@@ -1,8 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { call, nothing, useSession } from '#net/calls';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
 import { G } from '#scene/G';
+import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { FightLogic } from '../FightLogic';
@@ -16,6 +20,7 @@ const [BOSSES, FIRST, SECOND] = [10, 901, 902];
 let loaded: (() => void)[];
 let maps: number[];
 let answers: (() => void)[];
+let refuse: (() => void)[];
 
 beforeAll(async () => {
   await loadTables();
@@ -24,11 +29,15 @@ beforeAll(async () => {
     loaded.push(handler!);
   };
   Object.assign(G, { sceneManager: { loadSceneById: load } });
-  useSession({ send: (_method, _args, reply) => answers.push(() => reply(0, null)), showErrorMsg: vi.fn() });
+  const send = (_method: number, _args: unknown, reply: (code: number, body: null) => void): void => {
+    answers.push(() => reply(0, null));
+    refuse.push(() => reply(1007, null));
+  };
+  useSession({ send, showErrorMsg: vi.fn() });
   for (const type of [ARENA, BOSSES]) enterBy(type, () => call(1, null as never, nothing, null, null, null));
 });
 beforeEach(() => {
-  [loaded, answers, maps] = [[], [], []];
+  [loaded, answers, refuse, maps] = [[], [], [], []];
 });
 
 test('whoever presses twice while the map is loading asks for one battle', () => {
@@ -65,4 +74,16 @@ test('what is entered behind the screen leaves the battle alone that the player 
   loaded[0]!();
   copies.enterCopy(FIRST, MAP, undefined, { showFormat: false, backgrond: true });
   expect([copies.isBehind(COPY), copies.isBehind(FIRST)]).toEqual([false, true]);
+});
+
+test('whose battle is refused is led back from the field', () => {
+  const copies = new CopyCache();
+  const [left, home] = [vi.fn(), vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never)];
+  Dispatcher.on(LocalEventName.ExitCopy, copies, left);
+  copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
+  loaded[0]!();
+  expect(copies.copyId).toBe(COPY);
+  refuse[0]!();
+  expect([copies.copyId, left.mock.calls]).toEqual([0, [[COPY, ARENA]]]);
+  expect(home).toHaveBeenCalledWith(ModuleType.Home);
 });

@@ -43,8 +43,10 @@ function comeBack(): void {
 }
 
 test('an outcome that was lost with the line is asked for once more', () => {
-  timer.advance(fightBehind() + 100);
-  expect(asked).toHaveLength(1);
+  const length = fightBehind();
+  expect(Cache.copy.isInCopy(COPY)).toBe(true);
+  timer.advance(length + 100);
+  expect([asked.length, Cache.copy.isInCopy(COPY)]).toEqual([1, false]);
   comeBack();
   expect(asked).toHaveLength(2);
   asked[1]!();

@@ -1,5 +1,12 @@
-import { expect, test, vi } from 'vitest';
+import { beforeAll, describe, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import type { MissionRow } from '#core/tables/t_mission';
+import { record } from '#net/records';
+import { TPlayerMission } from '#protocol/playerrows';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { Deed } from './Deed';
+import { MissionCache } from './MissionCache';
+import { MissionStatus } from './MissionRecord';
 import { MissionUtil } from './MissionUtil';
 
 test('a list of missions begins with what can be claimed and ends with what was', () => {
@@ -7,4 +14,41 @@ test('a list of missions begins with what can be claimed and ends with what was'
   vi.spyOn(MissionUtil, 'hasCommited').mockImplementation((id) => Number(id) < 3);
   const rows = [7, 1, 4, 6, 2, 3].map((id) => ({ id }) as MissionRow);
   expect(MissionUtil.inOrder(rows).map(({ id }) => id)).toEqual([3, 4, 6, 7, 1, 2]);
+  vi.restoreAllMocks();
+});
+
+describe('five wins in the arena, after one', () => {
+  const [FIRST, SECOND, WINS] = [301, 302, 5];
+  const told = (missionId: number, status: MissionStatus, wins = 0): TPlayerMission =>
+    record(TPlayerMission, {
+      missionId,
+      status,
+      extend: JSON.stringify({ counters: { [Deed.ArenaWin]: { 0: wins } } }),
+    });
+
+  beforeAll(async () => {
+    await loadTables();
+    Object.assign(Cache, {
+      mission: new MissionCache(),
+      role: { level: 60, playerInfo: { level: 60 } },
+      setting: { getDelMissionData: () => false },
+    });
+  });
+
+  test('the second mission is asked for when the first has been claimed', () => {
+    const { mission } = Cache;
+    const isAsked = (): boolean => mission.takeMissionDic.has(SECOND);
+    mission.setList([told(FIRST, MissionStatus.Taken)]);
+    mission.updateStatus(told(FIRST, MissionStatus.Completed, 1));
+    expect(isAsked()).toBe(false);
+    mission.updateStatus(told(FIRST, MissionStatus.Committed, 1));
+    expect(isAsked()).toBe(true);
+  });
+  test.each([
+    [WINS - 1, false],
+    [WINS, true],
+  ])('%i wins: done is %s', (wins, isDone) => {
+    Cache.mission.updateStatus(told(SECOND, MissionStatus.Taken, wins));
+    expect(MissionUtil.hasCompleted(SECOND)).toBe(isDone);
+  });
 });

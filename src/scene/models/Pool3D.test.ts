@@ -45,3 +45,19 @@ test('whoever waits for a figure hears of it when it cannot be had', async () =>
   FightTimer.timer.flush();
   expect(figure.onLoaded).toHaveBeenCalledOnce();
 });
+
+test('a figure that has gone lends its model to the next one', async () => {
+  const models: Sprite3D[] = [];
+  const get = (): void =>
+    Pool3D.get(
+      'guard',
+      () => true,
+      (model) => models.push(model),
+    );
+  get();
+  await arrived();
+  get();
+  Pool3D.remove(models[0]);
+  get();
+  expect([models.length, models[2] === models[0], models[1] === models[0]]).toEqual([3, true, false]);
+});

@@ -12,7 +12,7 @@ const waiting = new Map<number, number | boolean>();
 const CHANGED = 'something changed';
 
 beforeAll(() => {
-  for (const id of [P.MailPanel, P.MyFriend, R.OnlineDiamond, R.TreasureSeekLuck])
+  for (const id of [P.MailPanel, P.MyFriend, R.OnlineDiamond, R.TreasureSeekLuck, R.MonthCard, P.DailySignView])
     dots.regCheckHandler(id, null, () => waiting.get(id) ?? 0).subscribeEventUpdate(id, [CHANGED]);
 });
 const tell = (id: number, count: number | boolean): void => {
@@ -35,6 +35,8 @@ test.each([
   ['what is not open yet leaves everything above as it was', { [P.MyFriend]: -1 }, M.Home, 1],
   ['a dot with two places lights the first at once', { [R.OnlineDiamond]: 4 }, M.Handup, 4],
   ['a change climbs several floors', { [P.MyFriend]: 0, [R.TreasureSeekLuck]: 2 }, M.Home, 2],
+  ['what waits among the offers lights the way home, too', { [R.TreasureSeekLuck]: 0, [R.MonthCard]: 5 }, M.Home, 5],
+  ['so does what is given each day', { [R.MonthCard]: 0, [P.DailySignView]: 6 }, M.Home, 6],
 ])('%s', (_, counts, place, shown) => {
   for (const [id, count] of Object.entries(counts)) tell(Number(id), count);
   expect(dots.getNum(place)).toBe(shown);
