@@ -11,6 +11,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { FormationCache, type PositionMap } from '#rules/formation/FormationCache';
 import * as grid from '#rules/formation/grid';
 import { GRID_SIZE, ONLY_FRONT, type Placement } from '#rules/formation/grid';
+import { usualTeams } from '#rules/formation/usualTeams';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationTeamView } from '#ui/fields/Formation';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -104,4 +105,12 @@ test('so is every party, however its heroes are sent in, away and about', () => 
     GameProxy.formation.updateFormation(CROSS_ARENA, 1, { 0: cells });
     expect(answer, JSON.stringify(cells)).toBe(0);
   }
+});
+
+test('so are the teams of somebody who has set none', () => {
+  const teams = usualTeams(new Map(), roles);
+  const cells = teams.map((team) => Object.fromEntries([...team].map(([cell, { roleId }]) => [roleId, cell])));
+  expect(cells.map((team) => Object.keys(team).length)).toEqual([0, GRID_SIZE, GRID_SIZE]);
+  GameProxy.formation.updateFormation(CROSS_ARENA, 1, { ...cells });
+  expect(answer).toBe(0);
 });
