@@ -9,6 +9,7 @@ import { shops } from './goods/shops';
 import { deeds } from './people/facts';
 import { guilds } from './people/guilds';
 import { heroes } from './people/heroes';
+import { lineUps } from './people/lineUps';
 import { neighbours } from './people/neighbours';
 import { people } from './people/people';
 import { player } from './people/player';
@@ -25,6 +26,7 @@ export const families: Family<unknown>[] = [
   server,
   player,
   heroes,
+  lineUps,
   bag,
   copies,
   commands,

@@ -19,7 +19,8 @@ import {
 import type { SZhanJianInfo } from '#protocol/warship';
 import type { Bonus } from '../family';
 import { sendShip } from '../people/fleets';
-import { attributesOf, combatOf, learnedBy, lineUpOf, stageFor, teamOf } from '../people/heroes';
+import { attributesOf, combatOf, learnedBy, stageFor } from '../people/heroes';
+import { lineUpOf, teamOf } from '../people/lineUps';
 import { type Person, personOf } from '../people/people';
 import type { Session } from '../Session';
 import type { World } from '../World';

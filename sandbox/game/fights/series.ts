@@ -1,5 +1,5 @@
 import { copyTable } from '#core/tables/t_copy';
-import { lineUpOf } from '../people/heroes';
+import { lineUpOf } from '../people/lineUps';
 import type { Person } from '../people/people';
 import type { Session } from '../Session';
 import { fight, foeOf } from './battle';

@@ -1,5 +1,4 @@
 import { heroTable } from '#core/tables/t_hero';
-import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
@@ -9,27 +8,21 @@ import { record } from '#net/records';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
 import {
-  CMD_PLAYER_ARRANGE_LIST,
   CMD_PLAYER_COMBAT_CHANGE,
   CMD_PLAYER_ROLE_ADD,
   CMD_PLAYER_ROLE_LIST,
   CMD_PLAYER_ROLE_UPDATE,
   CMD_ROLE_COMBAT_CHANGE,
   CMD_ROLE_COMBAT_DATA,
-  CMD_UPDATE_PLAYER_ARRANGE,
-  SPlayerArrangeList,
   SPlayerCombatChange,
   SPlayerRoleList,
-  SPlayerUpdateArrange,
   SRoleCombatChange,
   SRoleCombatData,
   SUpdateRole,
 } from '#protocol/player';
-import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
+import { TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
 import { CopyType } from '#rules/copies/CopyType';
-import { cellsOf } from '#rules/formation/grid';
-import { usualTeams } from '#rules/formation/usualTeams';
 import { SHARE } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { MONENG } from '#rules/heroes/mayWear';
@@ -60,7 +53,7 @@ export interface Piece {
   extra?: Record<string, unknown>;
 }
 export const extendOf = (extra?: Piece['extra']): string => (extra ? JSON.stringify(extra) : '');
-interface Place {
+export interface Place {
   roleId: number;
   copyType: number;
   team: number;
@@ -219,8 +212,6 @@ export function roleRow(playerId: number, whole: Grown, attributes = attributesO
     totalAttrs: JSON.stringify({ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }),
   });
 }
-const placeRow = (session: Session, place: Place): TPlayerArrange =>
-  record(TPlayerArrange, { playerId: session.player.id, ...place });
 
 function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
   const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
@@ -242,7 +233,6 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     }
     return state;
   },
-  came: mendLineUps,
   power: (session) => partyOf(session, CopyType.MainLine).reduce((sum, hero) => sum + combatOf(hero), 0),
   data: [
     tell(CMD_PLAYER_ROLE_LIST, (session) => {
@@ -253,11 +243,6 @@ export const heroes: Family<State> & { power(session: Session): number } = {
         roleList: state.heroes.map((hero) => rowOf(session, hero)),
       });
     }),
-    tell(CMD_PLAYER_ARRANGE_LIST, (session) =>
-      record(SPlayerArrangeList, {
-        arrangeList: session.of(heroes).arranges.map((place) => placeRow(session, place)),
-      }),
-    ),
     tell(CMD_PLAYER_SKILL_INFO, (session) =>
       record(SPlayerSkillInfo, {
         skills: session.of(heroes).heroes.flatMap((hero) => skillsOf(session, hero)),
@@ -265,95 +250,12 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     ),
   ],
   calls: {
-    'RPC_Role_Proxy.async_setArrange': (session, copyType, arrangeId, teams) => {
-      const state = session.of(heroes);
-      checkLineUp(session, copyType, arrangeId, Object.values(teams));
-      const places = Object.entries(teams).flatMap(([team, cells]) =>
-        Object.entries(cells).map(([roleId, pos]) => ({
-          roleId: Number(roleId),
-          copyType,
-          team: Number(team),
-          arrangeId,
-          pos,
-        })),
-      );
-      state.arranges = [...state.arranges.filter((place) => place.copyType !== copyType), ...places];
-      const arrangeList = places.map((place) => placeRow(session, place));
-      session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
-      tellPower(session);
-      for (const family of session.world.families) family.arranged?.(session, copyType);
-    },
     'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
       const hero = heroOf(session, roleId);
       hero.locked = hero.locked ? 0 : 1;
     },
   },
 };
-
-/** Old saved line-ups may have tanks in the second row: they move to a free place in front, or are taken out. */
-function mendLineUps(session: Session): void {
-  const state = session.of(heroes);
-  const isTaken = ({ copyType, team }: Place, pos: number): boolean =>
-    state.arranges.some((each) => each.copyType === copyType && each.team === team && each.pos === pos);
-  state.arranges = state.arranges.filter((place) => {
-    const cells = cellsOf(heroTable.get(heroOf(session, place.roleId).heroId)?.career);
-    if (place.copyType === CopyType.ShenJie || cells.includes(place.pos)) return true;
-    const free = cells.find((pos) => !isTaken(place, pos));
-    place.pos = free ?? place.pos;
-    return free !== undefined;
-  });
-}
-
-/**
- * Takes heroes out of all line-ups. The campaign always needs one: instead of the last, the best of the others steps
- * in.
- */
-export function vacate(session: Session, roleIds: readonly number[]): void {
-  const state = session.of(heroes);
-  const isGone = ({ roleId }: { roleId: number }): boolean => roleIds.includes(roleId);
-  const types = new Set(state.arranges.filter(isGone).map(({ copyType }) => copyType));
-  state.arranges = state.arranges.filter((place) => !isGone(place));
-  for (const copyType of types) {
-    const others = state.heroes.filter((hero) => !isGone(hero)).sort((a, b) => b.level - a.level || b.star - a.star);
-    if (copyType === CopyType.MainLine && others[0] && !state.arranges.some((place) => place.copyType === copyType)) {
-      const [pos = 1] = cellsOf(heroTable.get(others[0].heroId)?.career);
-      state.arranges.push({ roleId: others[0].roleId, copyType, team: 0, arrangeId: 1, pos });
-    }
-    const left = state.arranges.filter((place) => place.copyType === copyType);
-    const arrangeList = left.map((place) => placeRow(session, place));
-    const arrangeId = left[0]?.arrangeId ?? 1;
-    session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
-  }
-}
-
-/** Empties the line-up of a kind of battle. */
-export function clearLineUp(session: Session, copyType: number): void {
-  const state = session.of(heroes);
-  if (!state.arranges.some((place) => place.copyType === copyType)) return;
-  state.arranges = state.arranges.filter((place) => place.copyType !== copyType);
-  session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId: 1, arrangeList: [] }));
-}
-
-/**
- * Refuses heroes that the player doesn't own, that stand twice or on a place that their career may not take. Only the
- * campaign must not be empty.
- */
-function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
-  const open = heroArrangeTable.get(layout)?.cellsList ?? [];
-  // the exploration has no places: heroes stand in the order in which they were chosen
-  const isFree = copyType === CopyType.ShenJie;
-  const placed = teams.flatMap((cells) => Object.keys(cells));
-  if (copyType === CopyType.MainLine && !placed.length) throw new Refusal('FormationEmpty');
-  if (new Set(placed).size < placed.length) throw new Refusal('FormationTwice');
-  for (const cells of teams) {
-    const team = Object.entries(cells).map(([roleId, pos]) => ({ hero: heroOf(session, Number(roleId)), pos }));
-    if (new Set(team.map(({ hero }) => hero.heroId)).size < team.length) throw new Refusal('FormationTwice');
-    const canStand = team.every(
-      ({ hero, pos }) => open.includes(pos) && (isFree || cellsOf(heroTable.get(hero.heroId)?.career).includes(pos)),
-    );
-    if (!canStand || new Set(team.map(({ pos }) => pos)).size < team.length) throw new Refusal('BadParameter');
-  }
-}
 
 export function heroOf(session: Session, roleId: number): Hero {
   const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
@@ -483,28 +385,4 @@ export function partyOf(session: Session, copyType: number, team = 0): Standing[
   const party = places.map(({ roleId }) => heroOf(session, roleId));
   const common = session.world.commonGains(session);
   return places.map(({ pos }, i) => Object.assign(grown(session, party[i]!, party, undefined, common), { place: pos }));
-}
-/** The team in which a hero fights; see `lineUpOf`. */
-export function teamOf(session: Session, copyType: number, roleId: number): number {
-  const { arranges } = session.of(heroes);
-  const own = arranges.filter((each) => each.copyType === copyType);
-  const saved = own.length ? own : arranges.filter((each) => each.copyType === CopyType.MainLine);
-  const place = saved.find((each) => each.roleId === roleId);
-  if (place || own.length) return place?.team ?? 0;
-  return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
-}
-/**
- * The line-up of a player for a kind of battle. Who has saved none fights as in the campaign; where several teams go,
- * the best of the other heroes fill them.
- */
-export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
-  const state = session.of(heroes);
-  if (state.arranges.some((each) => each.copyType === copyType)) return partyOf(session, copyType, team);
-  const first = partyOf(session, CopyType.MainLine);
-  if (!team) return first;
-  const all = state.heroes.map((hero) => ({ ...hero, combat: combatOf(grown(session, hero)) }));
-  const main = new Map(first.map(({ place, roleId }) => [place, all.find((hero) => hero.roleId === roleId)!]));
-  const cells = [...(usualTeams(main, all)[team] ?? [])];
-  const party = cells.map(([, { roleId }]) => heroOf(session, roleId));
-  return cells.map(([place], i) => ({ ...grown(session, party[i]!, party), place }));
 }

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { giveHero, heroes, lineUpOf } from './heroes';
+import { giveHero, heroes } from './heroes';
+import { lineUpOf, lineUps } from './lineUps';
 
 let place: TestWorld;
 let player: Caller;
@@ -47,7 +48,7 @@ test('a tank that stood behind steps forward', () => {
   place.world.act(() => {
     const { arranges } = player.session.of(heroes);
     for (const each of arranges) if (each.copyType === 2 && each.roleId === tank) each.pos = 4;
-    heroes.came!(player.session);
+    lineUps.came!(player.session);
   });
   expect(lineUpOf(player.session, 2).map((hero) => hero.place)).toEqual([1, 5]);
 });

@@ -13,7 +13,8 @@ import { type Challenger, foes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { findRun, runOfType } from '../goods/activities';
 import { handOver, sell } from '../goods/purchases';
-import { heroesChanged, lineUpOf } from '../people/heroes';
+import { heroesChanged } from '../people/heroes';
+import { lineUpOf } from '../people/lineUps';
 import type { Session } from '../Session';
 import { handup } from './handup';
 

@@ -1,6 +1,7 @@
 import { copyTable } from '#core/tables/t_copy';
 import { type Battle, type Foe, fight, foes } from '../../fights/battle';
-import { heroes, lineUpOf } from '../../people/heroes';
+import { heroes } from '../../people/heroes';
+import { lineUpOf } from '../../people/lineUps';
 import type { Session } from '../../Session';
 import { dayOf } from '../../time/calendar';
 

@@ -31,9 +31,9 @@ import {
   type Piece,
   raiseBest,
   tellPower,
-  vacate,
   wornRecord,
 } from '../../people/heroes';
+import { vacate } from '../../people/lineUps';
 import type { Session } from '../../Session';
 
 const MONENG = 7;
