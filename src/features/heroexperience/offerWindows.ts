@@ -9,6 +9,7 @@ import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { heroOnSale, SKIN_DAY } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
@@ -97,6 +98,8 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     const { heroPack, heroBuyInfo } = Cache.heroExperience;
     this.view.heroModel.heroId = heroPack ? heroOnSale(heroPack) : 0;
     this.view.txt_pack.text = heroPack?.title ?? '';
+    // the first item is the hero
+    this.view.list_goods.data = RewardUtil.parseConsumeToItemDatas(heroPack?.rewards).slice(1);
     this.view.btn_buy.title = Lang.get('￥{0}', heroPack?.price ?? 0);
     tellEnd(this.view.txt_countdown, ActivityType.HeroSale);
     if (heroPack && heroBuyInfo) GameProxy.heroExperience.setHeroBuyRedPoint(heroPack.activeId);

@@ -6,6 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_SERIAL_LOTTERY_INFO, type SPlayerSerialLotteryInfos } from '#protocol/lottery';
 import { NetProxy } from '#protocol/NetProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { currentRound, ROUNDS, SerialTask, SlotState, serialRound, slotsOf, taskOf } from '#rules/summon/serialLottery';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -18,6 +19,11 @@ import { offerShortcut } from '#widgets/shortcuts';
 declare module '#core/cache/Cache' {
   interface Caches {
     serialLottery: SerialLotteryCache;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.LimitSerialLotteryGetItemsWindow]: readonly TPlayerRole[];
   }
 }
 declare module '#net/GameProxy' {

@@ -82,7 +82,8 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     if (!shown) this.glow?.removeFromParent();
     else {
       this.glow ??= UIMovieClip.take(PackNameEnum.MCItemLizi);
-      this.addChild(this.glow);
+      // behind the picture: in front, the sparks would hide what the item is
+      this.addChildAt(this.glow, this.getChildIndex(this.view.loader_icon));
     }
   }
 
