@@ -225,6 +225,7 @@ export class PanelCompiler {
       ...(set.grid && { columnGap: Number(set.colgap ?? gap) }),
       ...(set.center && { center: true }),
       ...(set.static && { scroll: false }),
+      ...(set.fits && { fits: true }),
     });
     if (set.sample) description.s = Number(set.sample);
     const titles = set.rows?.split('|') ?? [];

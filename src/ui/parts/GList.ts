@@ -15,6 +15,9 @@ import { ListRenderer } from './ListRenderer';
 const DIM = '#9ca9c0';
 const MARGIN = 24;
 
+/** Rows have come or gone. */
+export const FILLED = 'filled';
+
 /** How items come in when `doAnimateShow` asks for it. */
 export enum ListAnimation {
   None = 0,
@@ -40,6 +43,8 @@ export class GList extends LibraryList {
   animateAlphaOneByOneShowDelayTime = 60;
   private elements?: unknown[];
   private host?: UI3DHost;
+  /** A window is as high as this list of it needs. */
+  fits = false;
   private words = '';
   private label?: GTextField;
 
@@ -87,6 +92,7 @@ export class GList extends LibraryList {
     this.setSelectedIndex(-1);
     const urls = this.itemUrls && elements && this.itemUrls.length >= elements.length ? this.itemUrls : undefined;
     elements?.forEach((element, i) => this.fill(this.addItemFromPool(urls?.[i]), element, i));
+    this.event(FILLED);
     this.tellEmpty();
   }
 
@@ -105,6 +111,7 @@ export class GList extends LibraryList {
     this.looping = isLoop;
     if (!this.isVirtual) this.setVirtual();
     this.numItems = elements?.length ?? 0;
+    this.event(FILLED);
     this.tellEmpty();
   }
 
@@ -127,6 +134,7 @@ export class GList extends LibraryList {
     this.elements ??= [];
     this.elements.push(element);
     this.fill(this.addItemFromPool(), element, this.elements.length - 1);
+    this.event(FILLED);
     this.tellEmpty();
   }
   /** Removes a row and its element. The selection stays, unless that row was selected. */
@@ -140,6 +148,7 @@ export class GList extends LibraryList {
       if (at === chosen) this.setSelectedIndex(-1);
       this.removeChildToPool(item);
       this.elements?.splice(at, 1);
+      this.event(FILLED);
       this.tellEmpty();
       if (at < chosen) this.setSelectedIndex(chosen - 1);
       this.children.forEach((each, i) => {

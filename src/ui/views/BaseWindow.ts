@@ -7,8 +7,13 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
+import { FILLED } from '#ui/parts/GList';
 import { Animate, BaseGUIView } from './BaseGUIView';
+import { fitToList } from './fitToList';
 import { LayerManager } from './LayerManager';
+
+/** Room for the words of an empty list. */
+const LEAST = 200;
 
 /** A pop-up window in the middle of the screen over a shade. It closes when the player presses beside it. */
 export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fields> {
@@ -47,6 +52,11 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.closeObj?.on('click', this, this.onCloseHandler);
     if (this.closeObj) this.closeObj.visible = this.isShowCloseObj;
     this.countDown = this.getGObject('txt_autoClose', false);
+    const list = this.view.glists?.find(({ fits }) => fits);
+    if (list) {
+      const { height } = list;
+      list.on(FILLED, this, () => list.data && fitToList(this, list, height, Math.min(height, LEAST)));
+    }
     this.initOptUI();
   }
   /** Wires the content's parts, once. */

@@ -14,8 +14,8 @@ import type {
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { fitToList } from '#ui/views/fitToList';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { fitToList } from './fitToList';
 
 /** Limits of the height of the list of sources. */
 const MOST = 602;

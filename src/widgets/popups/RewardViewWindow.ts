@@ -2,7 +2,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { RewardViewWindow as Fields } from '#ui/fields/Common';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { fitToList } from './fitToList';
+import { fitToList } from '#ui/views/fitToList';
 
 const MOST = 568;
 const LEAST = 220;

@@ -9,7 +9,7 @@ import type {
 } from '#ui/fields/AdvanceSucceed';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { fitToList } from './fitToList';
+import { fitToList } from '#ui/views/fitToList';
 
 export class UpgradeSucceedItem extends ListRenderer<AttrInfo, ItemFields> {
   override setData(info: AttrInfo): void {

@@ -1,5 +1,5 @@
 import type { GList } from '#ui/parts/GList';
-import type { BaseWindow } from '#ui/views/BaseWindow';
+import type { BaseWindow } from './BaseWindow';
 
 /** Makes a window as high as the rows of its list, up to `most`; beyond that they scroll. */
 export function fitToList(window: BaseWindow, list: GList, most: number, least = 0): void {
