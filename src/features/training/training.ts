@@ -15,7 +15,6 @@ import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
-import { RedTip } from '#widgets/reddots/RedTip';
 import { TrainingCache } from './TrainingCache';
 
 declare module '#core/cache/Cache' {
@@ -38,12 +37,6 @@ export interface Lesson {
 
 class TrainingController extends CopyControllerBase {
   readonly copyType = CopyType.Training;
-  protected override redRegList: CopyControllerBase['redRegList'] = {
-    [RedTip.Training]: [
-      { caller: Cache.training, judge: () => Number(Cache.training.isOffered) },
-      [NetEventName.TrainingInfoUpdate, LocalEventName.TrainingAllFinish, NetEventName.PlayerLevelUpdate],
-    ],
-  };
 
   override initServer(): void {
     this.addQueryMsg(CMD_TRAIN_INFO, ({ passIds }) =>

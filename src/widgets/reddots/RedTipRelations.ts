@@ -119,7 +119,6 @@ export const RedTipRelations: readonly (readonly [parent: number, children: read
   [I.OneRMBSnapped, []],
   [I.SevenDayLogin, []],
   [I.SevenDayTarget, []],
-  [R.Training, []],
   [R.TradingCenter, [M.TradingCenter]],
   [P.RechargePrivilegeShopView, [R.PrivilegeShopFreeGift]],
 ];

@@ -87,7 +87,7 @@ export class HomeModule extends BaseModule<Fields> {
       [view.btn_rank, 0, ModuleType.Rank, PanelType.LocalRankView],
       [view.btn_trade, RedTip.TradingCenter, ModuleType.TradingCenter],
       [view.btn_preview, RedTip.FunctionPreview, ModuleType.FunctionPreview],
-      [view.btn_training, RedTip.Training, ModuleType.Training],
+      [view.btn_training, 0, ModuleType.Training],
       [view.btn_assistant, ModuleType.Assistant, ModuleType.Assistant],
     ];
     for (const [button, dot, module, panel] of ways) {
