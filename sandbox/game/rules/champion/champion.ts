@@ -6,7 +6,9 @@ import { cupPushes } from '#rules/cups/pushes';
 import type { Family } from '../../family';
 import { arenaList } from '../../ranks/arenaRanks';
 import { DAY, HOUR, weekOf } from '../../time/calendar';
-import { Cup, guessRecord, Stage } from './cups';
+import { guessRecord } from './Bets';
+import { Cup } from './cups';
+import { Stage } from './plan';
 
 const cup = new Cup({
   name: 'champion',
@@ -45,14 +47,14 @@ export const champion: Family<unknown, unknown> = {
       return [record(SChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
     },
     'RPC_Champion_Proxy.async_getMyRace': (session) => [cup.race(session)],
-    'RPC_Champion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
-    'RPC_Champion_Proxy.async_guess': (session, stake, who) => cup.guess(session, stake, who),
-    'RPC_Champion_Proxy.async_getGuessRecord': (session) => [cup.records(session)],
+    'RPC_Champion_Proxy.async_getGuessInfo': (session) => cup.bets.info(session),
+    'RPC_Champion_Proxy.async_guess': (session, stake, who) => cup.bets.place(session, stake, who),
+    'RPC_Champion_Proxy.async_getGuessRecord': (session) => [cup.bets.records(session)],
     'RPC_Champion_Proxy.async_getThirtyTwoRoomInfo': (session) => [cup.roomsOf(session)],
     'RPC_Champion_Proxy.async_getFourRoomInfo': (session) => [cup.finalOf(session)],
-    'RPC_Champion_Proxy.async_workShip': (session, who) => cup.like(session, who),
+    'RPC_Champion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
     'RPC_Champion_Proxy.async_getRankInfo': (session) => [cup.ranks(session)],
-    'RPC_Champion_Proxy.async_sendText': (session, text) => cup.say(session, text),
-    'RPC_Champion_Proxy.async_getText': (session) => [cup.texts(session)],
+    'RPC_Champion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
+    'RPC_Champion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },
 };

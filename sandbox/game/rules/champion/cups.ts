@@ -3,12 +3,7 @@ import { type Command, record } from '#net/records';
 import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
 import {
   SFight,
-  SGuess,
-  type SGuessNotify,
-  SGuessRecord,
-  SGuessResult,
   SMyRace,
-  SOddUpdate,
   SParticipant,
   SPlayerRankInfo,
   SPrepare,
@@ -16,158 +11,45 @@ import {
   SRelax,
   SRoomInfo,
   SRoomInfos,
-  STextInfo,
 } from '#protocol/pvp';
-import { type CupFacts, FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups';
-import { gainOf, ratesOf } from '#rules/cups/odds';
-import type { CupPushes } from '#rules/cups/pushes';
-import { MoneyId } from '#rules/player/MoneyId';
+import { FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
-import { type Family, Refusal } from '../../family';
-import { give, owned, pay } from '../../goods/bag';
-import { isNeighbour, lineOf, neighboursOf } from '../../people/neighbours';
-import { cardOf, find, miniOf, type Person, rivalOf } from '../../people/people';
+import type { Family } from '../../family';
+import { isNeighbour } from '../../people/neighbours';
+import { cardOf, find, rivalOf } from '../../people/people';
 import { identityOf } from '../../people/player';
 import { payRanks, rankRows } from '../../ranks/toplists';
 import type { Session } from '../../Session';
-import { dayOf, HOUR } from '../../time/calendar';
+import { HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { tellCareer } from '../playerzone/playercareer';
+import { Audience } from './Audience';
+import { Bets } from './Bets';
 import { contest } from './cupFights';
+import { type Entrant, type Own, type Plan, personOf, type Race, type Rooms, type Shared, STAGES, Stage } from './plan';
 
-export enum Stage {
-  Prepare,
-  Guess,
-  Fight,
-  Relax,
-}
-/** The match that is bet on; `winner` is its side, 0 while it is open. */
-export interface Match {
-  players: readonly [Person, Person];
-  winner: number;
-  odds: Record<string, number>;
-  videoId: number;
-}
-/** What differs between the cups, beside the facts that pages know, too. */
-export interface Plan<Guess> {
-  name: string;
-  title: string;
-  facts: CupFacts;
-  pushes: CupPushes;
-  letter: string;
-  likes: number;
-  /** From this level on somebody may be in it. */
-  level: number;
-  /** Each has a bracket and a champion of its own. */
-  divisions: number;
-  teams: number;
-  /** How many of the best the entrance shows. */
-  shown: number;
-  /** The beginning of the latest cup. */
-  startOf(now: number): number;
-  every: number;
-  /** What each round goes through, and for how long. */
-  stages: readonly (readonly [stage: Stage, time: number])[];
-  entrants(world: World, server: number, start: number): Identity[];
-  /** Broadcasts: the bracket begins; who is the champion. */
-  news: { bracket?: number; champion: number };
-  guessRecord(world: World, match?: Match): Guess;
-  noticeRecord(endTime: number, round: number): SGuessNotify;
-  coinRecord(coin: number): { coin: number };
-}
-interface Race {
-  round: number;
-  sides: [string, string];
-  /** The side that has won, from the moment the fights begin. */
-  winner: number;
-  videoId: number;
-}
-interface Entrant {
-  who: string;
-  power: number;
-  /** The round he has reached, and fights won. */
-  round: number;
-  wins: number;
-}
-/** A part of the bracket: its rounds, and how many players of its first round share a room. */
-interface Rooms {
-  division?: number;
-  from: number;
-  first: number;
-  until: number;
-}
-/** Rounds count from 0 here; pages are told their numbers. */
-interface Shared {
-  start: number;
-  /** Stages that have begun, counted through all rounds. */
-  step: number;
-  field: Entrant[];
-  races: Race[];
-  /** The race to bet on, and what lies on its sides. */
-  focus: number;
-  stakes: [number, number];
-  /** The first side's share of all bets, towards which the others' bets tend. */
-  favour: number;
-  /** Who is in each round, and its fights, by the number of division and round. */
-  bracket: Record<number, string[]>;
-  films: Record<number, number[]>;
-  /** The last race of each player. */
-  past: Record<number, Race>;
-  /** The best of the cup before. */
-  best: Entrant[];
-  likes: Record<string, number>;
-  texts: { who: string; text: string }[];
-}
-interface Own {
-  bet?: { race: string; on: string; stake: number };
-  /** The betting stage that last filled the balance. */
-  filled: string;
-  records: { videoId: number; value: number; round: number; on: string }[];
-  best: number;
-  liked: string[];
-  day: number;
-}
-
-const STAGES = 3;
 const DIVISION = 100;
 const WIN = 10;
 const SHOWN = 100;
-const RECORDS = 30;
-const TEXTS = 20;
-const TEXT_COST = 500;
-const LONGEST = 50;
 /** What all others stake at first; the favourite has no more than three times the coins of the other side. */
 const POOL = 120_000;
 const MOST = 0.74;
 const UNEVEN = 0.04;
 /** Of a stage that nobody has seen, only so many matches are really fought. */
 const CROWD = 64;
-/** A comment of a neighbour may come again after so many others. */
-const FRESH = 8;
-/** Neighbours act on one beat in so many. */
-const CALM = 4;
-const LIKED = 9;
 
 const seconds = (time: number): number => Math.floor(time / 1000);
-const personOf = (world: World, sign: string): Person => find(world, Identity.parse(sign));
-/** The match to bet on between players of one team. */
-export const guessRecord =
-  ({ copyType }: CupFacts) =>
-  (_world: World, match?: Match): SGuess => {
-    if (!match) return record(SGuess, {});
-    const { winner: stauts, odds, videoId } = match;
-    const [fInfo, sInfo] = match.players.map((player) => rivalOf(player, copyType));
-    return record(SGuess, { fInfo, sInfo, stauts, odds, videoId });
-  };
 const byPlace = (one: Entrant, other: Entrant): number => other.round - one.round || other.power - one.power;
 
 /** A knockout cup: six rounds choose the players of a bracket, each round takes bets and fights. */
 export class Cup<Guess> {
   readonly family: Family<Own, Shared>;
   readonly rounds: number;
+  readonly bets = new Bets<Guess>(this);
+  readonly audience = new Audience(this);
   private readonly divisions: readonly number[];
 
-  constructor(private readonly plan: Plan<Guess>) {
+  constructor(readonly plan: Plan<Guess>) {
     this.rounds = SELECTION + Math.log2(plan.facts.size);
     this.divisions = Array.from({ length: plan.divisions }, (_, i) => i);
     this.family = {
@@ -179,7 +61,7 @@ export class Cup<Guess> {
       }),
       next: ({ now }) => this.nextStage(now),
       due: (world, server) => void (this.isAwaited(world, server) && this.stateOf(world, server)),
-      now: (world, server) => void (this.isAwaited(world, server) && this.cheer(world, server)),
+      now: (world, server) => void (this.isAwaited(world, server) && this.audience.cheer(world, server)),
       videos: (world) => this.videosIn(world),
     };
     rankRows(plan.facts.toplist, (world, server) =>
@@ -204,7 +86,7 @@ export class Cup<Guess> {
 
   // ---- the timetable
 
-  private get last(): number {
+  get last(): number {
     return this.rounds * STAGES;
   }
   private beginOf(start: number, step: number): number {
@@ -212,7 +94,7 @@ export class Cup<Guess> {
     const sum = (count: number): number => times.slice(0, count).reduce((all, time) => all + time, 0);
     return start + Math.floor(step / STAGES) * sum(STAGES) + sum(step % STAGES);
   }
-  private stageOf(step: number): Stage {
+  stageOf(step: number): Stage {
     return this.plan.stages[step % STAGES]![0];
   }
   private nextStage(now: number): number {
@@ -228,7 +110,7 @@ export class Cup<Guess> {
     return this.players(world, server).some(({ player }) => player.level >= this.plan.level);
   }
   /** The present state of the cup. Stages that have passed since the last look are caught up first. */
-  private stateOf(world: World, server: number): Shared {
+  stateOf(world: World, server: number): Shared {
     const state = world.shared(this.family, server);
     const start = this.plan.startOf(world.now);
     if (state.start !== start) this.open(world, server, state, start);
@@ -238,7 +120,7 @@ export class Cup<Guess> {
     }
     return state;
   }
-  private players(world: World, server: number): Session[] {
+  players(world: World, server: number): Session[] {
     return world.everyone(server).filter((session) => !isNeighbour(session));
   }
   /** Whether this stage is already over while it is caught up: then players aren't told about it. */
@@ -248,7 +130,7 @@ export class Cup<Guess> {
   private hearers(world: World, server: number, state: Shared): Session[] {
     return this.isLate(world, state) ? [] : this.players(world, server);
   }
-  private tell<R>(world: World, server: number, state: Shared, command: Command<R> | undefined, told: R): void {
+  tell<R>(world: World, server: number, state: Shared, command: Command<R> | undefined, told: R): void {
     for (const session of command ? this.hearers(world, server, state) : []) session.push(command!, told);
   }
   private shuffle<T>(world: World, list: readonly T[]): T[] {
@@ -290,9 +172,9 @@ export class Cup<Guess> {
         break;
       case Stage.Guess:
         for (const session of this.hearers(world, server, state))
-          if (session.isOnline && session.player.level >= this.plan.level) this.fill(session, state);
+          if (session.isOnline && session.player.level >= this.plan.level) this.bets.fill(session, state);
         this.tell(world, server, state, pushes.notify, this.plan.noticeRecord(endTime, told));
-        this.tell(world, server, state, pushes.guess as Command<Guess>, this.guessOf(world, state));
+        this.tell(world, server, state, pushes.guess as Command<Guess>, this.bets.guessOf(world, state));
         break;
       case Stage.Fight:
         this.fight(world, state, round);
@@ -401,7 +283,7 @@ export class Cup<Guess> {
         if (command) session.push(command, this.raceRecord(this.seenBy(world, race, sign)));
         if (command && losers.has(sign)) session.push(command, record(SMyRace, { round: round + facts.first }));
       }
-      if (own.bet) this.payBet(session, own, state, focus);
+      if (own.bet) this.bets.settle(session, own, state, focus);
     }
     if (round < SELECTION - 1) return;
     if (this.plan.divisions > 1)
@@ -443,7 +325,7 @@ export class Cup<Guess> {
 
   // ---- races and brackets
 
-  private standing(state: Shared, division: number): Entrant[] {
+  standing(state: Shared, division: number): Entrant[] {
     return [...this.fieldOf(state, division)].sort(byPlace);
   }
   private raceRecord({ rival, ...race }: ReturnType<Cup<Guess>['seenBy']>): SMyRace {
@@ -470,7 +352,7 @@ export class Cup<Guess> {
     const race = this.raceOf(session);
     return race ? this.raceRecord(race) : record(SMyRace, {});
   }
-  private state(session: Session): Shared {
+  state(session: Session): Shared {
     return this.stateOf(session.world, session.player.server);
   }
   private room(world: World, state: Shared, index: number, { division = 0, from, first, until }: Rooms): SRoomInfo {
@@ -536,7 +418,7 @@ export class Cup<Guess> {
     const division = this.divisionOf(sign);
     return {
       beWorkShip: state.likes[sign] ?? 0,
-      workShip: this.today(session).liked.map((each) => Identity.parse(each)),
+      workShip: this.audience.today(session).liked.map((each) => Identity.parse(each)),
       playerInfo: this.best(session, division),
       round: round + this.plan.facts.first,
       rank: this.standing(state, division).findIndex(({ who }) => who === sign) + 1,
@@ -548,139 +430,5 @@ export class Cup<Guess> {
       beginTime: seconds(state.start),
       endTime: seconds(this.beginOf(state.start, this.last)),
     };
-  }
-
-  // ---- bets
-
-  private keyOf({ start, step }: Shared): string {
-    return `${start}_${Math.floor(step / STAGES)}`;
-  }
-  private fill(session: Session, state: Shared): void {
-    const own = session.of(this.family);
-    const { coin, grant } = this.plan.facts;
-    if (!this.isBetting(state) || own.filled === this.keyOf(state)) return;
-    own.filled = this.keyOf(state);
-    const lacks = grant - owned(session, coin);
-    if (lacks > 0) give(session, [{ id: coin, count: lacks }], true);
-    this.tellCoins(session);
-  }
-  private tellCoins(session: Session): void {
-    session.push(this.plan.pushes.coin, this.plan.coinRecord(owned(session, this.plan.facts.coin)));
-  }
-  private isBetting({ step }: Shared): boolean {
-    return step < this.last && this.stageOf(step) === Stage.Guess;
-  }
-  private guessOf(world: World, { races, focus, stakes }: Shared): Guess {
-    const race = races[focus];
-    if (!race) return this.plan.guessRecord(world);
-    const { sides, winner, videoId } = race;
-    const players = sides.map((who) => personOf(world, who)) as [Person, Person];
-    return this.plan.guessRecord(world, {
-      ...{ players, winner, videoId },
-      odds: { [sides[0]]: stakes[0], [sides[1]]: stakes[1] },
-    });
-  }
-  guessInfo(session: Session): [guess: Guess, coins: number, bets: Record<string, number>] {
-    const state = this.state(session);
-    this.fill(session, state);
-    const { bet } = session.of(this.family);
-    const bets = bet?.race === this.keyOf(state) ? { [bet.on]: bet.stake } : {};
-    return [this.guessOf(session.world, state), owned(session, this.plan.facts.coin), bets];
-  }
-  guess(session: Session, stake: number, { sign }: Identity): void {
-    const state = this.state(session);
-    const own = session.of(this.family);
-    if (!this.isBetting(state)) throw new Refusal('GuessClosed');
-    this.fill(session, state);
-    if (own.bet) throw new Refusal('GuessTwice');
-    const side = state.races[state.focus]?.sides.indexOf(sign) ?? -1;
-    if (side < 0 || !Number.isInteger(stake) || stake < 1) throw new Refusal('BadParameter');
-    pay(session, [{ id: this.plan.facts.coin, count: stake }]);
-    own.bet = { race: this.keyOf(state), on: sign, stake };
-    this.stake(session.world, session.player.server, state, side, stake);
-  }
-  private stake(world: World, server: number, state: Shared, side: number, coins: number): void {
-    state.stakes[side]! += coins;
-    const [one, other] = state.races[state.focus]!.sides;
-    const odds = { [one]: state.stakes[0], [other]: state.stakes[1] };
-    this.tell(world, server, state, this.plan.pushes.odds, record(SOddUpdate, { odds }));
-  }
-  private payBet(session: Session, own: Own, { stakes }: Shared, race: Race): void {
-    const { on, stake } = own.bet!;
-    const { pushes, facts } = this.plan;
-    const round = race.round + facts.first;
-    const isWon = race.sides[race.winner - 1] === on;
-    const gain = isWon ? gainOf(stake, ratesOf(...stakes, facts)[race.winner - 1]!) : 0;
-    own.bet = undefined;
-    own.records.unshift({ videoId: race.videoId, value: isWon ? gain : -stake, round, on });
-    own.records.splice(RECORDS);
-    if (gain) give(session, [{ id: facts.coin, count: gain }], true);
-    // the page adds the win by itself: the balance is told last, so that it is right in the end
-    session.push(pushes.result, record(SGuessResult, { ret: isWon ? 0 : 1, round, coin: gain }));
-    this.tellCoins(session);
-  }
-  records(session: Session): SGuessRecord[] {
-    this.state(session);
-    return session
-      .of(this.family)
-      .records.map(({ videoId, value, round, on }) =>
-        record(SGuessRecord, { videoId, value, extend: round, entityId: Identity.parse(on) }),
-      );
-  }
-
-  // ---- the audience
-
-  private today(session: Session): Own {
-    const own = session.of(this.family);
-    const day = dayOf(session.now);
-    if (own.day !== day) Object.assign(own, { day, liked: [] });
-    return own;
-  }
-  like(session: Session, who: Identity): void {
-    const { likes } = this.state(session);
-    const { liked } = this.today(session);
-    if (who.sign === identityOf(session).sign) throw new Refusal('CannotSelf');
-    if (liked.includes(who.sign)) throw new Refusal('LikedToday');
-    if (liked.length >= this.plan.likes) throw new Refusal('TimesUsedUp');
-    find(session.world, who);
-    liked.push(who.sign);
-    likes[who.sign] = (likes[who.sign] ?? 0) + 1;
-  }
-  say(session: Session, text: string): void {
-    const said = text.trim();
-    if (!said) throw new Refusal('TextEmpty');
-    if (said.length > LONGEST) throw new Refusal('TextTooLong');
-    pay(session, [{ id: MoneyId.coin, count: TEXT_COST }]);
-    this.shout(session, said);
-  }
-  private shout(speaker: Session, text: string): void {
-    const { world, player } = speaker;
-    const { texts } = this.state(speaker);
-    texts.push({ who: identityOf(speaker).sign, text });
-    texts.splice(0, texts.length - TEXTS);
-    const told = record(STextInfo, { miniPlayer: miniOf(speaker), text });
-    for (const session of this.players(world, player.server)) session.push(this.plan.pushes.text, told);
-  }
-  texts(session: Session): STextInfo[] {
-    const { world } = session;
-    return this.state(session).texts.map(({ who, text }) =>
-      record(STextInfo, { miniPlayer: cardOf(personOf(world, who)), text }),
-    );
-  }
-  /** Neighbours bet, comment and like as long as it runs. */
-  private cheer(world: World, server: number): void {
-    const around = neighboursOf(world, server);
-    const state = this.stateOf(world, server);
-    const speaker = around[world.roll(around.length || 1)];
-    if (!speaker || state.step === this.last || world.roll(CALM)) return;
-    if (this.isBetting(state)) {
-      const [left, right] = state.stakes;
-      this.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + world.roll(1500));
-    }
-    const said = new Set(state.texts.slice(-FRESH).map((each) => each.text));
-    const text = lineOf(speaker, 'cup', said);
-    if (text) this.shout(speaker, text);
-    const liked = this.standing(state, world.roll(this.plan.divisions))[world.roll(LIKED)];
-    if (liked) state.likes[liked.who] = (state.likes[liked.who] ?? 0) + 1;
   }
 }

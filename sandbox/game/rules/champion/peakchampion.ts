@@ -18,7 +18,8 @@ import { identityOf } from '../../people/player';
 import { foreigner } from '../../people/strangers';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 import type { World } from '../../World';
-import { Cup, Stage } from './cups';
+import { Cup } from './cups';
+import { Stage } from './plan';
 
 const { copyType } = cupFacts.peakChampion;
 const DIVISIONS = 2;
@@ -127,9 +128,9 @@ export const peakchampion: Family<unknown, unknown> = {
       const { rival, ...known } = race;
       return [record(SPeakChampionMyRace, { ...known, infos: rivalWithTeams(session.world, rival) })];
     },
-    'RPC_PeakChampion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
-    'RPC_PeakChampion_Proxy.async_guess': (session, who) => cup.guess(session, cupFacts.peakChampion.stake, who),
-    'RPC_PeakChampion_Proxy.async_getGuessRecord': (session) => [cup.records(session)],
+    'RPC_PeakChampion_Proxy.async_getGuessInfo': (session) => cup.bets.info(session),
+    'RPC_PeakChampion_Proxy.async_guess': (session, who) => cup.bets.place(session, cupFacts.peakChampion.stake, who),
+    'RPC_PeakChampion_Proxy.async_getGuessRecord': (session) => [cup.bets.records(session)],
     'RPC_PeakChampion_Proxy.async_getPromotionRoomInfo': (session, division) => [
       cup.roomsOf(session, PROMOTION.count, { ...PROMOTION, division: division - 1 }),
     ],
@@ -137,9 +138,9 @@ export const peakchampion: Family<unknown, unknown> = {
       const rooms = FINALS[part] ?? FINALS[1]!;
       return [cup.roomsOf(session, rooms.count, { ...rooms, division: division - 1 })];
     },
-    'RPC_PeakChampion_Proxy.async_workShip': (session, who) => cup.like(session, who),
+    'RPC_PeakChampion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
     'RPC_PeakChampion_Proxy.async_getRankInfo': (session, division) => [cup.ranks(session, division - 1)],
-    'RPC_PeakChampion_Proxy.async_sendText': (session, text) => cup.say(session, text),
-    'RPC_PeakChampion_Proxy.async_getText': (session) => [cup.texts(session)],
+    'RPC_PeakChampion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
+    'RPC_PeakChampion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },
 };

@@ -8,7 +8,9 @@ import { cupPushes } from '#rules/cups/pushes';
 import type { Family } from '../../family';
 import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../time/calendar';
 import { bestOfLadder } from '../crossladder';
-import { Cup, guessRecord, Stage } from './cups';
+import { guessRecord } from './Bets';
+import { Cup } from './cups';
+import { Stage } from './plan';
 
 const [RUNNING, OVER] = [1, 2];
 
@@ -52,14 +54,14 @@ export const weekchampion: Family<unknown, unknown> = {
       return [record(SWeekChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
     },
     'RPC_WeekChampion_Proxy.async_getMyRace': (session) => [cup.race(session)],
-    'RPC_WeekChampion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
-    'RPC_WeekChampion_Proxy.async_guess': (session, stake, who) => cup.guess(session, stake, who),
-    'RPC_WeekChampion_Proxy.async_getGuessRecord': (session) => [cup.records(session)],
+    'RPC_WeekChampion_Proxy.async_getGuessInfo': (session) => cup.bets.info(session),
+    'RPC_WeekChampion_Proxy.async_guess': (session, stake, who) => cup.bets.place(session, stake, who),
+    'RPC_WeekChampion_Proxy.async_getGuessRecord': (session) => [cup.bets.records(session)],
     'RPC_WeekChampion_Proxy.async_getSixtyFourRoomInfo': (session) => [cup.roomsOf(session)],
     'RPC_WeekChampion_Proxy.async_getEightRoomInfo': (session) => [cup.finalOf(session)],
-    'RPC_WeekChampion_Proxy.async_workShip': (session, who) => cup.like(session, who),
+    'RPC_WeekChampion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
     'RPC_WeekChampion_Proxy.async_getRankInfo': (session) => [cup.ranks(session)],
-    'RPC_WeekChampion_Proxy.async_sendText': (session, text) => cup.say(session, text),
-    'RPC_WeekChampion_Proxy.async_getText': (session) => [cup.texts(session)],
+    'RPC_WeekChampion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
+    'RPC_WeekChampion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },
 };
