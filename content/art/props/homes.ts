@@ -50,14 +50,14 @@ export function corridor(s: Scenery): void {
       s.column(
         [
           [d * x, -1, z],
-          [d * x, 6, z],
+          [d * x, 11, z],
         ],
         () => r,
         { c, to: shadeOf(c, 0.5), surface: 'metal' },
         6,
         SECTION.fine,
       );
-      for (const y of [0.7, 2.4, 4.2])
+      for (const y of [0.7, 2.4, 4.2, 6.1, 7.9])
         s.put(
           { c: '#c8e8f0', to: '#5a8a9a', surface: 'metal' },
           put(hoop(20, r * 1.22, r * 0.9, 0.16), [d * x, y + i * 0.3, z]),
@@ -68,6 +68,8 @@ export function corridor(s: Scenery): void {
       [1.3, -3.3],
       [3.1, -3.3],
       [4.7, -3.3],
+      [6.3, -3.3],
+      [7.9, -3.3],
     ] as const) {
       const ring = (r: number, inner: number, h: number): ReturnType<typeof put> =>
         put(hoop(24, r, inner, h), [d * 1.45, y, z], [90, 0, 0]);
@@ -86,7 +88,7 @@ export function corridor(s: Scenery): void {
       );
     }
   }
-  for (const y of [0.3, 2.2, 3.9, 5.4])
+  for (const y of [0.3, 2.2, 3.9, 5.4, 7.1, 8.8])
     s.column(
       [
         [-5, y, -3.7],
@@ -161,7 +163,7 @@ export function shrineGate(s: Scenery): void {
     s.column(
       [
         [x, y + 0.4, z],
-        [x, 6, z],
+        [x, 10, z],
       ],
       () => 0.012,
       { c: '#8a5a4a' },
@@ -253,7 +255,7 @@ export function hotWorld(s: Scenery): void {
     s.column(
       [
         [x, y + 0.34, -0.2],
-        [x, y + 0.95, -0.2],
+        [x, y + 7, -0.2],
       ],
       () => 0.04,
       COPPER,

@@ -5,7 +5,7 @@ const ROOT = 'assets';
 const MODEL_KINDS = ['hero', 'weapon', 'wing', 'mount', 'boss', 'monster'];
 
 export type IconKind = 'skill' | 'buff' | 'item' | 'hero' | 'avatar' | 'predict' | 'number';
-export type HeroPictureKind = 'picture' | 'card' | 'icon' | 'heroChat' | 'closeup';
+export type HeroPictureKind = 'picture' | 'card' | 'icon' | 'heroChat' | 'closeup' | 'bg';
 
 /** The one builder of addresses: packages, pictures, models, sounds. */
 export class URLManager {

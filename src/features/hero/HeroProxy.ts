@@ -1,7 +1,10 @@
 import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Refused } from '#net/calls';
+import { NetEventName } from '#net/NetEventName';
 import { RPC_Mech_Proxy } from '#protocol/mech';
 import { NetProxy } from '#protocol/NetProxy';
 import type { THeroComment, TPlayerHeroComment } from '#protocol/playerrows';
@@ -11,10 +14,11 @@ import type { Kind } from '#rules/heroes/mechPieces';
 const told = (text: string) => (): void => notices.roll(Lang.get(text));
 const raised = (event: LocalEventName) => (): void => Dispatcher.event(event);
 
-/**
- * Requests about a hero's talents, god equipment and comments. Levels, stars and equipment are in the player's proxy.
- */
+/** Requests about a hero's weapon, talents, god equipment and comments. Levels, stars and equipment are in the player's proxy. */
 export class HeroProxy {
+  lockHero(roleId: number, done: () => void): void {
+    NetProxy.player.async_lockHero(this, done, null, roleId);
+  }
   heroRebirth(roleId: number): void {
     NetProxy.player.async_rebirthHero(this, null, null, roleId);
   }
@@ -31,6 +35,24 @@ export class HeroProxy {
   }
   forgetTalent(roleId: number, slot: number): void {
     NetProxy.player.async_forgetTalent(this, raised(LocalEventName.HeroForgetTalentSuccess), null, roleId, slot);
+  }
+
+  // ---- weapons that grow
+
+  upgradeMoNengEquip(roleId: number, uid: number, refused: Refused | null = null): void {
+    NetProxy.equip.async_upgradeMoNengEquip(this, told('魔能装备升级成功'), refused, roleId, uid);
+  }
+  starMoNengEquip(roleId: number, uid: number, refused: Refused | null = null): void {
+    NetProxy.equip.async_starMoNengEquip(this, told('魔能装备升星成功'), refused, roleId, uid);
+  }
+  resetMoNengEquip(uid: number): void {
+    NetProxy.equip.async_resetMoNengEquip(this, null, null, uid);
+  }
+  refreshMoNengShop(): void {
+    NetProxy.equip.async_refreshMoNengShop(this, () => Dispatcher.event(NetEventName.MagicEquipShopRefreshSucc), null);
+  }
+  buyMoNengItem(id: number): void {
+    NetProxy.equip.async_buyMoNengItem(this, null, null, id);
   }
 
   // ---- god equipment; hero 0 stands for a piece in the bag
@@ -58,6 +80,10 @@ export class HeroProxy {
       Dispatcher.event(LocalEventName.HeroGodEquipSaveSuccess);
     };
     RPC_Mech_Proxy.async_saveMechRecordSlot(this, done, null, roleId, plan, pieces);
+  }
+  godEquipDecompose(uids: number[]): void {
+    RPC_Mech_Proxy.async_decomposeMech(this, null, null, uids);
+    AudioManager.playUISound('pack_compose');
   }
   godEquipRename(plan: number, name: string): void {
     RPC_Mech_Proxy.async_namedPlan(this, null, null, plan, name);

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -9,9 +8,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { HeroRow } from '#core/tables/t_hero';
 import { heroStoryTable } from '#core/tables/t_hero_story';
-import { heroVoiceTable } from '#core/tables/t_hero_voice';
-import type { GObject } from '#engine/interface/GObject';
-import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -20,19 +16,16 @@ import type { Main } from '#ui/fields/HeroIllustration';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ViewFromData } from '#ui/views/ViewFromData';
+import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { showHeroFacts } from '#widgets/cells/showHeroFacts';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-
-const VOICES = 'herovoice';
-const INTRODUCTION = 1;
-const FADE = 500;
 
 /** Shows any hero of the game, at the highest level of its star. */
 export class HeroIllustrationModule extends BaseModule<Main> {
   private hero!: HeroRow;
   private from?: ViewFromData;
   private heroes: HeroRow[] = [];
-  private voice = '';
+  private readonly voice = new HeroVoice();
 
   constructor() {
     super(ModuleType.HeroIllustration, PackNameEnum.HeroIllustration);
@@ -46,7 +39,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.btn_left.onClick(this, () => this.step(-1));
     view.btn_right.onClick(this, () => this.step(1));
     view.btn_story.onClick(this, () => {
-      this.fallSilent();
+      this.voice.hush();
       ViewManager.showView(ModuleType.HeroStory, null, { hero: this.hero });
     });
   }
@@ -55,7 +48,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
   }
   override onShow(data?: unknown): void {
     super.onShow(data);
-    this.introduce();
+    this.voice.introduce(this.hero);
   }
   override updateAll(data: ViewFromData | { hero: HeroRow }): void {
     this.from = data instanceof ViewFromData ? data : undefined;
@@ -76,8 +69,9 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.btn_right.visible = this.at < this.heroes.length - 1;
     showHeroFacts(view, hero);
     view.txt_level.text = `${limit}/${limit}`;
-    view.stageList.max = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
-    view.stageList.value = view.stageList.max;
+    const stages = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
+    view.stageList.max = stages;
+    view.stageList.value = stages;
     view.starList.star = hero.star;
     view.list_skill.data = SkillConfig.getSkillInfos(hero.skills);
     this.showPicture(!hero.skeleton);
@@ -113,23 +107,10 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     const hero = this.heroes[this.at + by];
     if (!hero) return;
     this.showHero(hero);
-    this.introduce();
-    const figure = this.view.heroModel as GObject;
-    Tween.clearAll(figure);
-    figure.alpha = 0;
-    Tween.to(figure, { alpha: 1 }, FADE);
+    this.voice.introduce(this.hero);
+    this.view.heroModel.fadeIn();
   }
 
-  private introduce(): void {
-    this.fallSilent();
-    const [line] = heroVoiceTable.where({ voiceGroup: this.hero.voiceGroup, type: INTRODUCTION });
-    this.voice = line?.sound ?? '';
-    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
-  }
-  private fallSilent(): void {
-    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
-    this.voice = '';
-  }
   override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
     super.onClickCloseObj(event);
     const { from } = this;
@@ -137,7 +118,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     Dispatcher.raise(LocalEventName.HeroIllustrationClosed, from);
   }
   override onHide(): void {
-    this.fallSilent();
+    this.voice.hush();
     super.onHide();
   }
 }

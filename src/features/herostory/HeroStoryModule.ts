@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -18,9 +17,9 @@ import type { Main, HeroStoryTurnComp as TurnFields } from '#ui/fields/HeroStory
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-const VOICES = 'herovoice';
 const TURN = 500;
 const TURNED = { scaleX: 0.6, skewY: -50 };
 const FLAT = { scaleX: 1, skewY: 0 };
@@ -48,7 +47,7 @@ export class HeroStoryModule extends BaseModule<Main> {
   private rows: readonly HeroStoryRow[] = [];
   /** 0 is the cover. */
   private page = 0;
-  private voice = '';
+  private readonly voice = new HeroVoice();
 
   constructor() {
     super(ModuleType.HeroStory, PackNameEnum.HeroStory);
@@ -145,20 +144,14 @@ export class HeroStoryModule extends BaseModule<Main> {
     }
     if (!this.isShow && this.page) return;
     this.showPage();
-    this.fallSilent();
-    this.voice = this.rows[this.page - 1]?.voice ?? '';
-    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
-  }
-  private fallSilent(): void {
-    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
-    this.voice = '';
+    this.voice.say(this.rows[this.page - 1]?.voice);
   }
   override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
     super.onClickCloseObj(event);
     ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
   }
   override onHide(): void {
-    this.fallSilent();
+    this.voice.hush();
     this.view.heroModel.destroy();
     super.onHide();
   }

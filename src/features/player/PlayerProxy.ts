@@ -75,9 +75,6 @@ export class PlayerProxy {
   getNextStageAttr(roleId: number, done: (gains: Record<number, number>) => void): void {
     NetProxy.player.async_getNextStageAttr(this, done, null, roleId);
   }
-  lockHero(roleId: number, done: () => void): void {
-    NetProxy.player.async_lockHero(this, done, null, roleId);
-  }
   /** Puts equipment on, by slot; 0 takes off the piece of the slot. */
   equip(roleId: number, pieces: Record<number, number>): void {
     const done = (): void => {

@@ -1,12 +1,16 @@
 import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
+import type { GObject } from '#engine/interface/GObject';
 import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
+import { Tween } from '#engine/stage/Tween';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { lookIn } from '#rules/heroes/skins';
 import type { HeroModel as Fields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
+
+const FADE = 500;
 
 /** A hero in full length: the moving figure, or a picture if there is none. */
 export class HeroModel extends BaseComponent<Fields> {
@@ -46,6 +50,12 @@ export class HeroModel extends BaseComponent<Fields> {
     this.view.loader_pic.scale = scale;
   }
 
+  /** After another hero has taken the place. */
+  fadeIn(): void {
+    Tween.clearAll(this);
+    this.alpha = 0;
+    Tween.to<GObject>(this, { alpha: 1 }, FADE);
+  }
   /** Removes the hero, until another one is set. */
   destroy(): void {
     this.figure?.dispose();

@@ -1,25 +1,30 @@
-import { heroRows } from '../../cast/rows';
 import type { MechLook } from '../../figure/mech';
 import { corridor, dreamSea, hotWorld, shrineGate } from '../../props/homes';
 import { armoury } from '../../props/ship';
-import { copy, thing } from '../kinds';
+import { thing } from '../kinds';
 import type { Photo, Pictures, Who } from '../Picture';
 
-const SIZE: [number, number] = [720, 660];
-
-/** Behind a hero: out of focus, calm in the middle, running out on all sides. */
+/** Behind a hero: out of focus, calm in the middle, dark where words stand. Short screens lose some of the sky. */
 const home = (who: Who, photo: Pick<Photo, 'mood' | 'paint' | 'lamps'> & Partial<Photo>): Photo => ({
-  size: SIZE,
-  quality: 62,
+  size: [720, 1000],
+  quality: 66,
   actors: [who],
   light: [-0.5, 0.6, 0.3],
   fog: [8, 17],
-  camera: { from: [0, 1.9, 8], look: [0, 2.1, 0], fov: 42 },
+  camera: { from: [0, 3.7, 8], look: [0, 3.7, 0], fov: 60 },
   ...photo,
-  finish: { blur: 0.004, grade: [1.1, 1.04], fades: ['left', 'right', 'top', 'bottom'], ...photo.finish },
+  finish: {
+    blur: 0.003,
+    grade: [1.1, 1.04],
+    calm: [
+      { side: 'top', reach: 0.42, colour: '#0d1230', strength: 0.8 },
+      { side: 'bottom', reach: 0.16, colour: '#0d1230', strength: 0.6 },
+    ],
+    ...photo.finish,
+  },
 });
 
-/** By the first digit of a hero's number. */
+/** By race. */
 const HOMES: Record<number, Photo> = {
   1: home('masts', {
     mood: 'dusk',
@@ -32,11 +37,13 @@ const HOMES: Record<number, Photo> = {
           [0.7, '#f08a8a'],
           [1, '#ffc88a'],
         ])
-        .mist('#ffe0a0', 360, 420, 260, 130, 0.9)
-        .clouds('#ffd0c0', 12, 200, 470, 260),
-    finish: { halo: [{ at: [0.5, 0.6], colour: '#ffd8a0', size: 0.3, strength: 0.6 }] },
+        .stars(40, 0.4)
+        .mist('#ffe0a0', 360, 740, 260, 130, 0.9)
+        .clouds('#ffd0c0', 16, 300, 800, 260),
+    finish: { halo: [{ at: [0.5, 0.72], colour: '#ffd8a0', size: 0.3, strength: 0.6 }] },
   }),
   2: home(dreamSea, {
+    actors: [dreamSea, { who: dreamSea, at: [0, 5.6, -2] }],
     mood: { fog: '#8a6ae0', key: '#fff0ff', shade: '#6a4ad0', rim: '#ffc0f0' },
     paint: (p) =>
       p
@@ -45,7 +52,7 @@ const HOMES: Record<number, Photo> = {
           [0.5, '#7a4ad0'],
           [1, '#d89af0'],
         ])
-        .mist('#ffd0f8', 360, 340, 260, 180, 0.8)
+        .mist('#ffd0f8', 360, 680, 260, 180, 0.8)
         .stars(60, 0.6),
     lamps: [{ at: [0, 2.4, -1], colour: '#ffb0f0', reach: 4.4, strength: 0.7 }],
   }),
@@ -58,7 +65,7 @@ const HOMES: Record<number, Photo> = {
           [0.5, '#1f7088'],
           [1, '#0c2a48'],
         ])
-        .mist('#8af0ee', 360, 330, 230, 200, 0.7),
+        .mist('#8af0ee', 360, 660, 230, 240, 0.7),
     lamps: [
       { at: [-1.6, 3, -2.4], colour: '#8afff0', reach: 3.4, strength: 1 },
       { at: [1.6, 3, -2.4], colour: '#8afff0', reach: 3.4, strength: 1 },
@@ -75,8 +82,8 @@ const HOMES: Record<number, Photo> = {
           [0.75, '#ffd890'],
           [1, '#fff0c0'],
         ])
-        .mist('#fff8d8', 360, 360, 230, 170, 0.9)
-        .clouds('#fff0d8', 10, 120, 420, 260),
+        .mist('#fff8d8', 360, 700, 230, 170, 0.9)
+        .clouds('#fff0d8', 16, 160, 760, 260),
     lamps: [
       { at: [-3, 2.4, 0.4], colour: '#ffc46a', reach: 2.8, strength: 0.8 },
       { at: [3, 2.4, 0.4], colour: '#ffc46a', reach: 2.8, strength: 0.8 },
@@ -92,7 +99,7 @@ const HOMES: Record<number, Photo> = {
           [0.8, '#ff9a4a'],
           [1, '#ffc070'],
         ])
-        .mist('#ffc07a', 360, 400, 230, 170, 0.8),
+        .mist('#ffc07a', 360, 740, 230, 170, 0.8),
     lamps: [
       { at: [-2.3, 1.4, 0.2], colour: '#ff8a3a', reach: 3.4, strength: 1.4 },
       { at: [2.3, 1.4, 0.2], colour: '#ff8a3a', reach: 3.4, strength: 1.4 },
@@ -150,12 +157,5 @@ for (const [i, look] of SUITS.entries())
     },
   );
 
-const address = (id: number): string => `icon/hero/bg/${id}.png`;
-const first = new Map<number, number>();
-for (const { id } of heroRows()) {
-  const race = Math.floor(id / 10000);
-  const shown = first.get(race);
-  if (!shown) first.set(race, id);
-  list[address(id)] = shown ? copy(SIZE, address(shown)) : HOMES[race];
-}
+for (const [race, photo] of Object.entries(HOMES)) list[`icon/hero/bg/${race}.png`] = photo;
 export default list;

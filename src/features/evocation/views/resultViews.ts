@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
-import { heroVoiceTable } from '#core/tables/t_hero_voice';
 import { Color } from '#core/values/Color';
 import type { Controller } from '#engine/interface/Controller';
 import type { GObject } from '#engine/interface/GObject';
@@ -31,12 +30,11 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
+import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { draw } from '../draw';
 import type { Arrival, Reveal } from '../lotteryC2S';
 import { tellGoods } from './EvocationAlertView';
 
-const VOICES = 'herovoice';
-const INTRODUCTION = 1;
 const SECONDS = 5;
 /** Heroes with at least so many stars get an entrance effect. */
 const BEST = 5;
@@ -59,7 +57,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   private arrival!: Arrival;
   private turn = 0;
   private left = SECONDS;
-  private voice = '';
+  private readonly voice = new HeroVoice();
 
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationNewHeroShowView');
@@ -121,7 +119,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.present();
   }
   private present(left = SECONDS): void {
-    this.fallSilent();
+    this.voice.hush();
     const { reveal, hero, view } = this;
     if (!reveal || !hero) {
       this.end();
@@ -138,10 +136,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     view.txt_heroName.text = hero.name;
     view.txt_positioning.text = hero.positioning;
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
-    const line = heroVoiceTable.where({ voiceGroup: hero.voiceGroup, type: INTRODUCTION })[0];
-    view.txt_voice.text = line?.text ?? '';
-    this.voice = line?.sound ?? '';
-    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
+    view.txt_voice.text = this.voice.introduce(hero);
   }
   /** Lets a hero appear; the best ones are first a shadow without a name, until light flashes behind them. */
   private enter(isBest: boolean): void {
@@ -170,14 +165,10 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
       ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, all);
     this.close();
   }
-  private fallSilent(): void {
-    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
-    this.voice = '';
-  }
   override onHide(): void {
     timer.clear(this, this.countSecond);
     timer.clear(this, this.lightUp);
-    this.fallSilent();
+    this.voice.hush();
     super.onHide();
   }
 }

@@ -11,11 +11,8 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
-import { heroVoiceTable } from '#core/tables/t_hero_voice';
 import { ClockManager } from '#core/time/ClockManager';
-import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
-import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -28,6 +25,7 @@ import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { showHeroFacts } from '#widgets/cells/showHeroFacts';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
@@ -53,9 +51,6 @@ enum Shown {
   Figure,
   Picture,
 }
-const VOICES = 'herovoice';
-const INTRODUCTION = 1;
-const FADE = 500;
 /** The star level at which a tab appears. */
 const FROM_STAR: Partial<Record<PanelType, number>> = {
   [PanelType.HeroStar]: 4,
@@ -88,7 +83,7 @@ export class HeroModule extends BaseTabModule<Main> {
   private lastRoleId = -1;
   private lastCombat = -1;
   private figureOf?: string;
-  private voice = '';
+  private readonly voice = new HeroVoice();
 
   constructor() {
     super(ModuleType.Hero, PackNameEnum.Hero);
@@ -224,10 +219,7 @@ export class HeroModule extends BaseTabModule<Main> {
     if (!this.isOpenPanelType(this.curType ?? PanelType.HeroUpgrade)) this.setIndex(PanelType.HeroUpgrade, { role });
     else this.curPanel?.updateAll({ role });
     this.introduce();
-    const figure = this.view.heroModel as GObject;
-    Tween.clearAll(figure);
-    figure.alpha = 0;
-    Tween.to(figure, { alpha: 1 }, FADE);
+    this.view.heroModel.fadeIn();
   }
   override isOpenBySelf(type: PanelType): boolean {
     return this.role.star >= (FROM_STAR[type] ?? 0);
@@ -246,7 +238,7 @@ export class HeroModule extends BaseTabModule<Main> {
 
   private toggleLock(): void {
     const { role } = this;
-    GameProxy.player.lockHero(role.roleId, () => {
+    GameProxy.hero.lockHero(role.roleId, () => {
       role.isLock = role.isLock ? 0 : 1;
       notices.roll(Lang.get(role.isLock ? '锁定成功' : '解锁成功'));
       this.refresh();
@@ -254,14 +246,7 @@ export class HeroModule extends BaseTabModule<Main> {
   }
 
   private introduce(): void {
-    this.fallSilent();
-    const line = heroVoiceTable.where({ voiceGroup: this.hero?.voiceGroup ?? 0, type: INTRODUCTION })[0];
-    this.voice = line?.sound ?? '';
-    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
-  }
-  private fallSilent(): void {
-    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
-    this.voice = '';
+    if (this.hero) this.voice.introduce(this.hero);
   }
   override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
     super.onClickCloseObj(event);
@@ -269,7 +254,7 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   override onHide(): void {
     Cache.hero.forgetStarChoice();
-    this.fallSilent();
+    this.voice.hush();
     Dispatcher.raise(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
     super.onHide();
   }
