@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HeroRow } from '#core/tables/t_hero';
 import { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -12,6 +13,7 @@ import type {
   HeroItem2 as Fields2,
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { lookOf } from './lookOf';
 
 type Shown = TPlayerRole | HeroRow | number;
@@ -110,6 +112,7 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
   }
 }
 
+const SPARKLE = 164;
 interface CardOptions {
   isShowBar?: boolean;
   selectHandler?: (data?: HeroItemData) => boolean;
@@ -118,6 +121,7 @@ interface CardOptions {
 /** A hero's card with name and life bar. */
 export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2> {
   heroItemData?: HeroItemData;
+  private sparkle?: UIMovieClip;
 
   private get face(): HeroItem {
     return this.view.heroItem;
@@ -140,11 +144,22 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
     progressBar.max = item.max;
     progressBar.value = item.value;
     c_support.selectedIndex = item.isSupport ? 1 : 0;
+    this.shine(item.isSupport);
     if (options.isShowBar !== undefined) c_bar.selectedIndex = options.isShowBar ? 1 : 0;
     if (options.selectHandler) c_select.selectedIndex = options.selectHandler(item) ? 1 : 0;
   }
   get roleId(): number {
     return this.heroItemData?.roleId ?? 0;
+  }
+  /** Behind the face of whoever is lent by the story. */
+  private shine(isLent: boolean): void {
+    if (isLent === !!this.sparkle) return;
+    this.sparkle?.giveBack();
+    this.sparkle = isLent ? UIMovieClip.take(PackNameEnum.MCItem, 'MCItem5_1') : undefined;
+    if (!this.sparkle) return;
+    const { face } = this;
+    this.sparkle.setXY(face.x + (face.width - SPARKLE) / 2, face.y + (face.height - SPARKLE) / 2);
+    this.addChildAt(this.sparkle, this.getChildIndex(face));
   }
 }
 

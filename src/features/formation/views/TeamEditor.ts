@@ -45,6 +45,8 @@ export class TeamEditor {
     });
     phyles.selectedIndex = 0;
     this.show(0);
+    // where the last visit has scrolled to means nothing here
+    for (const list of [this.parts.rows, this.parts.heroes]) list.scrollToView(0);
   }
   shipsChanged(): void {
     Cache.formation.resetZhanJianFormationTeam(this.copyType);
