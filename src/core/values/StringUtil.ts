@@ -93,8 +93,9 @@ export class StringUtil {
   static getValidString(text: string | null | undefined): string {
     return Filter.ins.filter(text, '*');
   }
-  static checkBlackWord(text: string, tells = true): boolean {
-    if (Filter.ins.isClean(text)) return true;
+  /** In sentences, other than in names, spaces and marks may stand. */
+  static checkBlackWord(text: string, tells = true, isName = true): boolean {
+    if (Filter.ins.isClean(text, isName)) return true;
     if (tells) notices.roll(Lang.get('含有非法字符'));
     return false;
   }

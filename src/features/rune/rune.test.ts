@@ -2,12 +2,14 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SPlayerBagItemOper } from '#protocol/bag';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { openWidgets, owned } from '../../../test/openWidgets';
+import { PlayerProxy } from '../player/PlayerProxy';
 import { RuneDressCell, RuneDressView, RuneSkillLinkCell } from './views/RuneDressView';
 import { RuneLookupSkillView } from './views/RuneLookupSkillView';
 import { RuneRecastView } from './views/RuneRecastView';
@@ -22,6 +24,7 @@ beforeAll(async () => {
   const rows = [RuneDressCell, RuneSkillLinkCell, RuneRecastAttriCell, RuneRecastCell, RuneRecastSkillCell];
   ComponentClasses.offer({ Rune: rows });
   Cache.role.money.sMoney = {};
+  GameProxy.offer({ player: PlayerProxy });
 }, 60_000);
 
 test('a hero puts on the rune of the pressed row', () => {

@@ -1,6 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { NetProxy } from '#protocol/NetProxy';
+import { GameProxy } from '#net/GameProxy';
 import type { HeroAlert as Fields } from '#ui/fields/Common';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -25,7 +25,7 @@ export class HeroAlert extends BaseWindow<Fields> {
     this.view.txt_tip.text = Lang.get(COST);
   }
   private recast(): void {
-    NetProxy.equip.async_resetMoNengEquip(this, null, null, this.weapon);
+    GameProxy.hero.resetMoNengEquip(this.weapon);
     ToolTipManager.hide();
     this.close();
   }

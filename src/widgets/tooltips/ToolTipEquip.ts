@@ -4,7 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { EquipSuitRow } from '#core/tables/t_equip_suit';
 import { Color } from '#core/values/Color';
-import { NetProxy } from '#protocol/NetProxy';
+import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -102,7 +102,7 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
         ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
         break;
       case ToolTipOptEnum.Undress:
-        if (role) NetProxy.equip.async_equip(this, null, null, role.roleId, { [item.subtype]: 0 });
+        if (role) GameProxy.player.equip(role.roleId, { [item.subtype]: 0 });
         break;
       case ToolTipOptEnum.Replace:
         if (!role) break;

@@ -1,14 +1,14 @@
 import { Lang } from '#core/config/Lang';
-import { AudioManager } from '#core/device/AudioManager';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { mechAttrTable } from '#core/tables/t_mech_attr';
 import { mechSuitTable } from '#core/tables/t_mech_suit';
-import { RPC_Mech_Proxy } from '#protocol/mech';
+import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { takenApart } from '#rules/heroes/mechPieces';
+import { lineText, refinedLines } from '#rules/heroes/mechPower';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
 import type { ToolTipGodEquip as Fields } from '#ui/fields/Common';
@@ -26,8 +26,6 @@ const LIT = '#009900';
 const PREVIEW = 208;
 
 type Place = [role: TPlayerRole, slot: number, hasButtons: boolean, isWithHero: boolean];
-/** How strong a refined attribute is: in ten-thousandths of the most that it can be. */
-type Refined = Parameters<typeof AttrUtil.parseByStageAttr>[0];
 
 /** About a piece of god equipment: what it gives, how it is refined, its suit, and what can be done with it. */
 export class ToolTipGodEquip extends ToolTipBase<Fields> {
@@ -45,9 +43,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
       else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     });
     this.closeAfter(btn_refine, () => this.openForPiece(PanelType.HeroGodEquipRefineWindow));
-    this.closeAfter(btn_undress, () => {
-      RPC_Mech_Proxy.async_dress(this, null, null, this.role!.roleId, { [this.piece.subtype]: 0 });
-    });
+    this.closeAfter(btn_undress, () => GameProxy.hero.godEquipDress(this.role!.roleId, { [this.piece.subtype]: 0 }));
     this.closeAfter(btn_compose, () => this.decompose());
     btn_pre.onClick(this, () => {
       grp_pre.visible = !grp_pre.visible;
@@ -81,23 +77,20 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
 
   private showAttributes(isCatalogue: boolean): void {
     const { view, piece } = this;
-    const { stage, stageAttr } = piece.getItemExtInfo();
+    const { stage } = piece.getItemExtInfo();
     const isRefined = Number(stage ?? 0) >= 1;
     const cells = [view.cell_1, view.cell_2, view.cell_3];
     const limits = [1, 2].map((quality) =>
       AttrUtil.parseByAttributes(mechAttrTable.where({ star: piece.itemLevel, quality })[0]?.attributes),
     );
-    const refined = isRefined ? AttrUtil.parseByStageAttr((stageAttr ?? {}) as Refined) : [];
+    const refined = isRefined ? refinedLines(piece) : [];
     view.c_refine.selectedIndex = isCatalogue ? 2 : isRefined ? 0 : 1;
     view.grp_pre.visible = false;
     this.fill(view.list_pre, Number(stage ?? 0) > 1 ? limits.flat() : limits[0]!, PREVIEW);
     view.list_pre.scrollToView(0);
     cells[0]!.show(AttrUtil.parseByAttributes(piece.attributes)[0]);
     refined.forEach((info, i) => {
-      cells[i + 1]?.show(
-        info,
-        limits[i]?.find((limit) => limit.type === info.type),
-      );
+      cells[i + 1]?.show(info, lineText(info));
     });
     for (const cell of cells.slice(refined.length + 1)) cell.show();
     view.cell_3.visible = isCatalogue || refined.length > 1;
@@ -129,9 +122,6 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const { uid, id } = this.piece;
     const yields = takenApart([{ id, refines: Number(this.piece.getItemExtInfo().totalRefineCount ?? 0) }]);
     const items = yields.map((each) => new ItemData(each.id, each.count));
-    askDecompose(Lang.get('分解此机甲可获得'), items, () => {
-      RPC_Mech_Proxy.async_decomposeMech(this, null, null, [uid]);
-      AudioManager.playUISound('pack_compose');
-    });
+    askDecompose(Lang.get('分解此机甲可获得'), items, () => GameProxy.hero.godEquipDecompose([uid]));
   }
 }

@@ -7,6 +7,7 @@ import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { Color } from '#core/values/Color';
 import type { GGroup } from '#engine/interface/GGroup';
 import type { GTextField } from '#engine/interface/GTextField';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
@@ -172,14 +173,12 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
       return;
     }
     this.isRaising = true;
-    const done = (): void => notices.roll(Lang.get(isStar ? '魔能装备升星成功' : '魔能装备升级成功'));
     const refused = (code: number, text: string): void => {
       this.isRaising = false;
       Network.showErrorMsg(code, text);
     };
-    const { async_starMoNengEquip, async_upgradeMoNengEquip } = NetProxy.equip;
-    const raise = isStar ? async_starMoNengEquip : async_upgradeMoNengEquip;
-    raise(this, done, refused, role.roleId, weapon.uid);
+    if (isStar) GameProxy.hero.starMoNengEquip(role.roleId, weapon.uid, refused);
+    else GameProxy.hero.upgradeMoNengEquip(role.roleId, weapon.uid, refused);
   }
 
   /** Improved weapons are recast, which returns a part of their cost; fresh ones are taken apart. */

@@ -3,7 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { NetProxy } from '#protocol/NetProxy';
+import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { percentText } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -83,7 +83,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
   }
 
   private undress(): void {
-    if (this.role) NetProxy.equip.async_equip(this, null, null, this.role.roleId, { [this.pos]: 0 });
+    if (this.role) GameProxy.player.equip(this.role.roleId, { [this.pos]: 0 });
   }
   private decompose(): void {
     const { uid, sellMoneyId, sellMoneyNum } = this.rune;

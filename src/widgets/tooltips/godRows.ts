@@ -4,7 +4,6 @@ import type { ToolTipGodEquipAttrCell as CellFields, ToolTipGodEquipShowItem as 
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const ATTACK_SPEED = 3;
-const WHOLE = 10_000;
 /** The weakest that a refinement gives, as a share of the most. */
 const LEAST = 0.2;
 
@@ -19,11 +18,9 @@ export class ToolTipGodEquipAttrCell extends ListRenderer<AttrInfo | undefined, 
     const isPlain = !!info && info.type <= ATTACK_SPEED;
     this.write(info, info ? (isPlain ? String(Math.floor(info.value)) : `${(info.value * 100).toFixed(1)}%`) : '');
   }
-  /** The attribute of one piece. A refined one counts in ten-thousandths of its limit. */
-  show(info?: AttrInfo, limit?: AttrInfo): void {
-    if (info?.type === ATTACK_SPEED) this.write(info, ((info.value / WHOLE) * 25).toFixed(1));
-    else if (info && limit) this.write(info, `${(((limit.value / 100) * info.value) / WHOLE).toFixed(1)}%`);
-    else this.write(info, info ? String(info.value) : '');
+  /** The attribute of one piece. */
+  show(info?: AttrInfo, value = String(info?.value ?? '')): void {
+    this.write(info, value);
   }
   private write(info: AttrInfo | undefined, value: string): void {
     this.view.loader_icon.url = info ? URLManager.getCommonRes(`attr_${info.type}`) : '';

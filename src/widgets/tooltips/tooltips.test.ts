@@ -4,8 +4,9 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
+import type { Refused } from '#net/calls';
+import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
@@ -63,16 +64,24 @@ test('the bag hears which rune shall be taken apart', () => {
 });
 
 test('one raise at a time; a refusal frees the button again', () => {
-  const sent = vi.spyOn(NetProxy.equip, 'async_upgradeMoNengEquip').mockReturnValue();
+  const sent = vi.fn((_role: number, _weapon: number, _refused: Refused): void => {});
+  GameProxy.hero = { upgradeMoNengEquip: sent } as never;
   Cache.pack.itemPack.setbag([owned(308001, 999).data as never]);
   show(owned(270001, 1, { bagType: 1007 }), From.None, role);
   press(part('btn_rise'));
   press(part('btn_rise'));
   expect(sent).toHaveBeenCalledTimes(1);
-  const [self, , refused] = sent.mock.calls[0]!;
-  refused!.call(self, 31, '', undefined);
+  sent.mock.calls[0]![2](31, '');
   press(part('btn_rise'));
   expect(sent).toHaveBeenCalledTimes(2);
+});
+
+test('a refined line of a mech says what it gives, speed like all else', () => {
+  const half = (first: number, second: number): object => ({ f: { first, second }, s: 5000 });
+  const extend = JSON.stringify({ stage: 2, stageAttr: { 1: half(1, 3), 2: half(2, 1) } });
+  show(owned(610051, 1, { extend }), From.Pack);
+  const shown = [2, 3].map((i) => part<GComponent>(`cell_${i}`).getChild<GComponent>('txt_value')!.text);
+  expect(shown).toEqual(['5.0', '3.0%']);
 });
 
 test('nothing stays of the skill that was shown before', () => {

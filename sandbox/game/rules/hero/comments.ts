@@ -127,7 +127,7 @@ export const comments: Family<Own, Shared> = {
       const today = dayOf(session.now);
       mustOwn(session, heroId);
       if (own.written[heroId] === today) throw new Refusal('TimesUsedUp');
-      if (!content.trim() || content.length > LONGEST || !Filter.ins.isClean(content))
+      if (!content.trim() || content.length > LONGEST || !Filter.ins.isClean(content, false))
         throw new Refusal('BadParameter');
       about(session, heroId);
       write(session.world, session.player.server, session, heroId, content);

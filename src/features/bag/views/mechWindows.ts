@@ -1,11 +1,10 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { RPC_Mech_Proxy } from '#protocol/mech';
+import { GameProxy } from '#net/GameProxy';
 import { takenApart } from '#rules/heroes/mechPieces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -82,10 +81,9 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_compose.onClick(this, () => {
-      RPC_Mech_Proxy.async_decomposeMech(this, null, null, this.uids);
+      GameProxy.hero.godEquipDecompose(this.uids);
       this.close();
       ViewManager.hideView(ModuleType.Pack, PanelType.MechComposeWindow);
-      AudioManager.playUISound('pack_compose');
     });
   }
   override updateAll([uids, yields]: MechYield): void {

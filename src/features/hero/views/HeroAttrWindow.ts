@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -51,6 +52,7 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     const isBase = ({ type }: AttrInfo): boolean => BASE.includes(type);
     this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASE.indexOf(a.type) - BASE.indexOf(b.type));
     this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
+    this.view.txt_addition.text = Lang.get(isOwn ? '全体加成' : '我的全体加成');
     const { guild, brain, stele } = heroAdditions;
     this.view.list_addition.data = [guild, brain, stele].flatMap((addition) => addition?.(role.heroId) ?? []);
   }

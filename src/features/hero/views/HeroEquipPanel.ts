@@ -89,7 +89,8 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.tempMoNengItem.touchable = false;
     const dots = RedTipManager.instance;
     dots.regComp(RedTip.HeroDressBtn, view.btn_dress);
-    dots.regComp(RedTip.HeroEquipRise, view.btn_riseMagic);
+    // there the weapon rises; a press on itself changes it for another
+    dots.regComp(RedTip.HeroEquipRise, view.btn_view);
     dots.regComp(RedTip.HeroRuneLeft, view.runeLeft);
     dots.regComp(RedTip.HeroRuneRight, view.runeRight);
   }
@@ -118,14 +119,17 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     const bag = Cache.pack.getPackRoleCache(role.roleId);
     const worn = bag?.getEquips();
     const better = Cache.hero.getBestEquips(role.roleId);
-    this.cells.forEach((cell, i) => {
-      const item = worn?.get(i + 1);
+    const put = (cell: HeroEquipItem, item?: ItemData): void => {
       if (isSame && item && !cell.itemData) this.ui3dEffect.addEffect3d(SHINE.name, cell, SHINE.time);
       cell.itemData = item;
+    };
+    this.cells.forEach((cell, i) => {
+      put(cell, worn?.get(i + 1));
       RedTipUtil.setCompRedTip(cell, better.has(i + 1));
     });
     const runes = bag?.getRunes();
-    for (const [cell, { slot }] of this.runes) cell.itemData = runes?.get(slot);
+    for (const [cell, { slot }] of this.runes) put(cell, runes?.get(slot));
+    put(view.item_7, worn?.get(MONENG.slot));
     view.runeLeftIsLock.selectedIndex = role.level < RUNE_LEFT.level ? 0 : 1;
     view.runeRightIsLock.selectedIndex = role.star < RUNE_RIGHT.star ? 0 : 1;
     this.showMoNeng(worn?.get(MONENG.slot));
@@ -138,7 +142,6 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.tempMoNengItem.visible = !!wished;
     view.tempMoNengItem.itemData = wished;
     view.tempMoNengItem.setIconGray(true);
-    view.item_7.itemData = weapon;
     view.nameTxt.text = weapon?.name ?? Lang.get('魔能武器');
     view.lockDesc.visible = role.star < MONENG.star;
     view.moNengSuo.visible = role.star < MONENG.star;

@@ -36,7 +36,7 @@ enum Level {
   Full,
 }
 const SHOWN = ['attack', 'maxLife', 'defence', 'attackSpeed'] as const satisfies readonly (keyof SFightAttribute)[];
-const NAMES = ['攻击', '生命', '防御', '速度'];
+const NAMES = ['攻击', '生命', '防御', '攻速'];
 
 /** Height above the panel, at the figure's feet. */
 const GAINS_AT = -330;
@@ -111,7 +111,8 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     this.tip ??= new GTextField();
     const { tip } = this;
     tip.setup({ font: 'ruizi', size: 26, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
-    tip.text = gains.map((gain, i) => `${Lang.get(NAMES[i]!)} +${gain}`).join('\n');
+    const lines = gains.map((gain, i) => (gain ? `${Lang.get(NAMES[i]!)} +${gain}` : ''));
+    tip.text = lines.filter(Boolean).join('\n');
     tip.setPivot(0.5, 0.5, true);
     tip.touchable = false;
     tip.alpha = 1;

@@ -83,7 +83,10 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   private rename(): void {
     const { plan } = this.getData()!;
     const name = this.view.input_planName.text.trim();
-    if (!name || name === mechBags.planName(plan)) return;
+    const old = mechBags.planName(plan);
+    // the new one stands there once the server has taken it
+    this.view.input_planName.text = old;
+    if (!name || name === old) return;
     ask(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', HtmlUtil.toHtml(name)), () =>
       GameProxy.hero.godEquipRename(plan, name),
     );

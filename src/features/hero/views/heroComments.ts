@@ -106,7 +106,7 @@ export class HeroComments {
     if (!own) return;
     if (own.todayCmt) notices.roll(Lang.get('今日已评论过该英雄'));
     else if (!text) notices.roll(Lang.get('评论内容不能为空'));
-    else if (!StringUtil.checkBlackWord(text)) return;
+    else if (!StringUtil.checkBlackWord(text, true, false)) return;
     else if (!Cache.player.getRoleByHeroId(heroId)) notices.roll(Lang.get('没有该英雄，不能评论'));
     else
       GameProxy.hero.commentHero(heroId, text, () => {

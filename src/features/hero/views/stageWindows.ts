@@ -59,8 +59,9 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
         info.addValue = gains[code] ?? 0;
         return info;
       });
-      Cache.hero.upStageAttrInfos = infos;
-      if (this.isShow) view.list_attr.data = infos;
+      const raised = infos.filter(({ addValue }) => addValue);
+      Cache.hero.upStageAttrInfos = raised;
+      if (this.isShow) view.list_attr.data = raised;
     });
   }
   /** The skill that the next stage opens, if any. */

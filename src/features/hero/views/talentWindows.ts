@@ -43,17 +43,23 @@ const skillOf = ({ series, level }: HeroTalentRow): SkillInfo =>
 const rowOf = ({ skillCfg }: SkillInfo, by = 0): HeroTalentRow | undefined =>
   heroTalentTable.where({ series: skillCfg!.series, level: skillCfg!.level + by })[0];
 
+/** For whom talents are listed, and whether one of them is to be learned. */
+interface Reader {
+  career: number;
+  isLearning?: boolean;
+}
 /** A talent; in the list for a hero it is marked when it can be paid or is recommended. */
 export class HeroTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
-  override setData(row: HeroTalentRow, _index?: number, _length?: number, career?: unknown): void {
+  override setData(row: HeroTalentRow, _index?: number, _length?: number, reader?: Reader): void {
     super.setData(row);
     const { skillItem, txt_name, c_label } = this.view;
     const skill = skillOf(row);
     skillItem.skillInfo = skill;
-    skillItem.touchable = !career;
+    skillItem.touchable = !reader?.isLearning;
     txt_name.text = skill.skillCfg?.name ?? '';
-    const isPaid = !!career && RewardUtil.isEnoughConsume(row.cost);
-    c_label.selectedIndex = isPaid ? 1 : career && fitOf(row, Number(career)) === BEST ? 2 : 0;
+    const isPaid = reader?.isLearning && RewardUtil.isEnoughConsume(row.cost);
+    const isBest = reader && fitOf(row, reader.career) === BEST;
+    c_label.selectedPage = isPaid ? 'affordable' : isBest ? 'recommended' : 'noLabel';
   }
 }
 export class HeroTalentUpSkillItem extends ListRenderer<SkillInfo, SkillFields> {
@@ -101,7 +107,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     const list = this.view.list_talent;
     const career = careerOf(slot.role);
     const placeOf = (row: HeroTalentRow): number => (RewardUtil.isEnoughConsume(row.cost) ? 10 : fitOf(row, career));
-    list.extData = career;
+    list.extData = { career, isLearning: true } satisfies Reader;
     const places = new Map(
       heroTalentTable
         .where({ level: 1 })
@@ -189,6 +195,7 @@ export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
     this.slot = slot;
     const career = careerOf(slot.role);
     this.view.item_skill.setData(slot.skillInfo);
+    this.view.list_careerTalents.extData = { career } satisfies Reader;
     this.view.list_careerTalents.data = heroTalentTable
       .where({ level: slot.skillInfo.skillCfg!.level })
       .filter((row) => fitOf(row, career) > 0)

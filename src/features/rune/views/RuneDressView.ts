@@ -1,8 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { NetProxy } from '#protocol/NetProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { percentText } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -77,7 +77,7 @@ export class RuneDressView extends BaseWindow<Fields> {
     const wearing: Wearing = {
       role,
       put: ({ uid }) => {
-        NetProxy.equip.async_equip(this, null, null, role.roleId, { [slot]: uid });
+        GameProxy.player.equip(role.roleId, { [slot]: uid });
         this.close();
       },
     };
