@@ -63,7 +63,7 @@ export const speed = (size: Size): Photo => ({
 export const SPEED = 'Copy/speed.png';
 
 /** A hero's face close before the camera, in the middle of a move; the client's build lays streaks of speed behind. */
-export const closeup = (id: number, hero: Role, { finish, ...rest }: More = {}): Pictures => {
+export const closeup = (id: number | string, hero: Role, { finish, ...rest }: More = {}): Pictures => {
   const size: Size = [720, 400];
   const race = raceOf(hero.who);
   const alone = `Copy/closeup/${id}.png`;

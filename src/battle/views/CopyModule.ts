@@ -10,6 +10,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { constTable } from '#core/tables/t_const';
 import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { skillTable } from '#core/tables/t_skill';
+import { skinShopTable } from '#core/tables/t_skin_shop';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
@@ -38,6 +39,7 @@ declare module '#core/events/Dispatcher' {
 const VIDEO_SPEEDS = [2, 3];
 const BOSS_TIME = 2300;
 const EFFECT_TIME = 1500;
+const TRIUMPH = 'UI_zdsl_01';
 /** From the middle of the screen to the air over the field. */
 const ABOVE = -270;
 /** In later milliseconds of a battle its start isn't announced any more. */
@@ -45,6 +47,8 @@ const JUST_BEGUN = 100;
 const REFRESH = 100;
 const ARENA_SKIP = 30;
 
+/** Skins of those who have such moments have a picture of their own. */
+const closeUpOf = (heroId: number, skinId: number): number | string => skinShopTable.get(skinId)?.look || heroId;
 const racesOf = (members: readonly HeadObject[]): number[] => members.map(({ thero }) => thero?.phyle ?? 0);
 const sumOf = (members: readonly HeadObject[], of: (member: HeadObject) => number): number =>
   members.reduce((sum, member) => sum + of(member), 0);
@@ -84,7 +88,7 @@ export class CopyModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffectFinish, this, () => {
       this.view.closeUp.visible = false;
     });
-    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect('UI_zdsl_01', ABOVE));
+    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect(TRIUMPH, ABOVE));
     this.addAutoNetEvent(NetEventName.CopyFightZhanJianSkillUpdate, this, (skill) => {
       const bar = this.barOf(skill);
       bar.updateAll(skill.cd, FightLogic.ins.field.players[skill.enemy ? 1 : 0]?.machineSkills ?? []);
@@ -108,6 +112,7 @@ export class CopyModule extends BaseModule<Main> {
     view.myZhanJian.visible = false;
     view.enemyZhanJian.visible = false;
     view.closeUp.visible = false;
+    this.ui3dEffect.removeEffect3d(TRIUMPH);
     view.c_video.selectedIndex = this.isVideo ? 1 : 0;
     view.playerNameL.text = ins.names.own;
     view.playerNameR.text = ins.names.foe;
@@ -220,11 +225,12 @@ export class CopyModule extends BaseModule<Main> {
   private playEffect(name: string, y = 0): void {
     this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME, 0, y);
   }
-  private showCloseUp({ self, thero, zidanSkillId }: HeadObject): void {
+  private showCloseUp({ self, thero, attr, zidanSkillId }: HeadObject): void {
     const { closeUp } = this.view;
     closeUp.txt_skill.text = skillTable.get(zidanSkillId)?.name ?? '';
     closeUp.band.visible = self;
-    closeUp.loader_hero.url = self && thero ? URLManager.getIconHeroUrl(thero.id, 'closeup') : '';
+    closeUp.loader_hero.url =
+      self && thero ? URLManager.getIconHeroUrl(closeUpOf(thero.id, attr.skinId), 'closeup') : '';
     closeUp.visible = true;
     closeUp.show.timeScale = FightLogic.ins.timeSpeed;
     closeUp.show.play(() => {

@@ -1,5 +1,23 @@
 import { closeup, copy, SPEED, speed } from '../kinds';
-import type { Pictures } from '../Picture';
+import type { Pictures, Role } from '../Picture';
+
+/** Whoever has more than one dress moves the same way in each. */
+const POINTS: Role['pose'] = {
+  handR: [-0.42, 0, 0.5],
+  aimR: [-0.2, 1, -0.05],
+  both: 0,
+  handL: [0.75, 0, 0.55],
+  head: [-2, 14, 0],
+  wind: 50,
+};
+const BLESSES: Role['pose'] = {
+  handR: [-0.45, 0.4, 0.5],
+  aimR: [0.1, 1, 0],
+  handL: [0.7, 0.1, 0.4],
+  head: [-4, 6, 6],
+  wings: 40,
+  wind: 40,
+};
 
 export default {
   [SPEED]: speed([720, 400]),
@@ -32,17 +50,8 @@ export default {
     face: 'shut',
     pose: { handR: [0.1, -0.5, 0.6], aimR: [0, 1, 0], handL: [0.2, -0.55, 0.6], head: [10, 4, -6], wind: 20 },
   }),
-  ...closeup(10505, {
-    who: '陆远',
-    pose: {
-      handR: [-0.42, 0, 0.5],
-      aimR: [-0.2, 1, -0.05],
-      both: 0,
-      handL: [0.75, 0, 0.55],
-      head: [-2, 14, 0],
-      wind: 50,
-    },
-  }),
+  ...closeup(10505, { who: '陆远', pose: POINTS }),
+  ...closeup('captain_leave', { who: 'captain_leave', pose: POINTS }),
   ...closeup(10510, {
     who: '橘晴',
     face: 'calm',
@@ -128,17 +137,9 @@ export default {
       wings: 30,
     },
   }),
-  ...closeup(40508, {
-    who: '晨曦',
-    pose: {
-      handR: [-0.45, 0.4, 0.5],
-      aimR: [0.1, 1, 0],
-      handL: [0.7, 0.1, 0.4],
-      head: [-4, 6, 6],
-      wings: 40,
-      wind: 40,
-    },
-  }),
+  ...closeup(40508, { who: '晨曦', pose: BLESSES }),
+  ...closeup('seraph_snow', { who: 'seraph_snow', pose: BLESSES }),
+  ...closeup('seraph_dawn', { who: 'seraph_dawn', pose: BLESSES }),
   // a kiss that turns to fire
   ...closeup(50501, {
     who: '绯夜',
