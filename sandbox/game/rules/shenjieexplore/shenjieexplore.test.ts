@@ -10,12 +10,12 @@ import {
 import { CopyType } from '#rules/copies/CopyType';
 import { around, contentRow, FIELDS, GATE, GUARDS, QuizState, ShenJieEvent } from '#rules/copies/shenjie';
 import { MoneyId } from '#rules/player/MoneyId';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { abandon } from '../fights/copies';
-import { give, owned } from '../goods/bag';
-import { heroes, partyOf } from '../people/heroes';
-import { DAY } from '../time/calendar';
-import { periods } from '../time/periods';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { abandon } from '../../fights/copies';
+import { give, owned } from '../../goods/bag';
+import { heroes, partyOf } from '../../people/heroes';
+import { DAY } from '../../time/calendar';
+import { periods } from '../../time/periods';
 import { shenjieexplore } from './shenjieexplore';
 
 const COPY = 1301;

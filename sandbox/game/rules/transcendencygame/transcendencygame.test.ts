@@ -2,9 +2,9 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { SRivalPlayerInfo } from '#protocol/pvp';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { identityOf } from '../people/player';
-import { DAY, HOUR, lastOf, weekOf } from '../time/calendar';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { identityOf } from '../../people/player';
+import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 
 const COPY = 2301;
 const SEASON = 21 * DAY;

@@ -1,14 +1,8 @@
 import { ConstConfig } from '#core/config/ConstConfig';
-import { type CopyThunderEventRow, copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
-import { copyThunderMapTable } from '#core/tables/t_copy_thunder_map';
-import { heroTable } from '#core/tables/t_hero';
-import { skillTable } from '#core/tables/t_skill';
-import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
-import { SPublicPlayer } from '#protocol/cards';
 import { CMD_COMPLETE_THUNDER, SCompleteThunderCopy } from '#protocol/copyresult';
 import type { SFightSide, SMapFightEntity } from '#protocol/fight';
-import { SEmployInfo, SHeroLife, SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
+import { SHeroLife } from '#protocol/pvp';
 import {
   CMD_UPDATE_POINT_STATUS,
   SThunderInfo,
@@ -18,240 +12,40 @@ import {
   SThunderShop,
 } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
-import {
-  canStepTo,
-  Fighter,
-  FLOORS,
-  Lasting,
-  shareOf,
-  shopPrice,
-  ThunderEvent,
-  type ThunderPlace,
-} from '#rules/copies/thunder';
+import { FLOORS, Lasting, shareOf, shopPrice, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopConfig } from '#rules/shops/ShopConfig';
-import { type Bonus, type Family, Refusal } from '../family';
-import type { Challenger } from '../fights/battle';
-import { enter, settle } from '../fights/copies';
-import { give, pay } from '../goods/bag';
-import { pick } from '../goods/draws';
-import { earn } from '../goods/letters';
-import { attributesOf, combatOf, heroes, type Standing, standingOf } from '../people/heroes';
-import { lineUpOf } from '../people/lineUps';
-import { identityOf } from '../people/player';
-import { foreigner } from '../people/strangers';
-import type { Session } from '../Session';
-import { DAY, lastOf } from '../time/calendar';
-import { period } from '../time/periods';
-
-interface Life {
-  blood: number;
-  max: number;
-}
-interface Hire {
-  id: number;
-  heroId: number;
-  /** What makes it as strong as the player's own, as a share. */
-  gear: number;
-}
-interface Guard {
-  /** Who stands there, and how much is added to them. */
-  who: number;
-  gear: number;
-  /** Power without what the grade adds. */
-  base: number;
-  wounds: number[];
-}
-/** Offers drawn for a place. They are kept, so that closing the window brings no better one. */
-interface Offers {
-  hires: Record<string, Hire[]>;
-  guards: Record<string, Guard>;
-  goods: Record<string, { sellId: number; isSold: boolean }[]>;
-  skills: number[];
-}
-interface Run extends Offers {
-  /** Floors that were crossed. */
-  layer: number;
-  at: ThunderPlace & { status: number };
-  path: ThunderPlace[];
-  lives: Record<number, Life>;
-  hired: Hire[];
-  /** Cells of the hired ones who fight. */
-  places: Record<number, number>;
-  kept: number[];
-  rewards: Record<number, number>;
-}
-
-const COPY = 801;
-const EVERY = 2 * DAY;
-const SHOP = 3001;
-const GOODS = 6;
-/** Roles of hired heroes: own ones never have such numbers. */
-const HIRED = 200_000;
-/** Power of the guards as a share of the player's five best heroes, from the first row of a floor to the last. */
-const GUARDS = [
-  [0.5, 0.75],
-  [0.7, 0.95],
-  [0.9, 1.15],
-] as const;
-const ROWS = 12;
-const GRADE_ADDS = 0.1;
-const OFFERED = 3;
-
-const first = (): Run => ({
-  ...{ layer: 0, at: { point: 1, index: 1, status: 2 }, path: [{ point: 1, index: 1 }], lives: {} },
-  ...{ hired: [], places: {}, kept: [], rewards: {}, hires: {}, guards: {}, goods: {}, skills: [] },
-});
-/** A run begins anew at every second midnight. */
-const runOf = period<Run>({ name: 'thunder', start: ({ now }) => lastOf(now, EVERY), first });
-
-const keyOf = ({ point, index }: ThunderPlace): string => `${point}-${index}`;
-const floorOf = ({ layer }: Run): number => Math.min(FLOORS, layer + 1);
-const rowsOf = (run: Run) => copyThunderMapTable.where({ floor: floorOf(run) });
-function eventOf(run: Run, { point, index }: ThunderPlace): CopyThunderEventRow {
-  const row = rowsOf(run).find((each) => each.point === point && each.index === index);
-  const event = row && copyThunderEventTable.get(row.eventId);
-  if (!event) throw new Refusal('RowMissing');
-  return event;
-}
-const statusOf = (run: Run, place: ThunderPlace): number =>
-  keyOf(place) === keyOf(run.at) ? run.at.status : run.path.some((each) => keyOf(each) === keyOf(place)) ? 2 : 0;
-/** The place with its event, when the player may go there now. */
-function step(run: Run, place: ThunderPlace, ...kinds: ThunderEvent[]): CopyThunderEventRow {
-  const event = eventOf(run, place);
-  const width = (row: number): number => rowsOf(run).filter(({ point }) => point === row).length;
-  if (!kinds.includes(event.kind) || !canStepTo(run.at, place, width)) throw new Refusal('ConditionNotMet');
-  return event;
-}
-function reach(run: Run, place: ThunderPlace, status: number): void {
-  run.at = { ...place, status };
-  if (status === 2) run.path.push(place);
-}
-
-// ---- the player's side
-
-const gearOf = (share: number): Bonus[] => [0, 1, 2].map((code) => [2, code, Math.round(share * 10_000)]);
-/** The player's best hero: hired ones have its level, star and stage. */
-function bestOf(session: Session): Standing {
-  const all = session.of(heroes).heroes.map(({ roleId }) => standingOf(session, roleId));
-  return all.reduce((best, each) => (combatOf(each) > combatOf(best) ? each : best));
-}
-function hiredHero(session: Session, { id, heroId, gear }: Hire, place = 0): Standing {
-  const { level, star, stage } = bestOf(session);
-  return { roleId: HIRED + id, heroId, level, star, stage, place, locked: 0, bonuses: gearOf(gear), extras: [] };
-}
-/** Everybody in the line-up, wounded or not: hired heroes on their cells, own ones on the others. */
-function partyOf(session: Session, run: Run): Standing[] {
-  const hired = run.hired.flatMap((hire) =>
-    run.places[hire.id] ? [hiredHero(session, hire, run.places[hire.id])] : [],
-  );
-  const own = lineUpOf(session, CopyType.Thunder).filter(({ place }) => hired.every((each) => each.place !== place));
-  return [...own, ...hired];
-}
-const lifeOf = (run: Run, hero: Standing): Life => {
-  const max = Math.round(attributesOf(hero).maxLife);
-  return run.lives[hero.roleId] ?? { blood: max, max };
-};
-/** All heroes of the run: the line-up, those who have fought before, and the hired ones. */
-function crewOf(session: Session, run: Run): Standing[] {
-  const own = new Set([
-    ...lineUpOf(session, CopyType.Thunder).map(({ roleId }) => roleId),
-    ...Object.keys(run.lives)
-      .map(Number)
-      .filter((id) => id < HIRED),
-  ]);
-  const there = session.of(heroes).heroes.filter(({ roleId }) => own.has(roleId));
-  return [
-    ...there.map(({ roleId }) => standingOf(session, roleId)),
-    ...run.hired.map((each) => hiredHero(session, each)),
-  ];
-}
-function keyIn(session: Session, roleId: number): Identity12 {
-  const { proxy, server, id } = identityOf(session);
-  return new Identity12(roleId > HIRED ? Fighter.Hired : Fighter.Own, proxy, server, id, roleId);
-}
-function heal(session: Session, run: Run, share: number): void {
-  for (const hero of crewOf(session, run)) {
-    const { blood, max } = lifeOf(run, hero);
-    if (blood > 0) run.lives[hero.roleId] = { blood: Math.min(max, Math.round(blood + max * share)), max };
-  }
-}
-function employInfo(session: Session, hire: Hire): SEmployInfo {
-  const hero = hiredHero(session, hire);
-  const { heroId, level, star, stage } = hero;
-  const { maxLife, attack, defence } = attributesOf(hero);
-  const totalAttr = { 0: Math.round(maxLife), 1: Math.round(attack), 2: Math.round(defence) };
-  return record(SEmployInfo, {
-    ...{ entityKey: keyIn(session, hero.roleId), heroId, level, star, stage },
-    ...{ combat: combatOf(hero), basicAttr: totalAttr, totalAttr },
-  });
-}
-function hiresAt(session: Session, run: Run, place: ThunderPlace): Hire[] {
-  return (run.hires[keyOf(place)] ??= Array.from({ length: OFFERED }, (_, i) => {
-    const best = bestOf(session);
-    const able = heroTable.all().filter(({ star }) => star >= 5);
-    const { id: heroId } = pick(session, able, () => 1);
-    const bare = combatOf({ heroId, level: best.level, star: best.star, stage: best.stage });
-    const wanted = combatOf(best) * (0.9 + session.random() * 0.2);
-    return { id: (floorOf(run) * 100 + place.point) * 100 + place.index * 10 + i, heroId, gear: wanted / bare - 1 };
-  }));
-}
-
-// ---- guards
-
-function guardAt(session: Session, run: Run, place: ThunderPlace): Guard {
-  const { kind } = eventOf(run, place);
-  const key = keyOf(place);
-  if (run.guards[key]) return run.guards[key];
-  const all = session.of(heroes).heroes.map(({ roleId }) => combatOf(standingOf(session, roleId)));
-  const best = all.sort((a, b) => b - a).slice(0, 5);
-  const [least, most] = GUARDS[floorOf(run) - 1]!;
-  const base = best.reduce((sum, each) => sum + each, 0) * (least + ((most - least) * place.point) / ROWS);
-  const who = session.roll(40_000);
-  const power = base * (1 + GRADE_ADDS * (kind - ThunderEvent.Guard));
-  const bare = foreigner(session.world, who)
-    .team(CopyType.Thunder)
-    .reduce((sum, hero) => sum + combatOf({ ...hero, bonuses: [] }), 0);
-  return (run.guards[key] = { who, gear: power / bare - 1, base: Math.round(base), wounds: [] });
-}
-/** The survivors with the life that they have left. */
-function forceOf(session: Session, { who, gear, wounds }: Guard): Challenger[] {
-  const force = foreigner(session.world, who).team(CopyType.Thunder);
-  return force.flatMap((hero, i) => (wounds[i] === 0 ? [] : [{ ...hero, bonuses: gearOf(gear), life: wounds[i] }]));
-}
-function rivalAt(session: Session, run: Run, place: ThunderPlace): SRivalPlayerInfo {
-  const guard = guardAt(session, run, place);
-  const { card, team } = foreigner(session.world, guard.who);
-  const { type, proxy, server, id } = card.entityId;
-  const standing = team(CopyType.Thunder).map((hero) => ({ ...hero, bonuses: gearOf(guard.gear) }));
-  const heros = standing.map((hero, i) => {
-    const max = Math.round(attributesOf(hero).maxLife);
-    const { heroId, level, star, place: pos } = hero;
-    return record(SRivalHeroInfo, {
-      ...{ entityKey: new Identity12(type, proxy, server, id, hero.roleId), combat: combatOf(hero) },
-      ...{ heroId, level, star, pos, curLife: guard.wounds[i] ?? max, totalAttr: { 0: max } },
-    });
-  });
-  const combat = heros.reduce((sum, hero) => sum + hero.combat, 0);
-  const { name, level, dressShows, entityId, sex } = card;
-  return record(SRivalPlayerInfo, {
-    publicPlayer: record(SPublicPlayer, { name, level, dressShows, entityId, sex, combat }),
-    heros,
-  });
-}
-/** Three different skills of the guard's grade. When the player has nearly all of them, others are offered, too. */
-function drawSkills(session: Session, run: Run, grade: number): number[] {
-  const free = skillTable.all().filter(({ id }) => Math.floor(id / 10_000) === 23 && !run.kept.includes(id));
-  const left = free.filter((row) => row.grade === grade);
-  if (left.length < OFFERED) left.push(...free.filter((row) => row.grade !== grade));
-  return Array.from({ length: Math.min(OFFERED, left.length) }, () => {
-    const row = pick(session, left, () => 1);
-    left.splice(left.indexOf(row), 1);
-    return row.id;
-  });
-}
+import { type Family, Refusal } from '../../family';
+import { enter, settle } from '../../fights/copies';
+import { give, pay } from '../../goods/bag';
+import { pick } from '../../goods/draws';
+import { earn } from '../../goods/letters';
+import { combatOf } from '../../people/heroes';
+import { foreigner } from '../../people/strangers';
+import type { Session } from '../../Session';
+import { lastOf } from '../../time/calendar';
+import { drawSkills, forceOf, guardAt, rivalAt } from './guards';
+import { crewOf, employInfo, heal, hiresAt, keyIn, lifeOf, partyOf } from './party';
+import {
+  COPY,
+  EVERY,
+  eventOf,
+  first,
+  floorOf,
+  GOODS,
+  HIRED,
+  keyOf,
+  type Run,
+  reach,
+  rowsOf,
+  runOf,
+  SHOP,
+  state,
+  statusOf,
+  step,
+} from './state';
 
 function infoOf(session: Session): SThunderInfo {
   const run = runOf(session);
@@ -260,7 +54,7 @@ function infoOf(session: Session): SThunderInfo {
   );
   const find = (place: ThunderPlace): SThunderPoint => points.find((each) => keyOf(each) === keyOf(place))!;
   return record(SThunderInfo, {
-    hasPlay: session.of(thunder).hasPlayed,
+    hasPlay: session.of(state).hasPlayed,
     resetTime: lastOf(session.now, EVERY) + EVERY,
     layer: run.layer,
     layerInfo: record(SThunderLayer, { points }),
@@ -286,8 +80,7 @@ const goodsAt = (session: Session, run: Run, place: ThunderPlace): Run['goods'][
 
 /** Three floors to cross: each step closes other ways, and wounds last for the whole run. */
 export const thunder: Family<{ hasPlayed: boolean }> = {
-  name: 'thunder',
-  start: () => ({ hasPlayed: false }),
+  ...state,
   calls: {
     'RPC_Thunder_Proxy.async_getThunderInfo': (session) => [infoOf(session)],
     'RPC_Thunder_Proxy.async_getRivalInfo': (session, point, index) => {
@@ -323,7 +116,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       });
       // after a fight has begun, the step can't be changed any more
       reach(run, place, 0);
-      session.of(thunder).hasPlayed = true;
+      session.of(state).hasPlayed = true;
     },
     'RPC_Thunder_Proxy.async_getEmployInfo': (session, point, index) => {
       const run = runOf(session);

@@ -2,9 +2,9 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
 import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
 import { MoneyId } from '#rules/player/MoneyId';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../goods/bag';
-import { DAY, HOUR, weekOf } from '../time/calendar';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { owned } from '../../goods/bag';
+import { DAY, HOUR, weekOf } from '../../time/calendar';
 
 const ARENA = 2201;
 const TICKET = 314002;

@@ -3,9 +3,9 @@ import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
 import { canStepTo, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give } from '../goods/bag';
-import { DAY } from '../time/calendar';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { give } from '../../goods/bag';
+import { DAY } from '../../time/calendar';
 
 let place: TestWorld;
 let player: Caller;
