@@ -88,7 +88,10 @@ export class GuildWarEnemyWindow extends BaseWindow<EnemyFields> {
   }
   override updateAll(): void {
     this.view.txt_num.text = Cache.guildWar.leftChallengeCountStr;
-    if (Cache.guildWar.status < GuildWarStatus.Fighting) return;
+    if (Cache.guildWar.status < GuildWarStatus.Fighting) {
+      this.view.list_enemy.data = [];
+      return;
+    }
     GameProxy.guildWar.getBattleInfo(false, ({ nodes }) => {
       if (!this.isShow) return;
       this.view.list_enemy.data = nodes;
