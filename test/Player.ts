@@ -1,21 +1,33 @@
 import type { Browser, Page } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 
-interface Thing {
+/** A part of the interface, as functions that run on the page see it. */
+export interface Thing {
   name: string;
   text?: string;
+  url?: string;
   visible: boolean;
   internalVisible: boolean;
+  touchable: boolean;
   width: number;
   height: number;
   parent: Thing | null;
   /** Set while a button waits for an answer and ignores presses. */
   isDeaf?: boolean;
+  /** Set on the card of a hero who can't be chosen. */
+  lock?: boolean;
+  /** The place that the tutorial lights. */
+  hole?: { x: number; y: number; width: number; height: number };
   children?: Thing[];
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   localToGlobal(x: number, y: number): { x: number; y: number };
   hit(x: number, y: number): Thing | null;
+}
+declare global {
+  /** The game, for functions that run on the page: `page.evaluate(() => theGame.Cache.handup.id)`. */
+  var theGame: { Cache: Caches; root: Thing };
 }
 
 /**
@@ -59,7 +71,7 @@ export class Player {
   static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
     // functions that are sent to the page use this helper of the compiler
-    await page.addInitScript('globalThis.__name = (named) => named');
+    await page.addInitScript('globalThis.__name = (named) => named; globalThis.theGame = globalThis');
     await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}; globalThis.isUndisturbed = true`);
     page.setDefaultTimeout(PATIENCE);
     await prepare?.(page);
@@ -147,7 +159,7 @@ export class Player {
         if (thing.name === wanted) places.push(thing.display.toGlobal({ x: thing.width / 2, y: thing.height / 2 }));
         for (const child of thing.children ?? []) look(child);
       };
-      look((globalThis as unknown as { root: Thing }).root);
+      look(theGame.root);
       return places.sort((a, b) => a.y - b.y)[0]!;
     }, name);
     await this.page.mouse.click(x, y);
@@ -166,10 +178,7 @@ export class Player {
           }
           return undefined;
         };
-        let row: Thing | null | undefined = find(
-          (globalThis as unknown as { root: Thing }).root,
-          (thing) => thing.text === text,
-        );
+        let row: Thing | null | undefined = find(theGame.root, (thing) => thing.text === text);
         let part: Thing | undefined;
         while (row && !part) {
           row = row.parent;
@@ -186,7 +195,7 @@ export class Player {
     await this.reaches(list);
     const { x, y } = await this.page.evaluate(
       ([wanted, hero]) => {
-        const left = [(globalThis as unknown as { root: Thing }).root];
+        const left = [theGame.root];
         for (let thing = left.pop(); thing; thing = left.pop()) {
           if (!thing.visible || !thing.internalVisible) continue;
           left.push(...(thing.children ?? []));
@@ -225,7 +234,7 @@ export class Player {
   private isShown(name: string, text = ''): Promise<boolean> {
     return this.page.evaluate(
       ([name, text]) => {
-        const left = [(globalThis as unknown as { root: Thing }).root];
+        const left = [theGame.root];
         for (let thing = left.pop(); thing; thing = left.pop()) {
           if (!thing.visible || !thing.internalVisible) continue;
           if (name ? thing.name === name : thing.text?.includes(text!)) return true;

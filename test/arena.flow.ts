@@ -1,19 +1,14 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 
-interface Game {
-  Cache: Caches;
-}
 /** Challenges a rival, finds the new score again after a reload, and watches the fight's replay. */
 export default async function arena(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=gladiator&stage=20`);
   const { page } = player;
-  const score = (): Promise<number | undefined> =>
-    page.evaluate(() => (globalThis as unknown as Game).Cache.arena.arenaInfo?.integral);
+  const score = (): Promise<number | undefined> => page.evaluate(() => theGame.Cache.arena.arenaInfo?.integral);
   const open = (): Promise<void> =>
     page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
       ModuleType.Arena,
@@ -26,7 +21,7 @@ export default async function arena(browser: Browser, address: string): Promise<
   await player.sees('item_other');
   // beginners can't skip fights, and watching would take too long here
   await player.sees('heroList');
-  await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
+  await page.evaluate(() => theGame.Cache.copy.skipCopy());
   await player.press('btn_get');
   await player.press('btn_record');
   await player.reaches('btn_video');

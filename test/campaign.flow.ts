@@ -1,13 +1,9 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 interface March {
   checkpoint: number;
   passed: number[];
@@ -19,7 +15,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   const { page } = player;
   const kept = async (): Promise<March> =>
     (await new Sandbox(address).roles('sailor'))[0]!.families.campaign as unknown as March;
-  const mapId = (): Promise<number> => page.evaluate(() => (globalThis as unknown as Game).Cache.handup.mapId);
+  const mapId = (): Promise<number> => page.evaluate(() => theGame.Cache.handup.mapId);
   const comeBack = async (): Promise<void> => {
     await page.reload();
     await player.enter();
@@ -43,7 +39,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   await comeBack();
   await player.press('3');
   await player.pressFirst('btn_getReward');
-  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.handup.passRewardInfo.length === 2);
+  await page.waitForFunction(() => theGame.Cache.handup.passRewardInfo.length === 2);
   assert.deepEqual((await kept()).passed, [3, 5]);
   await player.closeGains();
   await player.press('btn_close');

@@ -1,13 +1,9 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 /** One of the rankings of a server's first week, which is long over here. */
 const RANKING = 90001;
 const TEN_DAYS = 10 * 24 * 60;
@@ -32,10 +28,7 @@ export default async function commands(browser: Browser, address: string): Promi
 
   await order('开启活动', RANKING);
   const runs = (id: number): Promise<unknown> =>
-    anna.page.waitForFunction(
-      (activity) => (globalThis as unknown as Game).Cache.activeTemplate.getActivityInfo(activity),
-      id,
-    );
+    anna.page.waitForFunction((activity) => theGame.Cache.activeTemplate.getActivityInfo(activity), id);
   await runs(RANKING);
 
   const before = await dayOf();

@@ -1,14 +1,10 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 interface Kept {
   dailycopies: { passed: Record<number, Record<number, number>> };
   trialtower: { floor: number };
@@ -54,10 +50,10 @@ export default async function copies(browser: Browser, address: string): Promise
   await player.press('btn_ok');
   await player.press('btn_select');
   await player.press('jump_btn');
-  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.trail.currentFloor > 1);
+  await page.waitForFunction(() => theGame.Cache.trail.currentFloor > 1);
   await player.sees('txt_tip1');
   await show(ModuleType.Home);
-  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.trail.historyMaxFloor > 1, undefined, {
+  await page.waitForFunction(() => theGame.Cache.trail.historyMaxFloor > 1, undefined, {
     timeout: 180_000,
   });
 
@@ -65,7 +61,7 @@ export default async function copies(browser: Browser, address: string): Promise
   await player.enter();
   await player.seesHome();
   const { trailTower, trail } = await page.evaluate(() => {
-    const { Cache } = globalThis as unknown as Game;
+    const { Cache } = theGame;
     return { trailTower: Cache.trailTower.passLayer, trail: Cache.trail.historyMaxFloor };
   });
   const { trialtower, trail: climb } = await kept();

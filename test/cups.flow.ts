@@ -7,14 +7,6 @@ import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../sandbox/game/time/calendar
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
-interface Thing {
-  name: string;
-  text?: string;
-  children?: Thing[];
-}
 const SEASON = 28 * DAY;
 const LOOKS = 50;
 const COMMENT = '今晚的星星真亮';
@@ -22,7 +14,7 @@ const COMMENT = '今晚的星星真亮';
 /** The odds of a player, as the page shows them. */
 const rateOn = ({ page }: Player): Promise<string | undefined> =>
   page.evaluate(() => {
-    const all = [(globalThis as unknown as { root: Thing }).root];
+    const all = [theGame.root];
     for (const thing of all) {
       if (thing.name === 'txt_rate1') return thing.text;
       all.push(...(thing.children ?? []));
@@ -68,10 +60,10 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await player.press('btn_challenge');
   await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
   await player.sees('heroList');
-  await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
+  await page.evaluate(() => theGame.Cache.copy.skipCopy());
   await player.press('btn_get');
   await page.waitForFunction(() => {
-    const { ladderInfo } = (globalThis as unknown as Game).Cache.crossLadder;
+    const { ladderInfo } = theGame.Cache.crossLadder;
     return !!ladderInfo && ladderInfo.rank < 256;
   });
 
@@ -84,7 +76,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await comeBack(noon + 3 * MINUTE + 5000);
   await show(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
   await player.reads('比赛阶段');
-  await page.waitForFunction(() => Object.keys((globalThis as unknown as Game).Cache.weekChampion.myOdd).length > 0);
+  await page.waitForFunction(() => Object.keys(theGame.Cache.weekChampion.myOdd).length > 0);
   assert.deepEqual(await weekly((cup) => [cup.coin, Object.values(cup.myOdd)]), [50, [10]]);
 
   await show(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
@@ -95,7 +87,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   // the stage ends while the screen is open: it shows the winner first, then the result of the bet
   await moveTo(noon + 5 * MINUTE + 1000);
   await player.reads('竞猜');
-  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.weekChampion.round === 1);
+  await page.waitForFunction(() => theGame.Cache.weekChampion.round === 1);
   assert.equal(await weekly((cup) => cup.isFail), false);
 
   await comeBack(noon + HOUR + MINUTE);
@@ -131,7 +123,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
     assert.ok(looks < LOOKS, 'a bet moves the rates that others see');
     await onlooker!.page.waitForTimeout(100);
   }
-  assert.equal(await guest!.page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
+  assert.equal(await guest!.page.evaluate(() => theGame.Cache.peakChampion.coin), 0);
   await guest!.press('btn_send');
   await guest!.press('input');
   await guest!.page.keyboard.type(COMMENT);

@@ -54,7 +54,7 @@ export default async function devtools(browser: Browser, address: string): Promi
 
   const firstLine = async (): Promise<string> => {
     const line = await page.waitForFunction(
-      () => (globalThis as unknown as Game).Cache.fightTest.log.allLogs[0],
+      () => (theGame.Cache as unknown as Bench).fightTest.log.allLogs[0],
       null,
       LONG,
     );
@@ -89,6 +89,6 @@ export default async function devtools(browser: Browser, address: string): Promi
   assert.ok(Math.hypot(first!.x - third!.x, first!.y - third!.y) < 5, 'the point is kept where it was put');
   await page.close();
 }
-interface Game {
-  Cache: { fightTest: { log: { allLogs: string[] } } };
+interface Bench {
+  fightTest: { log: { allLogs: string[] } };
 }

@@ -1,12 +1,8 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
 
-interface Game {
-  Cache: Caches;
-}
 /** A press beside a window closes it. */
 const BESIDE = [4, 600] as const;
 
@@ -41,8 +37,8 @@ export default async function duel(browser: Browser, address: string): Promise<v
   await ben.press('btn_2');
   for (const each of [anna, ben]) await each.press('jump_btn');
   const film = async ({ page }: Player): Promise<number> => {
-    await page.waitForFunction(() => (globalThis as unknown as Game).Cache.playerPk.pkVideoId > 0);
-    return page.evaluate(() => (globalThis as unknown as Game).Cache.playerPk.pkVideoId);
+    await page.waitForFunction(() => theGame.Cache.playerPk.pkVideoId > 0);
+    return page.evaluate(() => theGame.Cache.playerPk.pkVideoId);
   };
   assert.equal(await film(anna), await film(ben));
 }

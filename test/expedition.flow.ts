@@ -97,6 +97,6 @@ export default async function expedition(browser: Browser, address: string): Pro
     await player.reads('挂机时间：09:00:00');
     await knows(player, ({ crossTeam }) => crossTeam.handupTime < 60);
   }
-  const tasks = await ben.page.evaluate(() => (globalThis as unknown as { Cache: Caches }).Cache.crossTeam.teamInfo);
+  const tasks = await ben.page.evaluate(() => theGame.Cache.crossTeam.teamInfo);
   assert.equal(new Set(Object.values(tasks!.cmtMissions)).size, MISSIONS);
 }

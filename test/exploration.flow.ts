@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { GATE, GUARDS, ShenJieEvent } from '#rules/copies/shenjie';
@@ -8,9 +7,6 @@ import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 interface Place {
   point: number;
   index: number;
@@ -32,7 +28,7 @@ async function clearLayer(player: Player): Promise<void> {
   const { page } = player;
   const cellOf = (event: ShenJieEvent): Promise<string | undefined> =>
     page.evaluate((wanted) => {
-      const { shenjieInfo } = (globalThis as unknown as Game).Cache.shenjieExplore;
+      const { shenjieInfo } = theGame.Cache.shenjieExplore;
       return Object.entries(shenjieInfo!.positionEvents).find(([, each]) => each.event === wanted)?.[0];
     }, event);
 
@@ -46,10 +42,7 @@ async function clearLayer(player: Player): Promise<void> {
     if (guard === GUARDS[1]) await player.press('cb_continuousFight');
     await player.press('btn_fight');
     if (guard === GUARDS[0]) await player.press('jump_btn');
-    await page.waitForFunction(
-      (cell) => (globalThis as unknown as Game).Cache.shenjieExplore.shenjieInfo?.monsterBloods[cell] === 0,
-      guard,
-    );
+    await page.waitForFunction((cell) => theGame.Cache.shenjieExplore.shenjieInfo?.monsterBloods[cell] === 0, guard);
     await player.reaches('btn_rank');
   }
   await player.press(`btn_box${await cellOf(ShenJieEvent.Quiz)}`);
@@ -87,23 +80,22 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
   };
   const placesOf = async (): Promise<Place[]> => {
     const points = await page.evaluate(() => {
-      const { Cache } = globalThis as unknown as Game;
+      const { Cache } = theGame;
       return Cache.thunder.thunderInfo!.layerInfo.points.map((each) => ({ ...each }));
     });
     return points.map((each) => ({ ...each, kind: copyThunderEventTable.get(each.eventId)!.kind }));
   };
-  const livesOf = (): Promise<number[]> =>
-    page.evaluate(() => (globalThis as unknown as Game).Cache.thunder.crew.map(({ value }) => value));
+  const livesOf = (): Promise<number[]> => page.evaluate(() => theGame.Cache.thunder.crew.map(({ value }) => value));
   /** Whether a place to heal or to revive would help a hero now. */
   const canHelp = (isSpring: boolean): Promise<boolean> =>
     page.evaluate((needsLife) => {
-      const { crew } = (globalThis as unknown as Game).Cache.thunder;
+      const { crew } = theGame.Cache.thunder;
       return crew.some(({ value, max }) => value < max && (value > 0 || !needsLife));
     }, isSpring);
   const stands = (row: number, status: number): Promise<unknown> =>
     page.waitForFunction(
       ([row, status]) => {
-        const { at } = (globalThis as unknown as Game).Cache.thunder;
+        const { at } = theGame.Cache.thunder;
         return at?.point === row && at.status === status;
       },
       [row, status],

@@ -1,13 +1,9 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 
-interface Game {
-  Cache: Caches;
-}
 /**
  * A hero joins during the first fight. The player leaves it, finds it running and skips it; a fight during which the
  * page was closed still counts.
@@ -15,7 +11,7 @@ interface Game {
 export default async function fight(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=fighter`);
   const { page } = player;
-  const checkpoint = (): Promise<number> => page.evaluate(() => (globalThis as unknown as Game).Cache.handup.id);
+  const checkpoint = (): Promise<number> => page.evaluate(() => theGame.Cache.handup.id);
   await player.settleIn();
   const first = await checkpoint();
 
@@ -28,7 +24,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('goBtn');
   await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
   await player.seesHome();
-  const isFought = await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
+  const isFought = await page.evaluate(() => theGame.Cache.copy.isInCopyByType(2));
   assert.equal(isFought, true, 'it goes on by itself');
   await player.press('btn_zhandou');
   await player.press('jump_btn');
@@ -36,7 +32,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('cureBtn');
   await player.press('btn_close');
   await player.press('btn_get');
-  await page.waitForFunction((before) => (globalThis as unknown as Game).Cache.handup.id > before, first);
+  await page.waitForFunction((before) => theGame.Cache.handup.id > before, first);
 
   await player.press('fightBossBtn');
   await player.press('btn_ok');
@@ -44,7 +40,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await page.reload();
   await player.enter();
   await player.seesHome();
-  const lost = await page.evaluate(() => (globalThis as unknown as Game).Cache.handup.failedTimes);
+  const lost = await page.evaluate(() => theGame.Cache.handup.failedTimes);
   assert.equal((await checkpoint()) + lost, first + 2, 'what was begun is settled once, won or lost');
   await page.close();
 }

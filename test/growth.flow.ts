@@ -1,13 +1,11 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { heroTable } from '#core/tables/t_hero';
 import { trainTable } from '#core/tables/t_train';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-type Game = { Cache: typeof Cache };
 interface Hero {
   roleId: number;
   heroId: number;
@@ -36,8 +34,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   const heroes = async (): Promise<Hero[]> => (await family<{ heroes: Hero[] }>('heroes')).heroes;
   const humans = async (star: number): Promise<Hero[]> =>
     (await heroes()).filter((hero) => raceOf(hero) === HUMANS && hero.star === star);
-  const liquid = (): Promise<number> =>
-    page.evaluate((id) => (globalThis as unknown as Game).Cache.pack.itemPack.getItemCountById(id), LIQUID);
+  const liquid = (): Promise<number> => page.evaluate((id) => theGame.Cache.pack.itemPack.getItemCountById(id), LIQUID);
   const agree = (): Promise<void> => player.press('btn_2');
   await player.enter();
   await player.seesHome();
@@ -130,13 +127,8 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await page.evaluate((module) => ViewManager.showView(module), ModuleType.Stele);
   await player.press('btn_magic');
   await player.press('btn_get');
-  await page.waitForFunction(
-    ([id, had]) => (globalThis as unknown as Game).Cache.pack.itemPack.getItemCountById(id!) > had!,
-    [LIQUID, had],
-  );
-  const shown = await page.evaluate(() =>
-    (globalThis as unknown as Game).Cache.player.roles.map(({ roleId, star }) => `${roleId}*${star}`),
-  );
+  await page.waitForFunction(([id, had]) => theGame.Cache.pack.itemPack.getItemCountById(id!) > had!, [LIQUID, had]);
+  const shown = await page.evaluate(() => theGame.Cache.player.roles.map(({ roleId, star }) => `${roleId}*${star}`));
   assert.deepEqual(shown.sort(), (await heroes()).map((hero) => `${hero.roleId}*${hero.star}`).sort());
   await page.close();
 }
@@ -152,7 +144,7 @@ async function learn(browser: Browser, address: string): Promise<void> {
     await player.pressRow('list_hero', heroId);
     await player.press('btn_ok');
     await player.sees('heroList');
-    await player.page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
+    await player.page.evaluate(() => theGame.Cache.copy.skipCopy());
     await player.reads(outcome);
     await player.press('btn_get');
   };

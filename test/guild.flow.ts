@@ -1,15 +1,11 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 interface Kept {
   guilds: { guild: number };
   guild: { signed: number };
@@ -40,10 +36,7 @@ export default async function guild(browser: Browser, address: string): Promise<
     await player.page.keyboard.type(text);
   };
   const holds = ({ page }: Player, position: GuildPosition): Promise<unknown> =>
-    page.waitForFunction(
-      (wanted) => (globalThis as unknown as Game).Cache.guild.myGuildInfo?.position === wanted,
-      position,
-    );
+    page.waitForFunction((wanted) => theGame.Cache.guild.myGuildInfo?.position === wanted, position);
   const anna = await enter('anna');
   const ben = await enter('ben');
 
@@ -123,7 +116,7 @@ export default async function guild(browser: Browser, address: string): Promise<
   const known = async (): Promise<unknown> => {
     const told = await ben.page.evaluate(
       ([career, courage]) => {
-        const { guild, guildSkill, role } = (globalThis as unknown as Game).Cache;
+        const { guild, guildSkill, role } = theGame.Cache;
         const signed = guild.myGuildInfo!.signDate;
         return [signed, guildSkill.levelOf(career!), role.money.getMoney(courage!)];
       },
@@ -145,6 +138,6 @@ export default async function guild(browser: Browser, address: string): Promise<
   await show(anna, ModuleType.Guild, PanelType.GuildManager);
   await anna.press('operationBtn');
   await anna.press('btn_2');
-  await ben.page.waitForFunction(() => !(globalThis as unknown as Game).Cache.guild.myGuildInfo);
+  await ben.page.waitForFunction(() => !theGame.Cache.guild.myGuildInfo);
   assert.equal((await kept('ben')).guilds.guild, 0);
 }

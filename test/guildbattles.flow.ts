@@ -1,14 +1,10 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { DAY, HOUR, weekOf } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 const WEEK = 7 * DAY;
 
 /**
@@ -41,7 +37,7 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.press('btn_ok');
   await player.press('jump_btn');
   await player.press('btn_get');
-  const hurt = await player.page.evaluate(() => (globalThis as unknown as Game).Cache.guildCopy.isCanSweep(2));
+  const hurt = await player.page.evaluate(() => theGame.Cache.guildCopy.isCanSweep(2));
   assert.ok(hurt > 0);
   // the last free attempt, then a bought one
   await player.press('bossItem2');

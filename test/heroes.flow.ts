@@ -1,12 +1,10 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-type Game = { Cache: typeof Cache };
 type Pieces = Record<number, { id: number }>;
 interface Hero {
   roleId: number;
@@ -28,7 +26,7 @@ export default async function heroes(browser: Browser, address: string): Promise
   await player.enter();
   await player.seesHome();
   const roleId = await page.evaluate((star) => {
-    const { player, hero } = (globalThis as unknown as Game).Cache;
+    const { player, hero } = theGame.Cache;
     const able = player.roles.find((role) => role.star === star - 1 && role.level === 1 && hero.checkStarRedTip(role));
     return able?.roleId ?? 0;
   }, FIRST_TALENT);
@@ -40,7 +38,7 @@ export default async function heroes(browser: Browser, address: string): Promise
   /** The hero's record in the page's cache. */
   const known = (): Promise<Hero & { combat: number }> =>
     page.evaluate((roleId) => {
-      const { player, pack, skill } = (globalThis as unknown as Game).Cache;
+      const { player, pack, skill } = theGame.Cache;
       const { level, stage, star, combat } = player.getRole(roleId)!;
       const [worn, mech] = [pack.getPackRoleCache(roleId), pack.getPackMechCache(roleId)].map((bag) =>
         Object.fromEntries([...(bag?.getEquips() ?? [])].map(([slot, { id }]) => [slot, { id }])),
@@ -53,7 +51,7 @@ export default async function heroes(browser: Browser, address: string): Promise
   const open = (): Promise<void> =>
     page.evaluate(
       ([module, panel, roleId]) => {
-        const role = (globalThis as unknown as Game).Cache.player.getRole(roleId)!;
+        const role = theGame.Cache.player.getRole(roleId)!;
         ViewManager.showView(module, panel, { role });
       },
       [ModuleType.Hero, PanelType.HeroUpgrade, roleId] as const,
@@ -77,17 +75,11 @@ export default async function heroes(browser: Browser, address: string): Promise
 
   await player.pressText('英雄装备', true);
   await player.press('btn_dress');
-  await page.waitForFunction(
-    (roleId) => (globalThis as unknown as Game).Cache.pack.getPackRoleCache(roleId)?.getEquips().size,
-    roleId,
-  );
+  await page.waitForFunction((roleId) => theGame.Cache.pack.getPackRoleCache(roleId)?.getEquips().size, roleId);
 
   await player.pressText('升星', true);
   // one more copy, then heroes of the same race; items take the place of missing ones
-  const heroId = await page.evaluate(
-    (roleId) => (globalThis as unknown as Game).Cache.player.getRole(roleId)!.heroId,
-    roleId,
-  );
+  const heroId = await page.evaluate((roleId) => theGame.Cache.player.getRole(roleId)!.heroId, roleId);
   for (const kind of [heroId, 0]) {
     await player.pressRow('list_hero', kind);
     await player.press('btn_oneKey');
@@ -107,7 +99,7 @@ export default async function heroes(browser: Browser, address: string): Promise
 
   // and god equipment
   const slot = await page.evaluate((type) => {
-    const [piece] = (globalThis as unknown as Game).Cache.pack.itemPack.getItemsByType(type);
+    const [piece] = theGame.Cache.pack.itemPack.getItemsByType(type);
     return piece?.subtype ?? 0;
   }, GOD_EQUIPMENT);
   await player.pressText('机甲', true);

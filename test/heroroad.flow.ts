@@ -1,13 +1,11 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { RPC_Test_Proxy } from '#protocol/login';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
+interface Requests {
   messages: { igameapp: { RPC_Test_Proxy: typeof RPC_Test_Proxy } };
 }
 interface Kept {
@@ -31,7 +29,7 @@ export default async function heroroad(browser: Browser, address: string): Promi
     page.evaluate(
       ([key, values]) =>
         new Promise<void>((done, failed) =>
-          (globalThis as unknown as Game).messages.igameapp.RPC_Test_Proxy.async_test(null, done, failed, key, values),
+          (theGame as unknown as Requests).messages.igameapp.RPC_Test_Proxy.async_test(null, done, failed, key, values),
         ),
       [key, JSON.stringify({ missionId })] as const,
     );
@@ -73,5 +71,5 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.press('btn_zhandou');
   await player.press('heroRoadPanel');
   await player.reads('第2章');
-  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.zhanjian!.zhanjianInfo?.chapter.length === 1);
+  await page.waitForFunction(() => theGame.Cache.zhanjian!.zhanjianInfo?.chapter.length === 1);
 }

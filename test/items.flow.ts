@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { isDeepStrictEqual } from 'node:util';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -33,7 +32,7 @@ export default async function items(browser: Browser, address: string): Promise<
     for (let looks = 1; ; looks++) {
       const sums = count(await kept());
       const told = await page.evaluate((ids) => {
-        const { pack } = (globalThis as unknown as { Cache: Caches }).Cache;
+        const { pack } = theGame.Cache;
         return Object.fromEntries(ids.map((id) => [id, pack.itemPack.getItemCountById(id)]));
       }, Object.keys(sums).map(Number));
       if (looks === LOOKS) assert.deepEqual(told, sums);
@@ -92,7 +91,7 @@ export default async function items(browser: Browser, address: string): Promise<
   // the new attributes wait beside the old ones until they are taken
   const uid = await page.evaluate(
     ([module, panel]) => {
-      const rune = (globalThis as unknown as { Cache: Caches }).Cache.pack.itemPack.getBestRune()!;
+      const rune = theGame.Cache.pack.itemPack.getBestRune()!;
       ViewManager.showView(module, panel, [rune, undefined, 0]);
       return rune.uid;
     },

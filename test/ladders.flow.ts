@@ -1,14 +1,10 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { HOUR, weekOf } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Game {
-  Cache: Caches;
-}
 const SATURDAY_MORNING = 130 * HOUR;
 const WEEK = 168 * HOUR;
 
@@ -28,7 +24,7 @@ export default async function ladders(browser: Browser, address: string): Promis
     await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
     await player.sees('heroList');
     // a weak rival could be beaten before the test finds the button
-    await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
+    await page.evaluate(() => theGame.Cache.copy.skipCopy());
   };
   await player.enter();
   await player.seesHome();
@@ -67,9 +63,6 @@ export default async function ladders(browser: Browser, address: string): Promis
   await show(ModuleType.CrossLadder);
   await player.reads('3/5');
   // the screen opens before the positions have arrived
-  await page.waitForFunction(
-    (rank) => (globalThis as unknown as Game).Cache.crossLadder.ladderInfo?.rank === rank,
-    rank,
-  );
+  await page.waitForFunction((rank) => theGame.Cache.crossLadder.ladderInfo?.rank === rank, rank);
   await page.close();
 }

@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -13,14 +12,6 @@ interface Kept {
   summon: { total: Record<number, number>; opened?: Record<number, number[]> };
   treasuresseeking: Record<number, { luck: number }>;
   prophetpalace: { proposal?: { roleId: number; heroId: number } };
-}
-interface Thing {
-  name: string;
-  lock?: boolean;
-  width: number;
-  height: number;
-  children?: Thing[];
-  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
 }
 const RACES = 300;
 
@@ -74,7 +65,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
 
   await open(ModuleType.TreasuresSeeking);
   await player.sees('reward7');
-  await page.waitForFunction(() => !(globalThis as unknown as { Cache: Caches }).Cache.treasureSeek.isPlayAnim);
+  await page.waitForFunction(() => !theGame.Cache.treasureSeek.isPlayAnim);
   await player.press('fc_left_btn');
   await player.reads('再来1次');
   await player.press('btn_ok');
@@ -84,7 +75,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.reads('选择一位英雄');
   // the cheapest heroes stand last
   const free = await page.waitForFunction(() => {
-    const left = [(globalThis as unknown as { root: Thing }).root];
+    const left = [theGame.root];
     for (let thing = left.pop(); thing; thing = left.pop()) {
       left.push(...(thing.children ?? []));
       const hero = thing.name === 'exchange_hero_list' && thing.children?.slice(0, 12).findLast(({ lock }) => !lock);

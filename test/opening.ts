@@ -23,20 +23,6 @@ const HINTS = [
 const LOOK = 150;
 const PATIENCE = 10;
 
-interface Thing {
-  name: string;
-  visible: boolean;
-  internalVisible: boolean;
-  width: number;
-  height: number;
-  touchable: boolean;
-  parent: Thing | null;
-  children?: Thing[];
-  hole?: { x: number; y: number; width: number; height: number };
-  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
-  localToGlobal(x: number, y: number): { x: number; y: number };
-  hit(x: number, y: number): Thing | null;
-}
 export interface Way {
   name: string;
   x: number;
@@ -85,7 +71,7 @@ export async function hurry(page: Page): Promise<void> {
 /** Where a player would press who only follows the tutorial's light and the hints. */
 function seesWay({ page }: Player): Promise<Way | null> {
   return page.evaluate((hints) => {
-    const { root } = globalThis as unknown as { root?: Thing };
+    const { root } = theGame;
     const found = new Map<string, { x: number; y: number }>();
     const left = root ? [root] : [];
     for (let thing = left.pop(); thing; thing = left.pop()) {
@@ -116,7 +102,7 @@ function seesWay({ page }: Player): Promise<Way | null> {
 /** Missions that the player has accepted and not completed. */
 export const missionsOf = ({ page }: Player): Promise<number[]> =>
   page.evaluate(() => {
-    const { Cache } = globalThis as unknown as { Cache?: Caches };
+    const { Cache } = theGame;
     return [...((Cache?.mission as Caches['mission'] | undefined)?.missions.values() ?? [])]
       .filter(({ status }) => status === 1)
       .map((each) => each.missionId);

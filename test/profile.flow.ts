@@ -1,20 +1,11 @@
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { Player } from './Player';
+import { Player, type Thing } from './Player';
 
 interface Identity {
   server: number;
   id: number;
-}
-interface Game {
-  Cache: { role: { entityId: Identity & { constructor: new (...numbers: number[]) => Identity } } };
-  root: Thing;
-}
-interface Thing {
-  url?: string;
-  visible: boolean;
-  children?: Thing[];
 }
 const FRAME = '/2/20002.png';
 
@@ -32,7 +23,7 @@ export default async function profile(browser: Browser, address: string): Promis
   await anna.press('btn_main');
   await anna.reads('更换成功');
   const { server, id } = await anna.page.evaluate(() => {
-    const { server, id } = (globalThis as unknown as Game).Cache.role.entityId;
+    const { server, id } = theGame.Cache.role.entityId!;
     return { server, id };
   });
 
@@ -56,7 +47,7 @@ export default async function profile(browser: Browser, address: string): Promis
   await bela.settleIn();
   await bela.page.evaluate(
     ([module, panel, server, id]) => {
-      const { constructor: Who } = (globalThis as unknown as Game).Cache.role.entityId;
+      const Who = theGame.Cache.role.entityId!.constructor as new (...numbers: number[]) => Identity;
       ViewManager.showView(module!, panel!, new Who(1, 1, server!, id!));
     },
     [ModuleType.Common, PanelType.PlayerOtherZoneWindow, server, id] as const,
@@ -64,6 +55,6 @@ export default async function profile(browser: Browser, address: string): Promis
   await bela.page.waitForFunction((frame) => {
     const shows = ({ url, visible, children = [] }: Thing): boolean =>
       visible && (!!url?.endsWith(frame) || children.some(shows));
-    return shows((globalThis as unknown as Game).root);
+    return shows(theGame.root);
   }, FRAME);
 }

@@ -31,7 +31,7 @@ async function cachesOf({ page }: Player): Promise<Set<string>> {
       seen.add(value);
       for (const [key, part] of value instanceof Map ? value : Object.entries(value)) tell(`${path}.${key}`, part);
     };
-    for (const [name, cache] of Object.entries((globalThis as unknown as { Cache: object }).Cache)) tell(name, cache);
+    for (const [name, cache] of Object.entries(theGame.Cache)) tell(name, cache);
     return lines;
   });
   return new Set(lines.filter((line) => !OF_THE_LINE.test(line)));

@@ -1,13 +1,9 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 
-interface Game {
-  Cache: Caches;
-}
 const ARENA_TAB = 1;
 
 /**
@@ -35,16 +31,10 @@ export default async function replay(browser: Browser, address: string): Promise
   }, ModuleType.Video);
   assert.equal(tab, ARENA_TAB);
 
-  const isFighting = (): Promise<boolean> =>
-    page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
+  const isFighting = (): Promise<boolean> => page.evaluate(() => theGame.Cache.copy.isInCopyByType(2));
   await page.evaluate(
     ([module, panel, video]) => {
-      (globalThis as unknown as Game).Cache.copy.enterCopy(
-        101,
-        101,
-        { type: 1, pos: 0 },
-        { showFormat: false, backgrond: true },
-      );
+      theGame.Cache.copy.enterCopy(101, 101, { type: 1, pos: 0 }, { showFormat: false, backgrond: true });
       ViewManager.showView(module, panel, { videoId: video, copyType: 5 });
     },
     [ModuleType.Video, PanelType.VideoDetailWindow, videoId] as const,

@@ -48,7 +48,7 @@ export default async function social(browser: Browser, address: string): Promise
   await open(bela, ModuleType.Chat);
   await bela.reads('&lt;ITEM&gt;');
 
-  const name = await anna.page.evaluate(() => (globalThis as unknown as { Cache: Own }).Cache.role.playerInfo.name);
+  const name = await anna.page.evaluate(() => theGame.Cache.role.playerInfo!.name);
   await open(bela, ModuleType.Friend, PanelType.AddFriend);
   await bela.press('playerNameInput');
   await bela.page.keyboard.type(name);
@@ -68,7 +68,4 @@ export default async function social(browser: Browser, address: string): Promise
   await bela.seesHome();
   await open(bela, ModuleType.Chat, PanelType.ChatPrivateChannel);
   await bela.reads('走廊的灯亮了');
-}
-interface Own {
-  role: { playerInfo: { name: string } };
 }

@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
@@ -24,7 +23,7 @@ export default async function trail(browser: Browser, address: string): Promise<
   await player.press('btn_ok');
   await player.press('btn_select');
   await player.press('jump_btn');
-  await page.waitForFunction(() => (globalThis as unknown as { Cache: Caches }).Cache.trail.currentFloor > 1);
+  await page.waitForFunction(() => theGame.Cache.trail.currentFloor > 1);
   await player.sees('txt_tip1');
   await show(ModuleType.Home);
   // daily tasks lead here, too

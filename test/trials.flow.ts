@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
@@ -45,7 +44,7 @@ export default async function trials(browser: Browser, address: string): Promise
   await player.enter();
   await player.seesHome();
   const known = await page.evaluate(() => {
-    const { Cache } = globalThis as unknown as { Cache: Caches };
+    const { Cache } = theGame;
     return Cache.tianJie.getChapterStar(1);
   });
   assert.equal(known, stars[1]![1]!.length);
@@ -53,6 +52,6 @@ export default async function trials(browser: Browser, address: string): Promise
   // after so many hours the reward for idle time is full, and its window opens
   await player.press('btn_1');
   await player.press('btn_claim');
-  await page.waitForFunction(() => !(globalThis as unknown as { Cache: Caches }).Cache.voyage.requests.length);
+  await page.waitForFunction(() => !theGame.Cache.voyage.requests.length);
   assert.equal((await kept()).voyage.sent.length, 0);
 }

@@ -1,7 +1,6 @@
 import { mkdirSync, rmSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import type { Caches } from '#core/cache/Cache';
 import { followLight, hurry, missionsOf, type Way } from '../opening';
 import { Player, pictureOf } from '../Player';
 import { Sandbox } from '../Sandbox';
@@ -43,7 +42,7 @@ const PICTURES = 'pictures';
 /** The present boss, and how often the player has lost to it. */
 const bossOf = (page: Page): Promise<{ id: number; failedTimes: number }> =>
   page.evaluate(() => {
-    const { id = 0, failedTimes = 0 } = (globalThis as unknown as { Cache: Caches }).Cache.handup ?? {};
+    const { id = 0, failedTimes = 0 } = theGame.Cache.handup ?? {};
     return { id, failedTimes };
   });
 
