@@ -88,8 +88,6 @@ export default async function expedition(browser: Browser, address: string): Pro
   for (const player of [anna, ben]) {
     await again(player);
     await show(player, ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
-    // after so many hours the reward for idle time is full, and its window opens
-    await player.press('btn_1');
     await player.press('btn_takeGift');
     await player.closeGains();
     await show(player, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);

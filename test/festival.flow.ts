@@ -39,8 +39,6 @@ export default async function festival(browser: Browser, address: string): Promi
   await sandbox.pretend({ clockAhead: noon + 7 * DAY });
   await tab.reload();
   await player.enter();
-  // the reward for idle time is full, and its window opens
-  await player.press('btn_1');
   const { FestivalEvocationWindow, FestivalSignWindow } = PanelType;
   const open = (page: PanelType): Promise<void> =>
     tab.evaluate(([hall, page]) => ViewManager.showView(hall!, page), [ModuleType.Festival, page] as const);

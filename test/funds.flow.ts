@@ -60,7 +60,6 @@ export default async function funds(browser: Browser, address: string): Promise<
   await sandbox.pretend({ clockAhead: morning + 3 * DAY });
   await page.reload();
   await player.enter();
-  await player.press('btn_1');
   await player.seesHome();
   await open(ModuleType.SuperFund);
   for (let day = 0; day < 3; day++) await claim();

@@ -27,8 +27,6 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.awaitsNews();
   await player.page.reload();
   await player.enter();
-  // meanwhile the reward for idle time is full, and its window opens
-  await player.press('btn_1');
   await player.reads('星海日报');
   await player.hearsNews();
 

@@ -120,8 +120,6 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.enter();
   await player.seesHome();
   assert.ok(!(await heroes()).some((hero) => hero.roleId === guest));
-  // meanwhile the reward for idle time is full, and its window opens
-  await player.press('btn_1');
   await player.loses('btn_1');
   const had = await liquid();
   await page.evaluate((module) => ViewManager.showView(module), ModuleType.Stele);

@@ -22,13 +22,12 @@ export default async function guildbattles(browser: Browser, address: string): P
     await player.seesHome();
   };
   const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
-  /** Moves the clock and loads the page; after so many hours the reward for idle time is full, and its window opens. */
+  /** Moves the clock and loads the page. */
   const comeBack = async (moment: number, module: ModuleType): Promise<void> => {
     await moveTo(moment);
     await page.reload();
     await enter();
     await show(module);
-    await player.press('btn_1');
   };
   await enter();
 
@@ -53,10 +52,10 @@ export default async function guildbattles(browser: Browser, address: string): P
   // both screens have a button of this name
   await player.reads('一键布阵');
   await player.press('btn_ok');
-  // that completes a mission of the guild, whose message has to be closed
-  await player.closeGains();
   await player.press('jump_btn');
   await player.press('btn_get');
+  // that completed a mission of the guild, whose message has to be closed
+  await player.closeGains();
   // the middle one of the chests
   await player.press('rewardBoxList');
   await player.closeGains();

@@ -36,7 +36,6 @@ export default async function offers(browser: Browser, address: string): Promise
     await sandbox.pretend({ clockAhead: noon + day * DAY });
     await page.reload();
     await player.enter();
-    await player.press('btn_1');
     await player.seesHome();
   };
   const claimFirst = async (): Promise<void> => {

@@ -95,7 +95,5 @@ export default async function recharge(browser: Browser, address: string): Promi
   await sandbox.pretend({ realName: 1, clockAhead: noon + DAY });
   await page.reload();
   await player.enter();
-  // the reward for a whole day of idle time opens
-  await player.press('btn_1');
   await claim(2);
 }

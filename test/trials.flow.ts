@@ -49,8 +49,6 @@ export default async function trials(browser: Browser, address: string): Promise
   });
   assert.equal(known, stars[1]![1]!.length);
   await show(ModuleType.Voyage);
-  // after so many hours the reward for idle time is full, and its window opens
-  await player.press('btn_1');
   await player.press('btn_claim');
   await page.waitForFunction(() => !theGame.Cache.voyage.requests.length);
   assert.equal((await kept()).voyage.sent.length, 0);

@@ -85,8 +85,6 @@ async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; p
 
 try {
   looker = await Looker.enter(browser, address, !known.length, await readSamples());
-  // the party may have gathered all it can, and a message tells so
-  if (Number(options.days) && known.length) await looker.player.press('btn_1');
   for (const fault of looker.takeHeard()) console.log(`on the way to the home screen: ${fault}`);
   for (const [family, screens] of wanted) {
     const pictures = [];
