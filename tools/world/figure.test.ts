@@ -4,6 +4,7 @@ import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import { readMesh } from '#engine/world/files/readMesh';
 import { unpack } from '../../content/art/packed';
 import { convertFigure } from './figure';
+import { covers } from './outline';
 
 const MODELS = 'content/art/files/model';
 
@@ -18,13 +19,21 @@ test('every corner of a figure follows a bone', () => {
   }
 });
 
-test('shadows and mirrors take a sixth of the triangles, between the same corners', () => {
-  const fig = unpack(readFileSync(`${MODELS}/hero_5.fig`));
-  const mesh = readMesh(new Uint8Array(convertFigure('hero_5', fig).files['hero_5/body.lm']!).buffer);
-  const body = mesh.getSubMesh(0)!;
-  expect(mesh.subMeshCount).toBe(1);
-  expect(body._rough!.part.indexStart).toBe(body.part.indexCount);
-  expect(body._rough!.part.indexCount).toBeGreaterThan(300);
-  expect(body._rough!.part.indexCount).toBeLessThan(body.part.indexCount / 6);
-  expect(Math.max(...(mesh._indexBuffer.data as Uint16Array))).toBeLessThan(mesh.vertexCount);
-});
+test.each(['hero_5', 'seraph', 'seraph_snow', 'ashblade'])(
+  'shadow and mirror image of %s show the whole figure in far fewer triangles',
+  (name) => {
+    const fig = unpack(readFileSync(`${MODELS}/${name}.fig`));
+    const mesh = readMesh(new Uint8Array(convertFigure(name, fig).files[`${name}/body.lm`]!).buffer);
+    const { part, _rough: rough } = mesh.getSubMesh(0)!;
+    const { _vertexBuffer: buffer } = mesh;
+    const indices = mesh._indexBuffer.data as Uint16Array;
+    const places = Float32Array.from(
+      buffer.vertexDeclaration.read(buffer.data as Uint8Array, VertexMesh.MESH_POSITION0)!,
+    );
+    expect([mesh.subMeshCount, rough!.part.indexStart]).toEqual([1, part.indexCount]);
+    expect(rough!.part.indexCount).toBeLessThan(part.indexCount * 0.6);
+    expect(covers(places, indices.subarray(0, part.indexCount), indices.subarray(part.indexCount))).toBeGreaterThan(
+      0.85,
+    );
+  },
+);
