@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vite';
-import { formatStamp } from './tools/format';
+import { formatStamp } from './tools/format.ts';
 
 /** The page's scripts, each at the address under which the start-up chain loads it. */
 export const SCRIPTS = {

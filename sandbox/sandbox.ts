@@ -59,8 +59,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     [
       { path: '/assets/', folder: 'build/assets' },
       { path: '/assets/', folder: 'content/art/files' },
-      // weak phones and iOS ask for sets of their own; here they are the same
-      ...['Bin', 'Low', 'Ios', 'IosLow'].map((set) => ({ path: `/assets3d${set}/`, folder: 'build/assets3dBin' })),
+      { path: '/assets3dBin/', folder: 'build/assets3dBin' },
       { path: '/nxupdate/', folder: 'build/nxupdate' },
       { path: '/txt/', folder: 'content/txt' },
       // the login screen belongs to the platform, not to a server's content

@@ -3,11 +3,24 @@ import { existsSync, readFileSync } from 'node:fs';
 import { writeDist } from './dist';
 import { buildStale } from './steps';
 
-const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8')) as Record<string, unknown>;
-const own = existsSync('config/settings.json')
-  ? (JSON.parse(readFileSync('config/settings.json', 'utf8')) as Record<string, unknown>)
-  : {};
-const missing = (example.required as string[]).filter((name) => own[name] === undefined || own[name] === '');
+interface Given extends Record<string, unknown> {
+  required: string[];
+  platforms?: Record<string, { fileVersion?: string; folder?: string }>;
+}
+function read(file: string): Given {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')) as Given;
+  } catch (error) {
+    console.error(`${file} can't be read: ${(error as Error).message}`);
+    process.exit(1);
+  }
+}
+const example = read('config/settings.example.json');
+const own: Partial<Given> = existsSync('config/settings.json') ? read('config/settings.json') : {};
+const isGiven = (name: string): boolean => !!own[name] && own[name] !== example[name];
+const { fileVersion, folder } = own.platforms?.['0'] ?? {};
+const missing = example.required.filter((name) => !isGiven(name));
+if (!fileVersion || !folder) missing.push('platforms with a row "0" that has folder and fileVersion');
 if (missing.length) {
   console.error(
     `config/settings.json lacks ${missing.join(', ')}. config/settings.example.json tells what each means.`,

@@ -8,11 +8,7 @@ export function writeDist(site: string, folder: string): void {
     [site, ''],
     ['content/art/files', 'assets'],
     ['build/assets', 'assets'],
-    // every kind of device asks for a set of its own
     ['build/assets3dBin', 'assets3dBin'],
-    ['build/assets3dBin', 'assets3dLow'],
-    ['build/assets3dBin', 'assets3dIos'],
-    ['build/assets3dBin', 'assets3dIosLow'],
     ['build/nxupdate', 'nxupdate'],
     ['content/txt', 'txt'],
     ['content/art/files/platform', 'Preloading/qn/platform'],

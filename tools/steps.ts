@@ -87,7 +87,14 @@ const page: Step = {
 
 const versions: Step = {
   name: 'versions',
-  inputs: ['content/art/files', 'build/assets', 'build/site', 'tools/versions.ts', 'tools/format.ts'],
+  inputs: [
+    'content/art/files',
+    'build/assets',
+    'build/assets3dBin',
+    'build/site',
+    'tools/versions.ts',
+    'tools/format.ts',
+  ],
   outputs: ['build/nxupdate/filesVersion.data'],
   run: async () => (await import('./versions')).writeVersions(),
 };

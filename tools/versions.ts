@@ -5,6 +5,9 @@ import { join } from 'node:path';
 import { formatStamp } from './format';
 import { writeVersionMap } from './tables/dataFiles';
 
+/** Thousands of small files, which have one version together: a list of all would take longer than it saves. */
+const WORLD = ['build/assets3dBin', 'assets3dBin'] as const;
+
 /** Folders of the content, and the path at which they are served. */
 const CONTENT = [
   ['content/art/files', 'assets'],
@@ -14,19 +17,23 @@ const CONTENT = [
 ];
 
 export async function writeVersions(): Promise<void> {
-  const versions: Record<string, string> = {};
-  const add = (folder: string, path: string): void => {
-    for (const name of readdirSync(folder).sort()) {
-      const file = join(folder, name);
-      if (statSync(file).isDirectory()) add(file, `${path}/${name}`);
-      else versions[`${path}/${name}`] = createHash('md5').update(readFileSync(file)).digest('hex').slice(0, 8);
-    }
-  };
-  for (const [folder, path] of CONTENT) if (existsSync(folder!)) add(folder!, path!);
+  const stamp = (data: string | Uint8Array): string => createHash('md5').update(data).digest('hex').slice(0, 8);
+  const versionsOf = (folder: string, path: string): [file: string, version: string][] =>
+    readdirSync(folder)
+      .sort()
+      .flatMap((name) => {
+        const file = join(folder, name);
+        const isFolder = statSync(file).isDirectory();
+        return isFolder ? versionsOf(file, `${path}/${name}`) : [[`${path}/${name}`, stamp(readFileSync(file))]];
+      });
+  const versions = Object.fromEntries(
+    CONTENT.flatMap(([folder, path]) => (existsSync(folder!) ? versionsOf(folder!, path!) : [])),
+  );
+  if (existsSync(WORLD[0])) versions[`${WORLD[1]}/`] = stamp(versionsOf(...WORLD).join());
 
   const list = writeVersionMap(versions);
   mkdirSync('build/nxupdate', { recursive: true });
   writeFileSync('build/nxupdate/filesVersion.data', list);
-  const filesVersion = createHash('md5').update(list).digest('hex').slice(0, 8);
+  const filesVersion = stamp(list);
   writeFileSync('build/nxupdate/version.json', JSON.stringify({ filesVersion, format: formatStamp() }));
 }

@@ -6,7 +6,7 @@ import { fetchTestLogin } from '#core/run/testLogin';
 import { preloadScripts } from '#loader/files/preloadScripts';
 import { coverPage, fillBar, publishHelpers, showLogo } from './page';
 import { readQuery } from './readQuery';
-import { fillParameters, startRelease } from './runParameters';
+import { fillParameters, ofLink, startRelease } from './runParameters';
 import { loadScript, loadSingleScript } from './scripts';
 
 page.params ??= {};
@@ -35,7 +35,7 @@ function prepare(stamp?: string): void {
 if (!page.hasloadVersion) {
   page.hasloadVersion = true;
   page.screenOrientation = 'portrait';
-  Object.assign(urlParams, settings.test?.parameters, readQuery(page.OPEN_DATA?.appurl ?? location.href));
+  Object.assign(urlParams, settings.test?.parameters, ofLink(readQuery(page.OPEN_DATA?.appurl ?? location.href)));
   Object.assign(params, { hasload: true, fileVersion: '1000466', startTime: urlParams.startTime ?? Date.now() });
   coverPage();
   publishHelpers();

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { readQuery } from './readQuery';
-import { fillParameters } from './runParameters';
+import { fillParameters, ofLink } from './runParameters';
 
 beforeEach(() => {
   Object.assign(settings, { backEnd: '', contentServer: '', loginHosts: [], test: undefined });
@@ -42,6 +42,15 @@ test('a link names only login servers that the operator lists', () => {
   settings.loginHosts = ['login.example:80'];
   expect(fill({ host: 'evil.example:80' }).host).toBe('');
   expect(fill({ host: 'login.example:80' }).host).toBe('login.example:80');
+  expect(ofLink({ forceCloseIssm: true, testIssm: '1', accid: 'a' })).toEqual({ accid: 'a' });
   settings.test = { token: '', parameters: {} };
   expect(fill({ host: 'mine:80' }).host).toBe('mine:80');
+});
+
+test("a link names no stranger's content", () => {
+  expect(fill({ assetsUrl: 'http://evil/', serverUrl: 'http://evil/x' })).toMatchObject({
+    assetsUrl: '',
+    serverUrl: '',
+  });
+  expect(fill({ serverUrl: 's1' }).serverUrl).toBe('s1');
 });

@@ -49,6 +49,8 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>
   const version = params.isNative ? '' : `?v=${params.fileVersion}`;
   const folder = `platform/${params.folder}/`;
   return {
+    // where the chosen server's content lies
+    assetsUrl: '',
     phpFlag: backEnd,
     VA_VUD_URL:
       params.mirror_js_url && cdn
@@ -88,6 +90,15 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>
   };
 }
 
+/** These switch the legal checks of age off. */
+const OPERATORS = ['forceCloseIssm', 'testIssm'];
+
+/** What a link may set; the rest comes from the operator's table alone. */
+export function ofLink(query: RunParameters): RunParameters {
+  if (settings.test) return query;
+  return Object.fromEntries(Object.entries(query).filter(([name]) => !OPERATORS.includes(name)));
+}
+
 /** Fills the run parameters: defaults, then what address and platform table say, then what follows from them. */
 export function fillParameters(
   params: RunParameters,
@@ -98,6 +109,8 @@ export function fillParameters(
   Object.assign(params, defaults(), { fileVersion, startTime }, given);
   // a link mustn't lead a player to somebody else's server
   if (!settings.test && !settings.loginHosts.includes(String(params.host))) params.host = '';
+  // nor to a stranger's content: a server's own is a folder beside the common one
+  if (!/^[\w-]*$/.test(String(params.serverUrl))) params.serverUrl = '';
   Object.assign(params, computed(params, at));
 }
 

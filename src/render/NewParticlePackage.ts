@@ -1,8 +1,11 @@
 import { Paramas } from '#core/run/Paramas';
 import { loader } from '#engine/stage/Loader';
+import { ClassUtils } from '#engine/world/ClassUtils';
 import { device } from '#engine/world/drawing/Device';
 import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import { UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { StaticBatchManager } from '#engine/world/scene/StaticBatchManager';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { readBatchedScene } from './readBatchedScene';
@@ -55,6 +58,9 @@ export class NewParticlePackage {
     if (!Paramas.get('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
     for (const addition of NewParticlePackage.additions) addition.startAnimator?.(!Paramas.get('disableAnimator2'));
     if (Paramas.get('disableNxParticle')) {
+      // effects keep all else that they are made of
+      ClassUtils.regClass('ShuriKenParticle3D', Sprite3D);
+      ClassUtils.regClass('ShurikenParticleMaterial', UnlitMaterial);
       callback?.call(caller);
       return;
     }

@@ -26,6 +26,8 @@ export class LocalStorageUtil {
     return `${key}${SUFFIX}`;
   }
   static setItem(key: string | number, value: string | number): void {
+    // what didn't fit earlier is out of date now
+    memory.delete(LocalStorageUtil.getWarpKey(key));
     try {
       storage().setItem(LocalStorageUtil.getWarpKey(key), String(value));
     } catch {
@@ -54,6 +56,7 @@ export class LocalStorageUtil {
   }
   static clear(): void {
     storage().clear();
+    memory.clear();
   }
   /** The dialog of this key says nothing for the rest of the server's day. */
   static silence(key: string | number): void {

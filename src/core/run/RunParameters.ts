@@ -84,6 +84,8 @@ export interface KnownParameters {
   iphoneType: string;
   sdkDeviceInfo: string;
   low3dRes: boolean;
+  /** Sets of 3D files that the operator has besides the usual one, as Low,Ios,IosLow. */
+  sets3d: string;
   use3dData: boolean;
   bloom: boolean;
   openCompressTex: boolean;

@@ -97,12 +97,12 @@ export class URLManager {
     return `${ROOT}/audio/voice/${name}`;
   }
 
-  /** The set of 3D files that suits the device. */
+  /** The set of 3D files that suits the device, where the operator has one besides the usual. */
   private static get root3d(): string {
     if (!Paramas.use3dData) return 'assets3d/';
-    const packed = Paramas.openCompressTex && Paramas.isIOS ? 'Ios' : 'Bin';
-    if (!Paramas.low3dRes) return `assets3d${packed}/`;
-    return packed === 'Ios' ? 'assets3dIosLow/' : 'assets3dLow/';
+    const ios = Paramas.openCompressTex && Paramas.isIOS ? 'Ios' : '';
+    const set = ios + (Paramas.low3dRes ? 'Low' : '');
+    return Paramas.text('sets3d').split(',').includes(set) && set ? `assets3d${set}/` : 'assets3dBin/';
   }
   private static hierarchy(path: string): string {
     return `${URLManager.root3d}${path}${Paramas.use3dData ? '.lhdata' : '.lh'}`;

@@ -70,6 +70,8 @@ export class GTextInput extends GTextField {
     field.focus();
     stage.event('typing');
     this.event('focusIn');
+    // whoever heard of it may have emptied it
+    field.value = this.text;
     // text that an input method is still composing must not be cut
     let composing = false;
     field.addEventListener('compositionstart', () => {

@@ -31,9 +31,13 @@ export class CreateRoleModule extends BaseModule<Fields> {
   override initOptUI(): void {
     const { input_name, btn_random, btn_ok, c_sex } = this.view;
     this.loadBg('bg.jpg');
-    input_name.on('focus', this, () => {
+    input_name.on('focusIn', this, () => {
+      if (!this.hasOwnName) input_name.text = '';
       this.hasOwnName = true;
-      input_name.text = '';
+    });
+    input_name.on('focusOut', this, () => {
+      this.hasOwnName = !!input_name.text;
+      if (!this.hasOwnName) this.randomName();
     });
     input_name.on('input', this, this.startTime);
     btn_random.onClick(this, () => {

@@ -43,20 +43,25 @@ export class IssmController extends BaseController {
     Dispatcher.on(LocalEventName.HomeClickIcon, this, (icon: IconResId) => {
       if (icon === IconResId.Issm) realName.register();
     });
-    realName.adultCB = () => this.removeIcon();
+    realName.adultCB = () => {
+      this.removeIcon();
+      this.watchMinor();
+    };
   }
   /** Dialogs and icons need the home screen, so everything begins here. */
   override onHomeInitComplete(): void {
     if (!this.isOn) return;
-    const { issmStatus, isAdult } = realName;
-    if (Paramas.isIssmStrict && (issmStatus === 4 || issmStatus === 5)) {
-      timer.loop(1000, this, this.checkAutoOffline);
-      this.checkAutoOffline();
-    }
-    if (isAdult) return;
+    this.watchMinor();
+    if (realName.isAdult) return;
     const left = Cache.role.visitorTime - Math.floor(ClockManager.inst.onlineTime / 1000);
     if (left > 0) Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.Issm);
     timer.once(Math.max(0, left) * 1000, this, this.onRemoveIcon);
+  }
+  /** Also for visitors who say in the middle of the game how old they are. */
+  private watchMinor(): void {
+    if (!Paramas.isIssmStrict || ![4, 5].includes(realName.issmStatus)) return;
+    timer.loop(1000, this, this.checkAutoOffline);
+    this.checkAutoOffline();
   }
   private reportStatus(): void {
     this.session.setIDCardStatus(Math.max(0, realName.issmStatus));

@@ -20,7 +20,9 @@ export function assetAddress(url: string, files = versions.map): string {
   if (Paramas.get('isNative')) return base;
   if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
   const name = url.lastIndexOf('/') + 1;
-  return `${base}?v=${files?.[url.slice(0, name)]?.[url.slice(name)] ?? version}`;
+  // some folders have one version for all that is in them
+  const whole = files?.[url.slice(0, url.indexOf('/') + 1)]?.[''];
+  return `${base}?v=${files?.[url.slice(0, name)]?.[url.slice(name)] ?? whole ?? version}`;
 }
 
 /**

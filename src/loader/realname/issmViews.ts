@@ -54,6 +54,20 @@ export function issmNameView(): void {
   });
 }
 
+/** Storage may be closed; the server counts the hour, too. */
+function kept(key: string): string | null {
+  try {
+    return localStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+function keep(key: string, value: string): void {
+  try {
+    localStorage.setItem(key, value);
+  } catch {}
+}
+
 /** Offers to register now, or to play for an hour as a visitor. */
 export function issmAlertView(): void {
   const view = openPanel<IssmAlertView>('IssmAlertView', 'Issm');
@@ -67,13 +81,14 @@ export function issmAlertView(): void {
   view.dec2.text = '';
   view.time.text = '';
 
-  const other = localStorage.getItem(roleKey);
-  const usedUp = Number(localStorage.getItem(timeKey) || 0);
+  const other = kept(roleKey);
+  const usedUp = Number(kept(timeKey) || 0);
   const minutes = IssmCache.visitorMinutesLeft;
-  if (other && other !== Paramas.text('player_Id') && Date.now() - usedUp < VISITOR_PAUSE) view.c.selectedIndex = 1;
+  if (other && other !== Paramas.text('player_Id') && (!usedUp || Date.now() - usedUp < VISITOR_PAUSE))
+    view.c.selectedIndex = 1;
   else if (minutes > 0) {
     view.c.selectedIndex = 0;
-    localStorage.setItem(timeKey, '');
+    keep(timeKey, '');
     view.dec2.text = `游客模式下，还可体验游戏${minutes >= 60 ? '1小时' : `${minutes}分钟`}，体验时间过后将强制下线，请及时进行认证。`;
     let left = 60;
     const tick = (): void => {
@@ -84,13 +99,13 @@ export function issmAlertView(): void {
     tick();
   } else {
     view.c.selectedIndex = 1;
-    if (!usedUp) localStorage.setItem(timeKey, String(Date.now()));
+    if (!usedUp) keep(timeKey, String(Date.now()));
     view.dec2.text = red('游客模式体验时间已过期，请立即认证，若不认证将强制下线。');
   }
 
   view.touristBtn.on('click', view, () => {
     close();
-    localStorage.setItem(roleKey, Paramas.text('player_Id'));
+    keep(roleKey, Paramas.text('player_Id'));
     loaderEvents.event(LoaderEvent.LoadGame);
   });
   view.nameBtn.on('click', view, () => {

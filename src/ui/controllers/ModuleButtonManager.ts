@@ -1,6 +1,7 @@
 import { ClosedStyle, OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { GTextField } from '#engine/interface/GTextField';
@@ -23,8 +24,11 @@ export class ModuleButtonManager {
   private static readonly entries = new Map<string, Entry>();
 
   static init(): void {
-    Dispatcher.on(NetEventName.PlayerLevelUpdate, ModuleButtonManager, ModuleButtonManager.refreshBtns);
-    Dispatcher.on(NetEventName.HandupInfoUpdate, ModuleButtonManager, ModuleButtonManager.refreshBtns);
+    const { refreshBtns } = ModuleButtonManager;
+    Dispatcher.on(NetEventName.PlayerLevelUpdate, ModuleButtonManager, refreshBtns);
+    Dispatcher.on(NetEventName.HandupInfoUpdate, ModuleButtonManager, refreshBtns);
+    Dispatcher.on(NetEventName.WorldLevelUpdate, ModuleButtonManager, refreshBtns);
+    Dispatcher.on(LocalEventName.DateUpdate, ModuleButtonManager, refreshBtns);
   }
 
   /** Panels may have a label of their own; for others, -1 puts it in the middle. */
