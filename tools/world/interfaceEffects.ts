@@ -169,7 +169,7 @@ const USES: Readonly<Record<string, RegExp>> = {
   grow: /shengji_01/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
-  price: /chongzhi/,
+  price: /chongzhi|UI_saoguang/,
   sweep: /saoguang|sg|sweep/,
   ring: /quan|gzbz|xzbg|xzkp|gjsy|gaizhao|hongbao_01|czjmxz|ghjn|UI_hd$/,
 };

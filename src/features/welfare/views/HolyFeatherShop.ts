@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
-import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
@@ -22,7 +21,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { BaseWindow } from '#ui/views/BaseWindow';
+import { AmountWindow } from '#widgets/shops/AmountWindow';
 
 const FEATHERS = 110420001;
 const HERO = 1;
@@ -90,45 +89,26 @@ export class HolyFeatherShop extends BaseTabView<Fields> {
 }
 
 /** Asks how many to buy. */
-export class HolyFeatherShopBuyWindow extends BaseWindow<BuyFields> {
+export class HolyFeatherShopBuyWindow extends AmountWindow<BuyFields> {
   private row!: ShopSellRow;
 
   constructor() {
     super(PackNameEnum.Welfare, 'HolyFeatherShopBuyWindow');
   }
-  override initOptUI(): void {
-    const { numberInput, btn_ok, btn_cancel, baseItem } = this.view;
-    baseItem.touchable = false;
-    numberInput.addStep = 1;
-    numberInput.setChangeFun(this, this.showTotal);
-    btn_ok.onClick(this, this.buy);
-    btn_cancel.onClick(this, () => this.close());
+  protected get parts() {
+    const { baseItem: item, txt_itemName: name, loader_moneyIcon: currency, txt_price: price } = this.view;
+    const { numberInput: input, txt_total: total } = this.view;
+    return { item, name, currency, price, input, total };
   }
   override updateAll({ cfg, max }: { cfg: ShopSellRow; max: number }): void {
-    const { view } = this;
     const left = ShopMarketUtil.getLeft(cfg);
-    const item = new ItemData(cfg.itemId, piecesOf(cfg));
     this.row = cfg;
-    view.baseItem.itemData = item;
-    view.txt_itemName.text = item.name;
-    view.txt_price.text = String(cfg.price);
-    view.loader_moneyIcon.url = new ItemData(cfg.currency).getIconRes();
-    view.txt_purchaseLimit.text = left === undefined ? Lang.get('不限购') : Lang.get('限购：{0}', left);
-    view.numberInput.max = Math.max(1, Math.min(max || MOST, left ?? MOST));
-    view.numberInput.value = 1;
-    this.showTotal();
+    this.view.txt_purchaseLimit.text = left === undefined ? Lang.get('不限购') : Lang.get('限购：{0}', left);
+    const item = new ItemData(cfg.itemId, piecesOf(cfg));
+    this.offer(item, cfg.price, cfg.currency, Math.max(1, Math.min(max || MOST, left ?? MOST)));
   }
-  private get total(): number {
-    return this.row.price * this.view.numberInput.value;
-  }
-  private showTotal(): void {
-    const { txt_total } = this.view;
-    txt_total.text = String(this.total);
-    txt_total.color = ItemUtil.getItemCount(this.row.currency) >= this.total ? Color.LightGreen : Color.Color_16;
-  }
-  private buy(): void {
-    const { sellId, itemId, price, currency } = this.row;
-    if (ItemUtil.isEnough(currency, this.total, true))
-      GameProxy.shopProxy.buy(sellId, itemId, price, this.view.numberInput.value, () => this.close());
+  protected buy(amount: number): void {
+    const { sellId, itemId, price } = this.row;
+    GameProxy.shopProxy.buy(sellId, itemId, price, amount, () => this.close());
   }
 }
