@@ -9,6 +9,7 @@ import { buildStale } from './steps';
 const NAMES = [
   'frames',
   'cuts',
+  'refusals',
   'views',
   'maps',
   'context',

@@ -1,4 +1,5 @@
 import type { Page, Route } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from '../Player';
 import { withGame } from '../withGame';
 import type { Trial } from './trial';
@@ -17,6 +18,17 @@ const DAMAGES: Record<string, (file: Buffer) => Buffer> = {
   'a page instead': () => Buffer.from('<!doctype html><title>502 Bad Gateway</title>'),
   'wrong bytes': (file) => file.map((byte) => (Math.random() * SELDOM < 1 ? byte ^ 0xff : byte)) as Buffer,
 };
+/** Files that are missing or cut in half, each for itself; others each time. */
+const SINGLE = 10;
+const LOSSES: Record<string, (route: Route) => Promise<void>> = {
+  missing: (route) => route.fulfill({ status: 404, body: '' }),
+  half: async (route) => {
+    const answer = await route.fetch();
+    await route.fulfill({ response: answer, body: DAMAGES.half!(await answer.body()) });
+  },
+};
+/** Milliseconds until a visit has come home, or says why it can't. */
+const LONG = 60_000;
 /** Milliseconds for each step into the game, if it goes on at all. */
 const STEP = 6000;
 /** When a page draws nothing for so many milliseconds, it counts as frozen. */
@@ -36,6 +48,40 @@ const draws = (page: Page): Promise<boolean> =>
     page.evaluate(() => new Promise<boolean>((drawn) => requestAnimationFrame(() => drawn(true)))).catch(() => false),
     new Promise<boolean>((frozen) => setTimeout(frozen, FROZEN, false)),
   ]);
+
+/** Home stands there, or a box that offers to begin anew. Runs in the page. */
+const hasEnded = (home: number): boolean =>
+  !!document.querySelector('#reloadView, dialog[open]') || !!globalThis.ViewManager?.isShow(home);
+
+/** One file at a time can't be had, a map and a hero's model among them: the player comes home, or reads why not. */
+async function loseOne(lose: (why: unknown) => void): Promise<number> {
+  let tried = 0;
+  await withGame(async (browser, address) => {
+    const used = new Set<string>();
+    const first = await Player.visit(browser, address);
+    await first.settleIn();
+    first.page.on('request', (request) => used.add(request.url()));
+    await first.page.reload();
+    await first.enter();
+    await first.seesHome();
+    await first.page.close();
+    const all = [...used].filter((url) => Object.values(KINDS).some((files) => files.test(url)));
+    const known = [/\.ls\b/, /hero.*\.lh\b/].flatMap((kind) => all.find((url) => kind.test(url)) ?? []);
+    const others = all.toSorted(() => Math.random() - 0.5).slice(0, SINGLE);
+    for (const url of new Set([...known, ...others]))
+      for (const [how, loseFile] of Object.entries(LOSSES)) {
+        tried++;
+        const visitor = await Player.visit(browser, address, async (page) => void (await page.route(url, loseFile)));
+        const { page } = visitor;
+        await Promise.race([visitor.press('loginBtn').catch(() => {}), page.waitForTimeout(STEP)]);
+        await page
+          .waitForFunction(hasEnded, ModuleType.Home, { timeout: LONG })
+          .catch(() => lose(`${new URL(url).pathname}, ${how}: neither home nor a word`));
+        await page.close();
+      }
+  });
+  return tried;
+}
 
 /** A damaged file leads to a message or a missing part, but the page goes on. */
 export const files: Trial = async (lose) => {
@@ -59,5 +105,5 @@ export const files: Trial = async (lose) => {
     }),
   );
   await Promise.all(trials);
-  return Object.keys(KINDS).length * Object.keys(DAMAGES).length;
+  return Object.keys(KINDS).length * Object.keys(DAMAGES).length + (await loseOne(lose));
 };

@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
+import { Network } from '#net/Network';
+import { RPC_Login_Proxy } from '#protocol/loginserver';
 import { LocalServer } from '../../../test/LocalServer';
 import { LoginProxy } from './LoginProxy';
 
@@ -30,4 +32,20 @@ test.each([
     vi.advanceTimersByTime(30_000);
     expect(failed).toHaveBeenCalledTimes(times);
   }
+});
+
+test('a role whose answer was lost with the line is looked for, not made a second time', () => {
+  vi.spyOn(Network, 'connect').mockImplementation((_host, _port, owner) => owner.onOpen?.());
+  const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];
+  for (const each of [create, look]) each.mockReturnValue();
+  page.params = { isFirstLogin: 1 };
+  const enter = (): number[] => {
+    LoginProxy.instance.login('localhost', 8001, 'ticket', vi.fn(), vi.fn());
+    return [create.mock.calls.length, look.mock.calls.length];
+  };
+  expect([enter(), enter()]).toEqual([
+    [1, 0],
+    [1, 1],
+  ]);
+  LoginProxy.instance.disconnect();
 });

@@ -1,0 +1,122 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { Conditions } from '../../sandbox/conditions';
+import { startSandbox } from '../../sandbox/sandbox';
+import { openBrowser } from '../../tools/chromium';
+import { findPressables } from '../../tools/show/pressables';
+import { familyScreens } from '../../tools/show/screens';
+import { Player } from '../Player';
+import { Sandbox } from '../Sandbox';
+import { see } from './see';
+import type { Trial } from './trial';
+
+const FRAME: number[] = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
+/** Ways out, and layers, which hear presses for what lies on them. */
+const APART = /close|back|return|mask|UI_\w+$/i;
+/** Others each time. */
+const SCREENS = 15;
+const BUTTONS = 6;
+/** Milliseconds in which a press has asked and was answered, and in which a new line stands. */
+const SOON = 600;
+const LINE = 20_000;
+/** Pages look things up by themselves. */
+const READS = /async_(get|query|is)[A-Z]/;
+/** The end of every name. */
+const EVERYTHING = [''];
+
+/** Buttons that still wait for an answer. Runs in the page. */
+function findDeaf(): string[] {
+  interface Thing {
+    name: string;
+    isDeaf?: boolean;
+    children?: Thing[];
+  }
+  const deaf: string[] = [];
+  const left = [(globalThis as unknown as { root: Thing }).root];
+  for (let thing = left.pop(); thing; thing = left.pop()) {
+    if (thing.isDeaf) deaf.push(thing.name);
+    left.push(...(thing.children ?? []));
+  }
+  return deaf;
+}
+
+/** Opens a screen as if for the first time; false when it isn't open to the player. */
+async function open(page: Page, module: number): Promise<boolean> {
+  await page.evaluate(
+    ([home, module]) => {
+      ViewManager.closeAll();
+      ViewManager.showView(home);
+      ViewManager.showView(module);
+    },
+    [ModuleType.Home, module] as const,
+  );
+  await page.waitForTimeout(SOON);
+  return (await page.evaluate(see, FRAME)).top === module;
+}
+
+/** What a button asks for is refused twice, then the line is cut before the answer: it must ask again, and be free. */
+export const refusals: Trial = async (lose) => {
+  const players = mkdtempSync(join(tmpdir(), 'players-'));
+  let refused: string[] = [];
+  const hears = (news: string): void => void refused.push(news.split(' ')[0]!);
+  const { address, close } = await startSandbox({ port: 0, players, conditions: { settled: true }, hears });
+  const sandbox = new Sandbox(address);
+  const browser = await openBrowser();
+  let tried = 0;
+  try {
+    const player = await Player.visit(browser, `${address}?account=patient&stage=60`);
+    const { page } = player;
+    page.on('pageerror', lose);
+    await player.enter();
+    await player.seesHome();
+
+    /** The call that was refused, if the button is there and asked for one. */
+    const press = async (
+      module: number,
+      path: string,
+      conditions: Partial<Conditions>,
+    ): Promise<string | undefined> => {
+      await open(page, module);
+      const button = (await page.evaluate(findPressables, FRAME)).find((each) => each.path === path);
+      refused = [];
+      if (!button) return undefined;
+      await sandbox.pretend(conditions);
+      await page.mouse.click(button.x, button.y);
+      await page.waitForTimeout(SOON);
+      await sandbox.pretend({ refuse: [], loseAnswer: [] });
+      return refused.find((call) => !READS.test(call));
+    };
+    const tryButton = async (module: number, path: string): Promise<void> => {
+      const asked = await press(module, path, { refuse: EVERYTHING });
+      if (!asked) return;
+      tried++;
+      const name = `${ModuleType[module]}: ${path}`;
+      if ((await press(module, path, { refuse: EVERYTHING })) !== asked) lose(`${name} asks for ${asked} only once`);
+      await press(module, path, { loseAnswer: EVERYTHING });
+      await page.waitForFunction('network.Network.connected', undefined, { timeout: LINE });
+      await page.waitForTimeout(SOON);
+      const deaf = await page.evaluate(findDeaf);
+      if (deaf.length) lose(`${name} lost its answer, and ${deaf.join(', ')} wait for ever`);
+    };
+
+    const modules = [...familyScreens().values()].flat().flatMap(({ module }) => module ?? []);
+    const left = modules.filter((module) => !FRAME.includes(module));
+    for (let seen = 0; seen < SCREENS && left.length; ) {
+      const [module] = left.splice(Math.floor(Math.random() * left.length), 1) as [number];
+      if (!(await open(page, module))) continue;
+      seen++;
+      const buttons = (await page.evaluate(findPressables, FRAME)).filter(({ path }) => !APART.test(path));
+      for (const { path } of buttons.slice(0, BUTTONS))
+        await tryButton(module, path).catch((error: Error) => lose(`${ModuleType[module]}: ${path}: ${error.message}`));
+    }
+  } finally {
+    await browser.close();
+    await close();
+    rmSync(players, { recursive: true, force: true });
+  }
+  return tried;
+};
