@@ -52,7 +52,7 @@ test('a deed between two players happens whole or not at all, wherever the machi
     expect(after).toEqual(step === 1 ? [before, before] : [before - 100, before + 100]);
     rmSync(folder, { recursive: true });
   }
-}, 20_000);
+});
 
 test('whoever begins with a deed that fails has never been, and the next try brings nobody twice', async () => {
   await loadTables();

@@ -50,6 +50,7 @@ function lies(type: string, usual: unknown): unknown[] {
   return NUMBERS[outer] ?? [];
 }
 
+const isLong = (arg: unknown): boolean => (Array.isArray(arg) ? arg.some(isLong) : String(arg).length > MANY);
 const wealthOf = (session: Session): Record<string, number> => ({
   ...session.of(bag).money,
   items: session.of(bag).stacks.reduce((sum, { num }) => sum + num, 0),
@@ -85,10 +86,12 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
     try {
       world.act(() => {
         const before = wealthOf(session);
+        const size = args.some(isLong) && JSON.stringify(session.player).length;
         const results = (handler as undefined | ((...args: unknown[]) => unknown[] | undefined))?.(session, ...args);
         // the answer must be writable for the page
         if (handler) methods.get(name)!.write(ByteBuffer.Pool.pop(), (results ?? []) as never);
         for (const [id, count] of Object.entries(wealthOf(session))) gained[id] = count - (before[id] ?? 0);
+        if (size) gained.kilobytes = Math.floor((JSON.stringify(session.player).length - size) / 1024);
         throw undo;
       });
     } catch (error) {
@@ -121,4 +124,4 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
   }
   place.close();
   expect(faults).toEqual([]);
-}, 60_000);
+});

@@ -48,8 +48,6 @@ export default async function shops(browser: Browser, address: string): Promise<
   await player.reads('免费刷新(2/3)');
   await player.page.evaluate(`ViewManager.showView(${ModuleType.TradingCenter})`);
   await player.reads('每周仅限交易一次');
-  await player.page.waitForTimeout(1500);
-  await player.page.screenshot({ path: 'build/show/TradingCenter.open.png' });
   await player.press('issueBtn');
   await player.reads('设置交易密码');
   assert.ok(

@@ -35,4 +35,4 @@ test('each lesson of the training is won by one of the heroes to choose from', (
   const known = trainTable.all().map((row) => [row.name, wins(row).toSorted((a, b) => b - a)] as const);
   const open = known.filter(([, [first = 0, second = 0]]) => first < FIGHTS * 0.75 || second > FIGHTS * 0.25);
   expect(open).toEqual([]);
-}, 60_000);
+});

@@ -3,7 +3,7 @@ import { Network } from '#net/Network';
 import { openWidgets } from '../../test/openWidgets';
 import { Tip } from './Tip';
 
-beforeAll(openWidgets, 60_000);
+beforeAll(openWidgets);
 
 test.each([
   ['what the server sent along', 1505, '3小时', '3小时后可以加入联盟'],

@@ -13,7 +13,7 @@ import { Alert } from '#ui/views/Alert';
 import { openWidgets } from '../../test/openWidgets';
 import { Tip } from './Tip';
 
-beforeAll(openWidgets, 60_000);
+beforeAll(openWidgets);
 
 test('whatever is short is told in the same words, with the road to it', () => {
   const told: unknown[] = [];

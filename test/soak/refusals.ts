@@ -19,7 +19,7 @@ const FRAME: number[] = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgVie
 const APART = /close|back|return|mask|UI_\w+$/i;
 /** Others each time. */
 const SCREENS = 15;
-const BUTTONS = 6;
+const BUTTONS = 15;
 /** Milliseconds in which a press has asked and was answered, and in which a new line stands. */
 const SOON = 600;
 const LINE = 20_000;
@@ -109,8 +109,9 @@ export const refusals: Trial = async (lose) => {
       const [module] = left.splice(Math.floor(Math.random() * left.length), 1) as [number];
       if (!(await open(page, module))) continue;
       seen++;
-      const buttons = (await page.evaluate(findPressables, FRAME)).filter(({ path }) => !APART.test(path));
-      for (const { path } of buttons.slice(0, BUTTONS))
+      const paths = (await page.evaluate(findPressables, FRAME)).map(({ path }) => path);
+      const buttons = [...new Set(paths)].filter((path) => !APART.test(path));
+      for (const path of buttons.slice(0, BUTTONS))
         await tryButton(module, path).catch((error: Error) => lose(`${ModuleType[module]}: ${path}: ${error.message}`));
     }
   } finally {

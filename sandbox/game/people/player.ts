@@ -18,9 +18,12 @@ import {
 } from '#protocol/player';
 import { TPlayer, TPlayerConfig } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO, SPlayerVipInfo } from '#protocol/vip';
-import { type Family, tell } from '../family';
+import { type Family, Refusal, tell } from '../family';
 import type { Session } from '../Session';
 import { heroes } from './heroes';
+
+/** Of the settings and marks that a page keeps with its player. */
+const MOST_SIGNS = 20_000;
 
 interface State {
   exp: number;
@@ -111,6 +114,7 @@ export const player: Family<State> = {
   ],
   calls: {
     'RPC_Game_Proxy.async_saveConfig': (session, text) => {
+      if (text.length > MOST_SIGNS) throw new Refusal('BadParameter');
       session.of(player).config = text;
     },
   },

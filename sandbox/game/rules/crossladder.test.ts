@@ -20,7 +20,7 @@ beforeEach(async () => {
   place = await testWorld(weekOf(Date.now()) + 12 * DAY + HOUR);
   anna = place.grown('anna', 60);
   place.world.live(1);
-}, 60_000);
+});
 afterEach(() => place.close());
 
 test('a free place is taken at once, a held one in a fight, and both are better than before', () => {

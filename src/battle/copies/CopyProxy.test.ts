@@ -30,7 +30,7 @@ beforeAll(async () => {
     answer = () => reply(0, null);
   };
   useSession({ send, showErrorMsg: vi.fn() });
-}, 60_000);
+});
 beforeEach(() => {
   told = [];
 });

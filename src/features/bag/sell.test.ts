@@ -27,7 +27,7 @@ beforeAll(async () => {
   ComponentClasses.offer({ Pack: [MechComposeItem, PackPropSellItem, PackDebrisItem] });
   Object.assign(GameProxy, { shopProxy });
   Cache.role.money.sMoney = { 110030001: 1e6 };
-}, 60_000);
+});
 afterEach(() => void vi.restoreAllMocks());
 
 test('ticked props are sold and bought back', () => {

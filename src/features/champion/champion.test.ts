@@ -67,7 +67,7 @@ beforeAll(async () => {
   Cache.role.entityId = identityOf(player.session);
   Cache.formation = { teamsOf: () => [] } as never;
   new ChampionController(ModuleType.Champion).start();
-}, 60_000);
+});
 afterAll(() => place.close());
 
 test('a bet from the tab to the balance', () => {

@@ -32,7 +32,7 @@ beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/CrossTeam.bin', 'utf8'));
   Cache.crossTeam = new CrossTeamCache();
-}, 60_000);
+});
 
 test('whoever has handed in a task today learns from the next one why it has to wait', () => {
   const [first, , third] = CrossTeamConfig.getMissions().map(({ id }) => id) as [number, number, number];

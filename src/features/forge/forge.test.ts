@@ -24,7 +24,7 @@ beforeAll(async () => {
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Forge.bin', 'utf8'));
   ComponentClasses.offer({ Forge: [ForgeEquipItem, ForgeRecordItem, ForgeRuneCell, ForgeRuneSelectItem] });
   Object.assign(GameProxy, { rune: new RuneProxy(), shopProxy: { compound } });
-}, 60_000);
+});
 beforeEach(() => {
   Object.assign(Cache, { forge: new ForgeCache() });
   Cache.role.money.sMoney = { [MoneyId.coin]: 460 * 2 + 640 };

@@ -19,7 +19,7 @@ import type { FormationGrid } from './views/FormationGrid';
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Formation.bin', 'utf8'));
-}, 60_000);
+});
 
 const HEROES = [10101, 10201, 30101];
 const roles = HEROES.map((heroId, i) => record(TPlayerRole, { roleId: i + 1, heroId, combat: 9 - i }));

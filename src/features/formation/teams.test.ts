@@ -52,7 +52,7 @@ beforeAll(async () => {
   };
   GameProxy.formation = { updateFormation } as never;
   GameProxy.crossArena = { setHideTeam: () => {} } as never;
-}, 60_000);
+});
 afterAll(() => place.close());
 
 const dice = (seed: number) => (sides: number) => {

@@ -48,7 +48,7 @@ beforeAll(async () => {
   Cache.role.entityId = identityOf(player.session);
   Cache.guild.setMyGuildInfo(guildRecord(player.session));
   Cache.copy = { getPlayerCopyDataByGroup: () => ({ enterNum: 0 }) } as never;
-}, 60_000);
+});
 afterAll(() => place.close());
 
 test('before Friday there is nothing to see; then strongholds, stars, and a box in the evening', () => {

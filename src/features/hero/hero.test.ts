@@ -38,7 +38,7 @@ beforeAll(async () => {
   GameProxy.offer({ player: PlayerProxy });
   vi.spyOn(GameProxy.player, 'getNextStageAttr').mockReturnValue();
   vi.spyOn(Cache.player, 'getRole').mockReturnValue(role);
-}, 60_000);
+});
 
 test('an attribute that came with the star grows from nothing, and moves no other', () => {
   fights({ attack: 100, critRate: 300 });

@@ -35,7 +35,7 @@ beforeAll(async () => {
     skinShop: {},
     recharge: {},
   });
-}, 60_000);
+});
 
 test('there is a tab for each activity that runs; one that ends gives way to the next', () => {
   Cache.limitActicitie.accumRechargeInfo = record(SAccumRechargeInfo, { activeId: RECHARGE });

@@ -13,7 +13,7 @@ import { NewServerLimitBuyModule } from './NewServerLimitBuyModule';
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/NewServerLimitBuy.bin', 'utf8'));
-}, 60_000);
+});
 
 test('the window says that the sale is over before the server does', () => {
   const activeTemplate = new ActiveTemplateCache();

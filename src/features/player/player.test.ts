@@ -7,7 +7,7 @@ import { NetEventName } from '#net/NetEventName';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { openWidgets } from '../../../test/openWidgets';
 
-beforeAll(openWidgets, 60_000);
+beforeAll(openWidgets);
 
 test('the way to the heroes lights as soon as one of the party could grow', async () => {
   const checkPlayerHeroTip = vi.fn(() => 0);

@@ -13,7 +13,7 @@ beforeAll(async () => {
   ComponentClasses.offer({ Recharge: [RechargeTabItem] });
   Cache.role.money.sMoney = {};
   vi.spyOn(Cache.recharge, 'updateViewOpenState').mockReturnValue();
-}, 60_000);
+});
 
 test('whoever closes the shop goes on with what they lacked diamonds for, once', () => {
   const goOn = vi.fn();

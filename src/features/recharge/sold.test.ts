@@ -52,7 +52,7 @@ beforeAll(async () => {
   vi.spyOn(GameProxy.recharge, 'prepareRecharge').mockImplementation((...order) => {
     ordered = order;
   });
-}, 60_000);
+});
 afterAll(() => place.close());
 
 /** Rows by the component that sells them. */

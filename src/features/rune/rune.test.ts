@@ -25,7 +25,7 @@ beforeAll(async () => {
   ComponentClasses.offer({ Rune: rows });
   Cache.role.money.sMoney = {};
   GameProxy.offer({ player: PlayerProxy });
-}, 60_000);
+});
 
 test('a hero puts on the rune of the pressed row', () => {
   Cache.pack.itemPack.setbag([owned(205601, 1, extend(rolled)).data as never]);

@@ -58,7 +58,7 @@ beforeAll(async () => {
   answerBy(player, [RPC_GuildRealm_Proxy, RPC_Role_Proxy], tell);
   Cache.role.entityId = identityOf(player.session);
   Cache.copy = { getLeftEntries: () => 2 } as never;
-}, 60_000);
+});
 afterAll(() => place.close());
 
 test('a president opens a realm; its boss dies, chests open, and the warehouse fills', () => {

@@ -26,7 +26,7 @@ beforeAll(async () => {
   const { session } = place.grown('player', 60);
   Cache.shenjieExplore.shenjieInfo = place.current(CMD_GET_SHEN_JIE_EXPLORE_DATA, session);
   vi.spyOn(ItemUtil, 'isEnough').mockReturnValue(true);
-}, 60_000);
+});
 afterAll(() => place.close());
 
 const press = (list: { children: GObject[]; event(type: string, data: object): void }, row: number): void =>

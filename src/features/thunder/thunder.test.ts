@@ -24,7 +24,7 @@ beforeAll(async () => {
   vi.spyOn(GameProxy.thunder, 'getThunderInfo').mockImplementation(() => {
     [Cache.thunder.thunderInfo] = player.call('RPC_Thunder_Proxy.async_getThunderInfo');
   });
-}, 60_000);
+});
 afterAll(() => place.close());
 
 test('the tutorial leads to somebody who can be hired at once, and ends when nobody is left', () => {

@@ -6,7 +6,7 @@ import { ItemUtil } from './ItemUtil';
 import { RewardUtil } from './RewardUtil';
 
 const TICKET = 301001;
-beforeAll(openWidgets, 60_000);
+beforeAll(openWidgets);
 
 test('who has just as much as it takes has enough', () => {
   carry(owned(TICKET, 5));

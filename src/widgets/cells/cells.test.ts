@@ -20,7 +20,7 @@ beforeAll(async () => {
   await openWidgets();
   for (const name of ['Arena', 'CrossLadder', 'NewServerRank'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
-}, 60_000);
+});
 const make = (pkg: PackNameEnum, name: string): GComponent => FuiUtil.createComponent(pkg, name)!;
 const text = (view: GComponent, name: string): string => view.getChild<GComponent>(name)!.text;
 

@@ -25,7 +25,7 @@ beforeAll(async () => {
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   ComponentClasses.offer({ WeekChampion: [WeekChampionShopItem], CrossArena: [CrossArenaShopItem] });
   Object.assign(Cache, { shopMarket: new ShopMarketCache() });
-}, 60_000);
+});
 afterEach(() => void vi.restoreAllMocks());
 
 test('a shop of a feature shows its goods and leads to the window that buys them', () => {

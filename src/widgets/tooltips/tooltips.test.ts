@@ -19,7 +19,7 @@ const FRAGMENT = 410301;
 const role = record(TPlayerRole, { roleId: 7, heroId: 10505 });
 let tip: { view: GComponent; isShow: boolean };
 
-beforeAll(openWidgets, 60_000);
+beforeAll(openWidgets);
 afterEach(() => void vi.restoreAllMocks());
 
 const show = (item = owned(FRAGMENT), source = From.None, extData?: unknown): void => {

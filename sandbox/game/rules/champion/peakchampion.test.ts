@@ -19,7 +19,7 @@ beforeAll(async () => {
   at(-HOUR);
   player = place.grown('Ann', 60);
   at(0);
-}, 60_000);
+});
 afterAll(() => place.close());
 
 test('a bet has a fixed stake and pays the rate shown, never less than half as much again', () => {

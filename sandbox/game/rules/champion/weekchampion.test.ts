@@ -27,7 +27,7 @@ beforeAll(async () => {
   place.world.act(() => {
     place.world.shared(crossladder, 1).holders[7] = player.session.player.id;
   });
-}, 60_000);
+});
 afterAll(() => place.close());
 
 test('between two cups the last one is over', () => {

@@ -27,7 +27,7 @@ beforeEach(async () => {
   anna = place.grown('anna', 60);
   place.world.live(1);
   place.world.wake(anna.session);
-}, 60_000);
+});
 afterEach(() => place.close());
 
 test('a match goes over rounds, each asked for anew, and costs one ticket', () => {

@@ -37,7 +37,7 @@ const letters = (title: string) =>
 
 beforeAll(async () => {
   place = await testWorld(lastOf(Date.now() + SEASON, SEASON, weekOf(0)) + HOUR);
-}, 60_000);
+});
 afterAll(() => place.close());
 beforeEach(() => {
   const hour = (place.world.now + 8 * HOUR) % DAY;
