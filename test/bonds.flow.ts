@@ -9,8 +9,8 @@ import { Sandbox } from './Sandbox';
 
 const MESSAGE = 3;
 const PROMPT = 4;
-/** The horizontal middle of the page. */
-const MIDDLE = 270;
+/** Across the page: inside a window, but beside its rows. */
+const EDGE = 45;
 
 /** Activates two bonds and reads their stories to the end, with the choice: one in the list, one in a window. */
 export default async function bonds(browser: Browser, address: string): Promise<void> {
@@ -27,7 +27,7 @@ export default async function bonds(browser: Browser, address: string): Promise<
     const rows = heroRelationStoryTable.where({ storyId });
     const said = (branch: number): string =>
       rows.filter((row) => row.type === MESSAGE && row.branch === branch).at(-1)!.text;
-    await player.closeGains(MIDDLE);
+    await player.closeGains(EDGE);
     await player.reads(rows[0]!.text);
     await player.press('btn_next');
     await player.reads(said(0));

@@ -4,7 +4,7 @@ import { record } from '#net/records';
 import { CMD_UPDATE_HERORELATION_INFO, SHeroRelationInfo } from '#protocol/misc';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
-import { type Hero, heroChanged, heroes, heroOf, tellPower } from '../people/heroes';
+import { type Hero, heroes, heroesChanged, heroOf } from '../people/heroes';
 import type { Session } from '../Session';
 
 interface State {
@@ -53,8 +53,7 @@ export const herorelation: Family<State> = {
       const row = heroRelationTable.get(id)!;
       if (row.reward) give(session, row.reward);
       session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session));
-      for (const hero of session.of(heroes).heroes) heroChanged(session, hero);
-      tellPower(session);
+      heroesChanged(session);
     },
     'RPC_HeroRelation_Proxy.async_getHeroRelationGroup': (session, roleIds) => {
       const named = roleIds.map((roleId) => heroOf(session, roleId).heroId);
