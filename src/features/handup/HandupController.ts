@@ -157,7 +157,7 @@ export class HandupController extends CopyControllerBase {
     fillParty();
     if (ViewManager.isShow(ModuleType.Copy) && !Cache.video.isPlayingVideo) this.onEnterHandup(true);
   }
-  /** Opens the march. If it is open already, `showToast` tells the player so. */
+  /** Opens the march. If it is open already, `showTips` tells the player so. */
   private onEnterHandup(force = false, showTips = true, entered?: () => void): void {
     const { handup } = Cache;
     if (!handup.isInit) {

@@ -31,7 +31,7 @@ import { type ChapterPlace, WorldMapView } from './views/WorldMapView';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    /** `force` leaves even a battle; `showToast` tells a player who is already there. */
+    /** `force` leaves even a battle; `showTips` tells a player who is already there. */
     [LocalEventName.EnterHandUp]: [force?: boolean, showTips?: boolean];
   }
 }

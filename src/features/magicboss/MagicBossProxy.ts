@@ -6,7 +6,7 @@ export class MagicBossProxy {
   challengeCopy(type: number): void {
     NetProxy.magic.async_challengeMagicField(this, null, null, type);
   }
-  /** The first places of the ranking of all servers; `count` 0 asks for all of them. */
+  /** The first places of the ranking of all servers; `num` 0 asks for all of them. */
   getMagicFieldTypeRankInfo(type: number, num: number, told: (ranking: SMagicFieldTypeRank) => void): void {
     NetProxy.magic.async_getMagicFieldTypeRankInfo(this, told, null, type, num);
   }

@@ -1,8 +1,9 @@
 const OPEN = "<font color='#fff000'>";
 const CLOSE = '</font>';
 
-/** Splits a story into pages and lines; the first placeholders for player and number in a line are filled in. */
+/** Splits a story into pages and lines. */
 export const readScript = (script: string): string[][] => script.split('&').map((page) => page.split('#'));
+/** Fills in the first placeholders for player and number. */
 export const fillLine = (line: string, player: string, number: number): string =>
   line.replace('<player>', () => OPEN + player + CLOSE).replace('<number>', String(number));
 

@@ -15,7 +15,7 @@ export class TrialTowerProxy {
       done({ fastPass, minCom, self });
     NetProxy.trialTower.async_enterCopy(this, told, null, Cache.trailTower.copy.group, floor);
   }
-  /** Tries to pass the floor without a battle; `told` gets whether that worked. */
+  /** Tries to pass the floor without a battle; `done` gets whether that worked. */
   tryChallengeTowerCopy(floor: number, done: (isSettled: boolean) => void): void {
     NetProxy.trialTower.async_tryChallengeTowerCopy(this, done, null, Cache.trailTower.copy.code, floor);
   }

@@ -31,7 +31,7 @@ function gainsText(attributes: number[][]): string {
 }
 export const pictureOf = ({ id }: HeroRelationRow): string =>
   URLManager.getImgUrl(`${id}.png`, PackNameEnum.HeroRelation);
-/** The effects of a bond, those for all heroes first. Without `colour` the values have the colour of the text. */
+/** The effects of a bond, those for all heroes first. Without `color` the values have the colour of the text. */
 export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊英雄同时上阵时：'): string[] {
   return [
     { scope: row.attrs1Scope, value: gainsText(row.attributes1) },

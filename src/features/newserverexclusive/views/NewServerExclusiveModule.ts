@@ -46,7 +46,7 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
     return Cache.newServerExclusive.isTabOpen(type);
   }
   override regComp(type: PanelType, button: GComponent): void {
-    // no red dot when all packs are sold
+    // these packs all cost money, so no red dot is needed
     if (type !== PanelType.NewServerExclusiveView) super.regComp(type, button);
   }
   override addListenerOnShow(): void {

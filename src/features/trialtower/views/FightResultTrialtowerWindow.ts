@@ -33,7 +33,7 @@ export class FightResultTrialtowerWindow extends FightResultSuccessWindow<Fields
     btn_sure.title = Lang.get(this.next ? '确 定' : '返回玩法');
     tipTxt.visible = !this.next;
   }
-  /** If the last floor was passed without a battle, the next one also starts from the present screen. */
+  /** The next floor starts in the background unless the tower is on the screen. */
   private onChallenge(): void {
     const { copy } = Cache;
     const isElsewhere = copy.isCopy && copy.copyId !== Cache.trailTower.copy.id;
