@@ -1,8 +1,11 @@
+import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Broadcas } from '#ui/fields/Chat';
 import { readMarkup } from '#ui/parts/richMarkup';
+import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 import { parseLinkShouldDO } from '#widgets/chat/links';
@@ -50,8 +53,15 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     this.setXY(((this.parent?.width ?? 0) - this.width) / 2, TOP);
   }
 
+  /** While heroes are being summoned nothing is announced: it would name them before they appear. */
   private checkNext(): void {
-    this.isRuning = false;
+    const isSummoning = !Cache.evocation.canTouch || ViewManager.isShow(PanelType.EvocationNewHeroShowView);
+    this.view.visible = !isSummoning;
+    this.isRuning = isSummoning;
+    if (isSummoning) {
+      timer.once(STAY, this, this.checkNext);
+      return;
+    }
     const next = this.waiting.shift();
     if (next) this.showMsg(next);
     else this.hide();
