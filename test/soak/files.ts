@@ -49,9 +49,17 @@ const draws = (page: Page): Promise<boolean> =>
     new Promise<boolean>((frozen) => setTimeout(frozen, FROZEN, false)),
   ]);
 
-/** Home stands there, or a box that offers to begin anew. Runs in the page. */
-const hasEnded = (home: number): boolean =>
-  !!document.querySelector('#reloadView, dialog[open]') || !!globalThis.ViewManager?.isShow(home);
+/** Home stands there, or a box that offers to begin anew, on the page or in the game. Runs in the page. */
+function hasEnded(home: number): boolean {
+  interface Thing {
+    text?: string;
+    children?: Thing[];
+  }
+  if (document.querySelector('#reloadView, dialog[open]') || globalThis.ViewManager?.isShow(home)) return true;
+  const offers = ({ text, children = [] }: Thing): boolean => !!text?.includes('重新进入') || children.some(offers);
+  const { root } = globalThis as unknown as { root?: Thing };
+  return !!root && offers(root);
+}
 
 /** One file at a time can't be had, a map and a hero's model among them: the player comes home, or reads why not. */
 async function loseOne(lose: (why: unknown) => void): Promise<number> {
