@@ -88,7 +88,8 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await moveTo(noon + 5 * MINUTE + 1000);
   await player.reads('竞猜');
   await page.waitForFunction(() => theGame.Cache.weekChampion.round === 1);
-  assert.equal(await weekly((cup) => cup.isFail), false);
+  // rivals are as strong as the player: whoever lost reads it
+  if (await weekly((cup) => cup.isFail)) await player.reads('失败');
 
   await comeBack(noon + HOUR + MINUTE);
   await show(ModuleType.WeekChampion, PanelType.WeekChampionKnockoutPanel);

@@ -19,7 +19,7 @@ import type { Person } from './people';
 const LAST = 99_999;
 /** From here on servers of others, whom nobody of this world can visit. */
 export const FOREIGN = 101;
-const FOREIGN_SERVERS = 40;
+export const FOREIGN_SERVERS = 40;
 /**
  * How long people of other servers have played, at least and at most. Some leave and others come, so that all stages
  * are always there.

@@ -39,7 +39,7 @@ import { lineUpOf } from '../people/lineUps';
 import { isNeighbour } from '../people/neighbours';
 import { type Person, personOf, rivalOf } from '../people/people';
 import { identityOf } from '../people/player';
-import { foreigner } from '../people/strangers';
+import { FOREIGN_SERVERS, foreigner } from '../people/strangers';
 import type { Session } from '../Session';
 import { DAY, HOUR, lastOf, weekOf } from '../time/calendar';
 import type { World } from '../World';
@@ -128,7 +128,8 @@ function beginWar(world: World, guild: Guild): War {
     .map((member) => node(member.player.id, heroes.power(member)))
     .sort((a, b) => b.combat - a.combat);
   const pool = Array.from({ length: POOL }, (_, i) => {
-    const number = guild.id * POOL + i;
+    // a guild's members play on one server
+    const number = guild.id + i * FOREIGN_SERVERS;
     return node(number, foreigner(world, number).card.combat);
   });
   const foes = fighters.map(({ combat }) => {

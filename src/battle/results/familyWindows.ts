@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
 import type { SCompleteValhalla } from '#protocol/copyresult';
@@ -67,7 +68,12 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     own!.updateAll({ icon: ownLook()[DressType.Avatar] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
     rival!.updateAll({ icon: dressShows[DressType.Avatar] ?? 0, name });
     const cup = cupWith(copyType);
-    this.view.txt_num.text = cup ? String(leftIn(cup, race.round)) : '';
+    // whoever won stands in the next round, with half of the players
+    const left = cup ? leftIn(cup, race.round) / 2 : 0;
+    const isChampion = left === 1;
+    this.view.txt_step.text = Lang.get(isChampion ? '夺得' : '成功跻身');
+    this.view.txt_num.text = isChampion ? Lang.get('冠军') : left ? String(left) : '';
+    this.view.txt_place.visible = left > 1;
   }
 }
 

@@ -294,4 +294,5 @@ export enum LocalEventName {
   HandupModuleClose,
   OpenNextChapter,
   FightResultOpen,
+  GradeMatchChange,
 }

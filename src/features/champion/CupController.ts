@@ -3,7 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { ViewIndex } from '#core/screens/ViewIndex';
 import { EntityUtils } from '#core/values/EntityUtils';
@@ -14,6 +14,10 @@ import { ViewManager } from '#ui/ViewManager';
 import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
+
+const OLDER = 5;
+/** Screens that open above a cup. */
+const COVERS = [ModuleType.ShopMarket, ModuleType.Formation];
 
 /** Follows the stages of a cup, and shows how the player's bets ended. */
 export abstract class CupController extends BaseController {
@@ -28,6 +32,9 @@ export abstract class CupController extends BaseController {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName[`${this.cup.name}OpenFormation`], this, this.openFormation);
     Dispatcher.on(LocalEventName.HandupOfflineViewHided, this, this.showGuessTip);
+    Dispatcher.on(LocalEventName.ModuleShowed, this, () => {
+      if (this.isShow && !this.isOnTop) Dispatcher.event(LocalEventName.CommonDanmuClear);
+    });
   }
   abstract openFormation(): void;
   override onHomeInitComplete(): void {
@@ -78,11 +85,16 @@ export abstract class CupController extends BaseController {
   }
   override afterModuleShow(): void {
     this.cup.proxy.getDanmu((texts) => {
-      for (const text of texts) this.onText(text);
+      // older ones set the mood, and new ones needn't wait for them
+      for (const text of texts.slice(-OLDER)) this.onText(text);
     });
   }
   override afterModuleHide(): void {
     Dispatcher.event(LocalEventName.CommonDanmuClear);
+  }
+  /** Comments don't cross a shop or a line-up that was opened above the cup. */
+  private get isOnTop(): boolean {
+    return !COVERS.some(ViewManager.isShow);
   }
 
   private showGuessTip(): void {
@@ -91,7 +103,7 @@ export abstract class CupController extends BaseController {
       whenFree(this, () => cache.isCanShowGuessTip && ViewManager.showView(module, PanelType[`${name}TipWindow`]));
   }
   private onText({ miniPlayer, text }: STextInfo): void {
-    if (this.isShow)
+    if (this.isShow && this.isOnTop)
       Dispatcher.raise(LocalEventName.CommonDanmuSend, { text, isOwn: EntityUtils.isMySelf(miniPlayer.entityId) });
   }
   private onGuessResult(result: SGuessResult): void {

@@ -7,7 +7,7 @@ import type { Identity } from '#net/Identity';
 import type { SChampionInfo, SPeakChampionInfo, SWeekChampionInfo } from '#protocol/tournament';
 import { WEEK_CUP } from '#rules/cups/cups';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { CupCache, OVER, RUNNING, StageStatus } from './CupCache';
+import { CLOSED, CupCache, OVER, RUNNING, StageStatus } from './CupCache';
 import { champion, peakChampion, weekChampion } from './cups';
 
 const { Prepare, Guess, Fight, Relax } = StageStatus;
@@ -44,9 +44,8 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
     const begin = this.monday + WEEK_CUP * Seconds.hour;
     return [begin, begin + Seconds.hour];
   }
-  /** Whether a cup is on: between two cups its round is the closing one. */
-  protected override get isInTime(): boolean {
-    return true;
+  override get status(): number {
+    return this.championInfo?.status ?? CLOSED;
   }
 
   get likeNumLimit(): number {

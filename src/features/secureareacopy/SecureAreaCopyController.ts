@@ -17,6 +17,9 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
+/** The number of this event in the list on the home screen. */
+const PLAY = 7;
+
 /** Keeps the guild's realm in step with the server, and leads into its battles. */
 export class SecureAreaCopyController extends CopyControllerBase {
   override readonly copyType = CopyType.GuildRealm;
@@ -54,6 +57,9 @@ export class SecureAreaCopyController extends CopyControllerBase {
     this.addMsg(CMD_GET_GUILD_REALM_COPY_CLOSE, (end) =>
       ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyCompleteView, end),
     );
+  }
+  override onHomeInitComplete(): void {
+    Cache.home.timeLeft[PLAY] = () => Cache.secureArea.lefttime;
   }
   override onEnter(): void {
     this.hide();

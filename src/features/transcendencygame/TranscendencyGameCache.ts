@@ -2,6 +2,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -19,6 +20,13 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 export enum MatchType {
   Regular = 1,
   King,
+}
+/** How far the way to a fight is. */
+export enum Match {
+  None,
+  Seeking,
+  Found,
+  Fighting,
 }
 /** The emoticon that a player shows at the start or the end of a fight. */
 export interface Declaration {
@@ -38,6 +46,7 @@ export class TranscendencyGameCache extends CacheBase {
   isGradeUpMatchUp = false;
   curBeforeFight: Declaration = { before: 1, win: 1, failure: 1 };
   readonly enemyBeforeFight: Declaration = { before: 5, win: 2, failure: 9 };
+  match = Match.None;
   /** The rival of the match; undefined when it is over. */
   matchAI?: SRivalPlayerInfo;
   /** Whether such a fight is on the screen. */
@@ -45,6 +54,11 @@ export class TranscendencyGameCache extends CacheBase {
   /** Whether no match of several rounds is under way. */
   isKingDone = true;
 
+  setMatch(match: Match, rival = this.matchAI): void {
+    this.match = match;
+    this.matchAI = match === Match.None ? undefined : rival;
+    Dispatcher.event(LocalEventName.GradeMatchChange);
+  }
   setInfo(info: SGradeMatchPlayerInfo): void {
     this.sGradeMatchPlayerInfo = info;
     Dispatcher.event(NetEventName.TranscendencyInfo);

@@ -14,7 +14,7 @@ import { DressType } from '#rules/player/DressType';
 import type { RedDotJudge } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { MatchType } from './TranscendencyGameCache';
+import { Match, MatchType } from './TranscendencyGameCache';
 
 const EMOTICON_TIME = 2000;
 
@@ -90,8 +90,8 @@ export class TranscendencyGameController extends CopyControllerBase {
     const game = Cache.transcendencyGame;
     this.round = 0;
     game.isKingDone = true;
-    game.matchAI = undefined;
     Cache.copy.removeCopyIdByType(this.copyType);
+    game.setMatch(Match.None);
     if (wasSeen) {
       ViewManager.showView(ModuleType.TranscendencyGame);
       ViewManager.showView(ModuleType.TranscendencyGame, PanelType.RegularGameMatchWindow);

@@ -1,17 +1,25 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import type { SGradeMatchDetailInfo, SGradeMatchShow, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
-import type { Declaration } from './TranscendencyGameCache';
+import { type Declaration, Match } from './TranscendencyGameCache';
 
 export class TranscendencyGameProxy {
   enterCopy(copyCode: number, rival: SRivalPlayerInfo): void {
-    NetProxy.transcendency.async_enterCopy(this, null, null, copyCode, rival);
+    NetProxy.transcendency.async_enterCopy(this, null, this.refuse, copyCode, rival);
   }
   readyNextRound(): void {
-    NetProxy.transcendency.async_readyNextRound(this, null, null);
+    NetProxy.transcendency.async_readyNextRound(this, null, this.refuse);
+  }
+  /** Whoever can't fight may look for somebody else. */
+  private refuse(code: number, text: string): void {
+    Network.showErrorMsg(code, text, Lang.get('匹配失败'));
+    Cache.transcendencyGame.isKingDone = true;
+    Cache.transcendencyGame.setMatch(Match.None);
   }
   challenge(copyCode: number, found: (rival: SRivalPlayerInfo) => void, failed: Refused): void {
     NetProxy.transcendency.async_challenge(this, found, failed, copyCode);

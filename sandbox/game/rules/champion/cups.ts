@@ -29,7 +29,8 @@ import { contest } from './cupFights';
 import { type Entrant, type Own, type Plan, personOf, type Race, type Rooms, type Shared, STAGES, Stage } from './plan';
 
 const DIVISION = 100;
-const WIN = 10;
+/** Points for each round that somebody has reached. */
+const ROUND = 10;
 const SHOWN = 100;
 /** What all others stake at first; the favourite has no more than three times the coins of the other side. */
 const POOL = 120_000;
@@ -391,9 +392,9 @@ export class Cup<Guess> {
   finalOf(session: Session): SRoomInfo {
     return this.finalRoom(session.world, this.state(session));
   }
-  private rankInfo(world: World, state: Shared, { who, wins }: Entrant, rank: number): SPlayerRankInfo {
+  private rankInfo(world: World, state: Shared, { who, round }: Entrant, rank: number): SPlayerRankInfo {
     const miniPlayer = cardOf(personOf(world, who));
-    return record(SPlayerRankInfo, { rank, extra: wins * WIN, miniPlayer, workShip: state.likes[who] ?? 0 });
+    return record(SPlayerRankInfo, { rank, extra: round * ROUND, miniPlayer, workShip: state.likes[who] ?? 0 });
   }
   private ranksOf(world: World, state: Shared, division: number): SRanks {
     const best = this.standing(state, division).slice(0, SHOWN);

@@ -30,8 +30,8 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-test('between two cups the last one is over', () => {
-  expect(info()).toMatchObject({ round: 12, status: 2, fightTime: 0 });
+test('a cup that has yet to come shows the last one and says so', () => {
+  expect(info()).toMatchObject({ round: 12, status: 0, fightTime: 0 });
   // whoever comes later hears nothing of it
   expect(player.last(CMD_WEEK_CHAMPION_GUESS_NOTIFY)).toBeUndefined();
 });

@@ -12,7 +12,7 @@ import { guessRecord } from './Bets';
 import { Cup } from './cups';
 import { Stage } from './plan';
 
-const [RUNNING, OVER] = [1, 2];
+const [NOT_YET, RUNNING, OVER] = [0, 1, 2];
 
 const cup = new Cup({
   name: 'weekchampion',
@@ -50,7 +50,9 @@ export const weekchampion: Family<unknown, unknown> = {
     'RPC_WeekChampion_Proxy.async_getWeekChampionInfo': (session) => {
       const { beWorkShip, workShip, playerInfo, round, rank, maxRank, isOver, ends } = cup.info(session);
       const [prepareTime, guessTime, fightTime] = ends;
-      const times = { status: isOver ? OVER : RUNNING, prepareTime, guessTime, fightTime };
+      const begins = weekOf(session.now) + WEEK_CUP * HOUR;
+      const status = session.now < begins ? NOT_YET : isOver ? OVER : RUNNING;
+      const times = { status, prepareTime, guessTime, fightTime };
       return [record(SWeekChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
     },
     'RPC_WeekChampion_Proxy.async_getMyRace': (session) => [cup.race(session)],

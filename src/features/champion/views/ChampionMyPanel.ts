@@ -2,6 +2,7 @@ import { watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
@@ -50,6 +51,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     const told = NetEventName[`${cup.name as League}MyRaceUpdate`];
     this.addAutoNetEvent(told, this, (race) => this.showRace(race));
     for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.ask);
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.ask);
   }
   override updateAll(): void {
     this.view.txt_failureTip.text = '';

@@ -59,7 +59,9 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     const index = rankList.findIndex(
       ({ publicPlayer: { entityId } }) => entityId.id === own?.id && entityId.server === own.server,
     );
-    this.getGObject<CrossLadderRankItem>('myRankItem')!.showOwn(rankList[index] ?? ownCard(), index, rank);
+    // the list only holds the first places
+    const place = index < 0 ? (Cache.crossLadder.ladderInfo?.rank ?? 0) - 1 : index;
+    this.getGObject<CrossLadderRankItem>('myRankItem')!.showOwn(rankList[index] ?? ownCard(), place, rank);
   }
 }
 

@@ -36,10 +36,6 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderResultWindow');
   }
-  override initOptUI(): void {
-    super.initOptUI();
-    this.view.btn_get.title = Lang.get('回到玩法');
-  }
   /** This window lies beside the module of results, so it has to be closed itself. */
   override onCloseHandler(): void {
     this.hide();
@@ -52,9 +48,13 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     const [own, rival] = isSwapped ? [enemyRank, myRank] : [myRank, enemyRank];
     const myRow = this.getGObject<CrossLadderResultPlayerItem>('myRow')!;
     const rivalRow = this.getGObject<CrossLadderResultPlayerItem>('rivalRow')!;
-    myRow.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', own, isSuccess ? 'up' : 'same');
+    // a free place has no rival, and no fight to look into
+    const isFought = enemyRank !== 0;
+    const hasRisen = isSwapped || !isFought;
+    myRow.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', own, hasRisen ? 'up' : 'same');
     myRow.isMy = true;
-    rivalRow.visible = enemyRank !== 0;
-    rivalRow.update(enemyIcon, enemyName, rival, isSuccess ? 'down' : 'same');
+    for (const part of [rivalRow, this.view.txt_versus, this.view.btn_hurt]) part.visible = isFought;
+    if (isFought) rivalRow.update(enemyIcon, enemyName, rival, isSwapped ? 'down' : 'same');
+    this.view.btn_get.title = Lang.get('回到玩法');
   }
 }

@@ -15,7 +15,7 @@ import { lookOf } from '#widgets/cells/lookOf';
 import { buyAttempt } from './buyAttempt';
 
 const SPENT = '进入副本次数不足！';
-const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_11);
+const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_12);
 
 /** One boss; a press begins the fight, or first asks whether to sweep or to buy an attempt. */
 export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {

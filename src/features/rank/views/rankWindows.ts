@@ -64,6 +64,10 @@ export class ArenaRankView extends RankWindow {
   protected override get ownValue(): number {
     return Cache.arena.arenaInfo?.integral ?? 0;
   }
+  /** The list only holds the first places. */
+  protected override makeOwn(): TToplist {
+    return Object.assign(super.makeOwn(), { rank: Cache.arena.arenaInfo?.rank ?? 0 });
+  }
 }
 
 export class CrossShiliantaItem extends RankRow<TowerFields> {

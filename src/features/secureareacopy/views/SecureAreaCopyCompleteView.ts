@@ -63,7 +63,7 @@ export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
       view.txt_secondsUntilCloses,
       ClockManager.inst.nowMillisecond + STAYS,
       (left) => {
-        const seconds = HtmlUtil.color(String(left), Color.Color_11);
+        const seconds = HtmlUtil.color(String(left), Color.Color_12);
         view.txt_secondsUntilCloses.text = `${Lang.get('联盟奖励已发放到联盟物流中心')}（${seconds}${Lang.get('秒后关闭')}）`;
       },
       () => this.close(),

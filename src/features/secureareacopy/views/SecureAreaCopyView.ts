@@ -175,7 +175,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     else if (!secureArea.isOpened(this.type)) notices.roll(Lang.get('正在进行其他秘境副本BOSS'));
     else if (blood > 0 || !this.view.checkBox.selected) this.fight();
     else {
-      const hurt = HtmlUtil.color(String(playerHurt), Color.Color_11);
+      const hurt = HtmlUtil.color(String(playerHurt), Color.Color_12);
       ask(`${Lang.get('确定按照上次挑战的伤害量')}${hurt}${Lang.get('追击一次吗？')}`, () => this.fight());
     }
   }

@@ -9,6 +9,7 @@ import { gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
@@ -26,7 +27,7 @@ import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem } from '#widgets/cells/HeroItem';
-import { gradePicture, MatchType, pictureOf } from '../TranscendencyGameCache';
+import { gradePicture, Match, MatchType, pictureOf } from '../TranscendencyGameCache';
 import { buyAttempt } from './buyAttempt';
 
 const CELLS = [1, 2, 3, 4, 5];
@@ -34,6 +35,12 @@ const REVEAL = 3000;
 /** Seconds until the fight begins automatically. */
 const QUICK = 5;
 const SLOW = 120;
+const PAGES = {
+  [Match.None]: 'idle',
+  [Match.Seeking]: 'matching',
+  [Match.Found]: 'rivalRevealed',
+  [Match.Fighting]: 'rivalRevealed',
+} as const;
 
 /** A small picture of a line-up. */
 export class TranscendencyGameFormationGrid extends BaseComponent<GridFields> {
@@ -65,14 +72,13 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     view.btn_cancel.onClick(this, () =>
       ViewManager.showView(ModuleType.Formation, PanelType.FormationTeamView, { copyType: CopyType.GradeMatch }),
     );
-    view.checkBox.on('changed', this, () => this.isFound && this.startCount());
+    view.checkBox.on('changed', this, () => {
+      if (Cache.transcendencyGame.match === Match.Found) this.startCount();
+    });
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.showOwn);
-  }
-  /** Whether a rival was found and the fight hasn't begun. */
-  private get isFound(): boolean {
-    return this.view.c_matching.selectedPage === 'rivalRevealed';
+    this.addAutoLocalEvent(LocalEventName.GradeMatchChange, this, this.showMatch);
   }
 
   override updateAll(): void {
@@ -82,14 +88,19 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo(({ isGradeUpMatch }) => {
       this.view.txt_title.text = Lang.get(name) + (isGradeUpMatch ? Lang.get('(升段赛)') : '');
     });
-    if (!game.matchAI) this.showIdle();
+    // a fight that was refused or lost with the line leaves nobody waiting
+    if (game.match === Match.Fighting && !Cache.copy.isInCopyByType(CopyType.GradeMatch)) game.setMatch(Match.None);
+    else this.showMatch();
     this.showOwn();
-    this.showRival();
   }
-  private showIdle(): void {
-    this.search?.removeFromParent();
-    this.view.c_matching.selectedPage = 'idle';
-    this.view.btn_match.title = Lang.get('匹配对手');
+  private showMatch(): void {
+    const { view } = this;
+    const { match } = Cache.transcendencyGame;
+    view.c_matching.selectedPage = PAGES[match];
+    view.btn_match.title = Lang.get(match === Match.Found || match === Match.Fighting ? '进入挑战' : '匹配对手');
+    if (match === Match.Fighting) view.txt_enterTip.text = Lang.get('战斗正在进行');
+    if (match !== Match.Seeking) this.search?.removeFromParent();
+    this.showRival();
   }
   private showGrade(icon: GLoader, text: GTextField, grade: number): void {
     const row = gradematchGradeTable.get(grade);
@@ -129,38 +140,38 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
 
   private press(): void {
     const game = Cache.transcendencyGame;
-    if (game.isSettling) notices.roll(Lang.get('结算中...'));
-    else if (this.isFound) this.enter();
-    else if (this.view.c_matching.selectedPage === 'matching') notices.roll('匹配中...');
+    if (game.match === Match.Fighting) Cache.copy.isInCopyByType(CopyType.GradeMatch, true);
+    else if (game.isSettling) notices.roll(Lang.get('结算中...'));
+    else if (game.match === Match.Found) this.enter();
+    else if (game.match === Match.Seeking) notices.roll('匹配中...');
     else if ((game.sGradeMatchPlayerInfo?.challenge ?? 0) > 0) this.seek();
     else buyAttempt('已达到购买上限', () => this.seek());
   }
   private seek(): void {
     const { view } = this;
+    const game = Cache.transcendencyGame;
     const code = CopyConfig.getCfgByCopyType(CopyType.GradeMatch)?.code ?? 0;
-    view.c_matching.selectedPage = 'matching';
+    game.setMatch(Match.Seeking);
     this.search ??= UIMovieClip.take(PackNameEnum.MCTrancescencyMatch);
     this.search.setScale(4, 2.5);
     this.search.play();
     view.cnt.addChild(this.search);
-    GameProxy.transcendencyGame.challenge(
-      code,
-      (rival) => this.onFound(rival),
-      (error, text) => {
-        Network.showErrorMsg(error, text, Lang.get('匹配失败'));
-        this.showIdle();
-      },
-    );
+    let rival: SRivalPlayerInfo | undefined;
+    const ask = (): void =>
+      GameProxy.transcendencyGame.challenge(
+        code,
+        (found) => {
+          rival = found;
+        },
+        (error, text) => Network.showErrorMsg(error, text, Lang.get('匹配失败')),
+      );
+    whenAnswered(ask, () => {
+      if (rival) timer.once(REVEAL, this, this.reveal, [rival]);
+      else game.setMatch(Match.None);
+    });
   }
-  private onFound(rival: SRivalPlayerInfo): void {
-    Cache.transcendencyGame.matchAI = rival;
-    this.showRival();
-    timer.once(REVEAL, this, this.reveal);
-  }
-  private reveal(): void {
-    this.search?.removeFromParent();
-    this.view.c_matching.selectedPage = 'rivalRevealed';
-    this.view.btn_match.title = Lang.get('进入挑战');
+  private reveal(rival: SRivalPlayerInfo): void {
+    Cache.transcendencyGame.setMatch(Match.Found, rival);
     this.startCount();
   }
   /** Counts down to the fight, also when the window is closed: a match that was found can't be refused. */
@@ -173,13 +184,14 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     this.view.txt_enterTip.text = Lang.get('{0}秒后自动进入战斗', this.countLeft);
   }
   private countOn(): void {
-    if (--this.countLeft > 0) this.showCount();
+    if (Cache.transcendencyGame.match !== Match.Found) timer.clear(this, this.countOn);
+    else if (--this.countLeft > 0) this.showCount();
     else this.enter();
   }
   private enter(): void {
     timer.clear(this, this.countOn);
     const copy = CopyConfig.getCfgByCopyType(CopyType.GradeMatch);
-    this.view.c_matching.selectedPage = 'matching';
+    Cache.transcendencyGame.setMatch(Match.Fighting);
     if (this.isShow) this.close();
     const isBehind = !ViewManager.isShow(ModuleType.TranscendencyGame);
     if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, { showFormat: false, backgrond: isBehind });

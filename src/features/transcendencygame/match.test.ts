@@ -1,0 +1,68 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SPublicPlayer } from '#protocol/cards';
+import { SGradeMatchPlayerInfo } from '#protocol/gradematch';
+import { NetProxy } from '#protocol/NetProxy';
+import { SRivalPlayerInfo } from '#protocol/pvp';
+import { GComponent } from '#ui/parts/GComponent';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { openWidgets, press } from '../../../test/openWidgets';
+import './screens';
+import './transcendencygame';
+import { Match } from './TranscendencyGameCache';
+import { RegularGameMatchWindow } from './views/RegularGameMatchWindow';
+
+const rival = record(SRivalPlayerInfo, {
+  publicPlayer: record(SPublicPlayer, { entityId: new Identity(1, 1, 101, 7), name: '青岚' }),
+});
+const service = NetProxy.transcendency;
+const fail = (self: unknown, _done: unknown, failed: unknown): void => (failed as () => void).call(self);
+let window: RegularGameMatchWindow;
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/TranscendencyGame.bin', 'utf8'));
+  vi.spyOn(UIMovieClip, 'take').mockReturnValue(Object.assign(new GComponent(), { play: vi.fn() }) as never);
+  vi.spyOn(service, 'async_getPlayerGradeUpMatchInfo').mockReturnValue();
+  Cache.formation = { teamsOf: () => [new Map()], getMainRoles: () => new Map() } as never;
+  Cache.copy = {
+    isInCopyByType: () => false,
+    enterCopy: () => GameProxy.transcendencyGame.enterCopy(2301, rival),
+  } as never;
+  vi.spyOn(Cache.transcendencyGame, 'isSettling', 'get').mockReturnValue(false);
+  Cache.transcendencyGame.setInfo(record(SGradeMatchPlayerInfo, { challenge: 5 }));
+});
+beforeEach(() => {
+  window = new RegularGameMatchWindow();
+  window.show();
+});
+const state = () => [Cache.transcendencyGame.match, window.view.c_matching.selectedPage];
+
+test('a search that is refused or lost can be begun again', () => {
+  vi.spyOn(service, 'async_challenge').mockImplementation(fail as never);
+  press(window.view.btn_match);
+  expect(state()).toEqual([Match.None, 'idle']);
+  // no answer at all
+  vi.spyOn(service, 'async_challenge').mockReturnValue();
+  press(window.view.btn_match);
+  expect(state()).toEqual([Match.None, 'idle']);
+});
+
+test('a fight that is refused leaves the way free for the next rival', () => {
+  vi.spyOn(service, 'async_challenge').mockImplementation(((self: unknown, done: () => void) =>
+    (done as (rival: SRivalPlayerInfo) => void).call(self, rival)) as never);
+  vi.spyOn(service, 'async_enterCopy').mockImplementation(fail as never);
+  press(window.view.btn_match);
+  expect(state()).toEqual([Match.Seeking, 'matching']);
+  timer.advance(3100);
+  expect(state()).toEqual([Match.Found, 'rivalRevealed']);
+  press(window.view.btn_match);
+  window.show();
+  expect(state()).toEqual([Match.None, 'idle']);
+});
