@@ -21,7 +21,7 @@ import {
 } from '#protocol/bag';
 import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { ItemType, RUNE } from '#rules/items/ItemType';
+import { GiftType, ItemType, RUNE } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -96,18 +96,23 @@ export const bag: Family<State> = {
         use(session, row, count);
         return;
       }
-      // only boxes with a choice have choosable places: without one all contents come
-      const chosen = row.contentsList.filter(({ place = 0 }) => place === value);
-      if (!chosen.length) throw new Refusal('BadParameter');
       change(session, [{ id: stack.id, count: -count }], true);
-      change(
-        session,
-        chosen.map(({ id, count: each = 1 }) => ({ id, count: each * count })),
-        false,
-      );
+      give(session, contentsOf(session, row, count, value));
     },
   },
 };
+
+/** What comes out of so many boxes; where the player may choose, `value` is the place of the chosen thing. */
+function contentsOf(session: Session, { subtype, contentsList }: ItemRow, boxes: number, value: number): Reward[] {
+  const gains = new Map<number, number>();
+  const add = ({ id, count = 1 }: { id: number; count?: number }, times: number): void =>
+    void gains.set(id, (gains.get(id) ?? 0) + count * times);
+  if (subtype === GiftType.Lot)
+    for (let box = 0; box < boxes; box++) add(contentsList[session.roll(contentsList.length)]!, 1);
+  else for (const each of contentsList) if ((each.place ?? 0) === value) add(each, boxes);
+  if (!gains.size) throw new Refusal('BadParameter');
+  return [...gains].map(([id, count]) => ({ id, count }));
+}
 
 /** Some fragments name their hero, others only a star and perhaps a race. */
 function heroOfFragment(session: Session, { subtype, suitList, color }: ItemRow): number {

@@ -58,9 +58,6 @@ export class PackController extends BaseController {
       if (jump) ModuleUtil.gotoByGetId(jump.getId);
     } else if (ItemUtil.isDressShow(item)) GameProxy.playerZone.activeDressShow(item.effect);
     else if (ItemUtil.canBatchUse(item)) ask(PanelType.PackUseWindow);
-    else {
-      if (ItemUtil.isQuickHandUp(item)) Cache.pack.curQuickHandUp = item;
-      GameProxy.pack.use(item);
-    }
+    else GameProxy.pack.use(item);
   }
 }

@@ -1,9 +1,14 @@
+import { Cache } from '#core/cache/Cache';
 import { NetProxy } from '#protocol/NetProxy';
-import type { ItemData } from '#rules/items/ItemData';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 
 export class PackProxy {
   /** `value` is the position of the chosen gift, where the item offers several. */
-  use({ bagType, uid }: ItemData, count = 1, value = 0, done?: () => void): void {
+  use(item: ItemData, count = 1, value = 0, done?: () => void): void {
+    const { bagType, uid } = item;
+    // the answer brings the gains alone, without the time that they stand for
+    if (ItemUtil.isQuickHandUp(item)) Cache.pack.curQuickHandUp = new ItemData(item.id, count);
     NetProxy.pack.async_use(this, done ?? null, null, bagType, uid, count, value);
   }
   sell(items: readonly ItemData[], done?: () => void): void {

@@ -96,7 +96,8 @@ export class HandupController extends CopyControllerBase {
     });
     this.addCopyCompleteMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
     this.addMsg(CMD_QUICK_HANG_UP_PROP, ({ maps: reward }) => {
-      const handupMinute = Cache.pack.curQuickHandUp?.itemInfo?.effectEx ?? 0;
+      const { effectEx = 0, itemAmount = 0 } = Cache.pack.curQuickHandUp ?? {};
+      const handupMinute = effectEx * itemAmount;
       ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { nots2c: true, handupMinute, reward });
     });
     this.addQueryMsg(CMD_PLAYER_PASS_REWARD_INFO, ({ getReward }) => {

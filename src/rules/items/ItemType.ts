@@ -15,3 +15,11 @@ export enum ItemType {
 }
 /** The subtype of equipment that is a rune. */
 export const RUNE = 5;
+/** What a gift gives when it is opened, by its subtype. */
+export enum GiftType {
+  Everything = 1,
+  /** One of its contents, drawn. */
+  Lot,
+  /** One of its contents, chosen. */
+  Choice = 4,
+}

@@ -3,6 +3,7 @@ import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
+import { GiftType, ItemType, RUNE } from './ItemType';
 
 type Item = ItemData | null | undefined;
 
@@ -46,29 +47,29 @@ export const ItemUtil = {
   canAutoUse: (item: Item): boolean => !!item && hasBit(item.useType, 8),
   canDecoInBag: (item: Item): boolean => !!item && hasBit(item.useType, 64),
 
-  isMoney: isKind(1),
+  isMoney: isKind(ItemType.Money),
   isProp: (item: Item): boolean => !!item && ItemUtil.propTypes.includes(item.type),
   isEquip: (item: Item): boolean => item?.group === 1,
-  isCommonEquip: (item: Item): boolean => item?.group === 1 && item.type === 2,
-  isRune: (item: Item): boolean => item?.group === 3 && item.type === 2 && item.subtype === 5,
+  isCommonEquip: (item: Item): boolean => item?.group === 1 && item.type === ItemType.Equipment,
+  isRune: (item: Item): boolean => item?.group === 3 && item.type === ItemType.Equipment && item.subtype === RUNE,
   isForgeRune: (item: Item): boolean => ItemUtil.isRune(item) && item!.color < 6,
-  isMoNengEquip: isKind(2, 7),
+  isMoNengEquip: isKind(ItemType.Equipment, 7),
   isGodEquip: (item: Item): boolean => item?.group === 4,
-  isDebris: isKind(4),
-  isOptionanal: isKind(5, 4),
-  isMech: isKind(6),
-  isMachine: isKind(8),
-  isRobot: isKind(8, 2),
-  isDressShow: (item: Item): boolean => item?.group === 2 && item.type === 11,
-  isZhanJian: isKind(12),
-  isCorpsItem: isKind(13),
-  isUpStageItem: isKind(3, 4, 53),
-  isArenaTicket: isKind(3, 14),
-  isThunderRevive: isKind(3, 15),
-  isSteleUpLevel: isKind(3, 25),
-  isSteleUnlock: isKind(3, 36),
-  isQuickHandUp: isKind(3, 56),
-  isHeroUpStarItem: isKind(3, 57),
+  isDebris: isKind(ItemType.Fragment),
+  isOptionanal: isKind(ItemType.Gift, GiftType.Choice),
+  isMech: isKind(ItemType.GodEquipment),
+  isMachine: isKind(ItemType.Machine),
+  isRobot: isKind(ItemType.Machine, 2),
+  isDressShow: (item: Item): boolean => item?.group === 2 && item.type === ItemType.Dress,
+  isZhanJian: isKind(ItemType.Warship),
+  isCorpsItem: isKind(ItemType.Corps),
+  isUpStageItem: isKind(ItemType.Prop, 4, 53),
+  isArenaTicket: isKind(ItemType.Prop, 14),
+  isThunderRevive: isKind(ItemType.Prop, 15),
+  isSteleUpLevel: isKind(ItemType.Prop, 25),
+  isSteleUnlock: isKind(ItemType.Prop, 36),
+  isQuickHandUp: isKind(ItemType.Prop, 56),
+  isHeroUpStarItem: isKind(ItemType.Prop, 57),
   isRarityItem: (item: Item): boolean => !!item && item.color > 6,
   /** Worn by a hero. */
   isEquiped: (item: Item): boolean => !!item && item.bagType >= 1000 && item.bagType < 2000,
@@ -79,7 +80,7 @@ export const ItemUtil = {
     if (ItemUtil.isMoNengEquip(item)) return ToolTipTypeEnum.MoNengEquip;
     if (ItemUtil.isRobot(item)) return ToolTipTypeEnum.Robot;
     if (ItemUtil.isGodEquip(item)) return ToolTipTypeEnum.GodEquip;
-    return item?.type === 2 ? ToolTipTypeEnum.Equip : ToolTipTypeEnum.Item;
+    return item?.type === ItemType.Equipment ? ToolTipTypeEnum.Equip : ToolTipTypeEnum.Item;
   },
 
   /** Race of a fragment; two races in one number for those that fit both. */
@@ -97,7 +98,7 @@ export const ItemUtil = {
   getItemCount(id: number): number {
     const row = ItemConfig.getCfg(id);
     if (!row) return 0;
-    return row.type === 1 ? Cache.role.money.getMoney(id) : Cache.pack.itemPack.getItemCountById(id);
+    return row.type === ItemType.Money ? Cache.role.money.getMoney(id) : Cache.pack.itemPack.getItemCountById(id);
   },
   /** For one item or balance. With `isTip`, tells what is missing and where it comes from. */
   isEnough(id: number, count: number, isTip = false): boolean {

@@ -38,7 +38,7 @@ export class PackCache extends CacheBase {
   readonly selledPropItemDatas = new Map<number, Sold>();
   /** The bag screen is open. */
   isOpenPack = false;
-  /** The item last used for a quick battle. */
+  /** The idle cards last used, with their number. */
   curQuickHandUp?: ItemData;
   private readonly packs = new Map<number, PackBaseCache>([
     [BagKey.items, this.itemPack],
