@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
@@ -41,15 +42,16 @@ test.each([
 });
 
 test.each([
-  [65, 60, false],
-  [29, undefined, true],
-])('%i parts of a hero that needs 30: %s are put together', (count, used, staysOpen) => {
+  [65, 60, []],
+  [29, undefined, [[FRAGMENT]]],
+])('%i parts of a hero that needs 30: %s are put together, or it says where more are', (count, used, missing) => {
   const use = vi.fn();
+  const short = vi.spyOn(notices, 'short').mockReturnValue();
   Dispatcher.on(LocalEventName.PackUseItem, null, use);
   Cache.pack.itemPack.setbag([owned(FRAGMENT, count).data as never]);
   show(owned(FRAGMENT, count), From.Pack);
   part<GComponent>('list_btn').event('clickItem', options()[2]);
-  expect([use.mock.calls[0]?.[1], tip.isShow]).toEqual([used, staysOpen]);
+  expect([use.mock.calls[0]?.[1], short.mock.calls, tip.isShow]).toEqual([used, missing, false]);
   Dispatcher.off(LocalEventName.PackUseItem);
 });
 
