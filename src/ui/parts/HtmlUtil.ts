@@ -29,7 +29,8 @@ export class HtmlUtil {
   static color(content: string | number, color: string): string {
     return `<font color='${inAttribute(color)}'>${content}</font>`;
   }
-  static addColor(text: string | number | null | undefined, color: string): string {
+  /** Nothing for a text that is missing or empty. Numbers take `color`, or 0 would be left out. */
+  static addColor(text: string | null | undefined, color: string): string {
     return text ? HtmlUtil.color(text, color) : '';
   }
   static addLink(text: string, target: string, color = LINK_COLOR, escapes = true): string {

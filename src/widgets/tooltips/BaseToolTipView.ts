@@ -1,16 +1,19 @@
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { ViewManager } from '#ui/ViewManager';
 import { BasePopupView } from '#ui/views/BasePopupView';
 
-/** A small note beside the pointer. Subclasses decide how it closes. */
+/** A small note beside the pointer. It closes when the player presses elsewhere. */
 export class BaseToolTipView<Fields extends object = object> extends BasePopupView<Fields> {
   constructor(pkg: PackNameEnum, component: string) {
     super(pkg, component);
     this.isAnimateShow = false;
     this.isCenter = false;
   }
-  close(): void {}
+  close(): void {
+    if (this.uuid !== undefined) ViewManager.hide(this.uuid);
+  }
 
   override onShow(data?: unknown): void {
     super.onShow(data);

@@ -15,6 +15,8 @@ import { buyEntry } from '#widgets/buyEntry';
 type FloorState = 'sweep' | 'challenge' | 'buySweep' | 'buyChallenge' | 'locked';
 const CAPTIONS = { sweep: '扫荡', challenge: '挑战', buySweep: '扫荡', buyChallenge: '挑战' };
 
+const isSweep = (state: FloorState): boolean => state === 'sweep' || state === 'buySweep';
+
 /** A floor of a temple: a passed one can be swept, the next one can be fought. */
 export class ElementTempleViewItem extends ListRenderer<CopyElementPalaceRow, Fields> {
   override initOptUI(): void {
@@ -43,14 +45,14 @@ export class ElementTempleViewItem extends ListRenderer<CopyElementPalaceRow, Fi
     levelText.text = String(row.floor);
     fightingNumText.text = String(row.combat);
     requireText.text = `${Lang.get('本关需要上阵')}${least}${Lang.get('位')}${Lang.get(PhyleName[race]!)}${Lang.get('英雄')}`;
-    itemList.data = RewardUtil.parseConsumeToItemDatas(state === 'sweep' ? row.sweepRewards : row.rewards);
+    itemList.data = RewardUtil.parseConsumeToItemDatas(isSweep(state) ? row.sweepRewards : row.rewards);
   }
 
   private clickBtn(): void {
     const state = this.floorState;
     const row = this.getData()!;
     const go = (): void => {
-      if (state.toLowerCase().endsWith('sweep')) GameProxy.elementTemple.quickFight(row.phyle, row.floor);
+      if (isSweep(state)) GameProxy.elementTemple.quickFight(row.phyle, row.floor);
       else Dispatcher.raise(LocalEventName.ElementPalaceOpenFormation, row);
     };
     const { challenge, price = 0 } = Cache.elementTemple;

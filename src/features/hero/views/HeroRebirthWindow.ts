@@ -43,7 +43,7 @@ export class HeroRebirthWindow extends BaseWindow<Fields> {
   override updateAll(role: TPlayerRole): void {
     this.role = role;
     const { view } = this;
-    const green = (text: string | number): string => HtmlUtil.addColor(text, Color.Color_2);
+    const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_2);
     const name = HtmlUtil.addColor(HeroConfig.getById(role.heroId)?.name, Color.Orange);
     const most = rebirthsADay();
     view.intrTxt.text = name + Lang.get('重生为') + green(Lang.get('1级'));

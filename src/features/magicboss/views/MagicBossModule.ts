@@ -125,7 +125,7 @@ export class MagicBossModule extends BaseModule<Fields> {
     if (!boss) return;
     const hasVip = Cache.role.vipLevel >= vip;
     view.txt_money.visible = !!baseInfo && this.fee > 0;
-    const price = `${Lang.get('花费')}${HtmlUtil.addColor(this.fee, '#c15f00')}${HtmlUtil.addItemImg(magic.costItem)}`;
+    const price = `${Lang.get('花费')}${HtmlUtil.color(this.fee, '#c15f00')}${HtmlUtil.addItemImg(magic.costItem)}`;
     view.txt_money.text = `${Lang.get('您非VIP')}${vip}${Lang.get('<br>挑战需')}${price}`;
     view.checkBox.visible = hasVip;
     view.checkBox.selected = !!baseInfo?.autoChallenge[type];

@@ -1,10 +1,7 @@
 import { Lang } from '#core/config/Lang';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import type { DressShowRow } from '#core/tables/t_dress_show';
 import type { PlayerZoneAvatarBoxView as Fields } from '#ui/fields/PlayerZone';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 
 const FIRST_PLACE = [100, 350] as const;
@@ -22,8 +19,5 @@ export class PlayerZoneAvatarBoxView extends BaseToolTipView<Fields> {
     txt_validity.text = Lang.get('使用期限') + (row.hours ? row.hours / HOURS + Lang.get('天') : Lang.get('永久'));
     txt_condition.text = Lang.get('激活条件：') + row.condition;
     if (!this.x && !this.y) this.setXY(...FIRST_PLACE);
-  }
-  override close(): void {
-    ViewManager.hideView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView);
   }
 }

@@ -2,9 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { medalTable } from '#core/tables/t_medal';
 import { root } from '#engine/interface/GRoot';
@@ -18,7 +16,6 @@ import type {
   PlayerZoneMedalItemWindow as SharedFields,
   PlayerZoneMedalShareView as ShareFields,
 } from '#ui/fields/PlayerZone';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 import { PlayerZoneDressItem } from './dressItems';
@@ -87,9 +84,6 @@ export class PlayerZoneMedalShareView extends BaseToolTipView<ShareFields> {
       if (ChatUtils.sendMsg(channel, str, extend)) notices.roll(Lang.get('分享成功'));
     }
     this.close();
-  }
-  override close(): void {
-    ViewManager.hideView(ModuleType.PlayerZone, PanelType.PlayerZoneMedalShareView);
   }
 }
 

@@ -79,7 +79,7 @@ export class TianJieModule extends BaseModule<Fields> {
   private updateTimes(): void {
     const { leftEnterNum, freeEnterNum, leftPayNum } = Cache.tianJie;
     this.view.txt_count.text = `${leftEnterNum}/${freeEnterNum}`;
-    this.view.txt_buy.text = Lang.get('(剩余购买次数: {0})', HtmlUtil.addColor(leftPayNum, Color.Color_12));
+    this.view.txt_buy.text = Lang.get('(剩余购买次数: {0})', HtmlUtil.color(leftPayNum, Color.Color_12));
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     if (this.view.c_type.selectedPage === 'section') {

@@ -85,7 +85,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
     });
   }
   private updateProtectedTimes(): void {
-    const left = HtmlUtil.addColor(Cache.tianJie.getProtectLeftTimes(this.pool.id), Color.Color_12);
+    const left = HtmlUtil.color(Cache.tianJie.getProtectLeftTimes(this.pool.id), Color.Color_12);
     const good = HtmlUtil.addColor(Lang.get('良品'), Color.Color_5);
     this.view.txt_protect.text = `${Lang.get('再抽')}${left}${Lang.get('次必出')}${good}${Lang.get('以上')}`;
   }
@@ -97,7 +97,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
   }
   private checkAndPrayer(times: number): void {
     const cost = this.costOf(times);
-    const number = (value: number): string => HtmlUtil.addColor(value, Color.Color_12);
+    const number = (value: number): string => HtmlUtil.color(value, Color.Color_12);
     const price = `${HtmlUtil.addItemImg(cost.id)}${number(cost.itemAmount)}`;
     const owned = `${Lang.get('拥有：')}(${number(ItemUtil.getItemCount(cost.id))})`;
     ask(`${Lang.get('是否使用')}${price}${owned}${Lang.get('祈祷')}${number(times)}${Lang.get('次')}`, () =>

@@ -104,7 +104,9 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     const skill = card?.getData();
     if (!skill) return;
     const { trail, copy } = Cache;
-    const { employRolePos, isBackground } = this.entry;
+    const { employRolePos } = this.entry;
+    // whoever has closed the choice and gone elsewhere stays there
+    const backgrond = this.entry.isBackground || (!this.isShow && copy.copyId !== trail.copyCfg.id);
     const floor = trail.currentFloor || trail.startFloor;
     trail.selectedSkill = skill;
     timer.clearAll(this);
@@ -113,7 +115,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
       trail.copyCfg.id,
       trail.mapOf(floor),
       { skillId: skill.id, employRolePos },
-      { showFormat: false, backgrond: isBackground },
+      { showFormat: false, backgrond },
     );
     notices.roll(Lang.get('选择成功'));
     Dispatcher.event(LocalEventName.HomeShowTip);

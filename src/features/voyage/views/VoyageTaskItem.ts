@@ -17,6 +17,7 @@ import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
+import { ask } from '#ui/views/ask';
 import { BaseStarList } from '#widgets/cells/starRows';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
@@ -56,9 +57,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
       Cache.voyage.itemIndex = this.itemIndex;
       ViewManager.showView(ModuleType.Voyage, PanelType.VoyageGetWindow, this.getData()!);
     });
-    btn_finishEarly.onClick(this, () => {
-      if (MoneyUtil.checkDiamondEnough(this.cost)) GameProxy.voyage.quickTask(this.getData()!.index);
-    });
+    btn_finishEarly.onClick(this, this.hurry);
     btn_claim.onClick(this, () => GameProxy.voyage.completeTask([this.getData()!.index]));
   }
   override setData(task: VoyageTaskInfo, index = 0): void {
@@ -87,21 +86,26 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     } else if (task.isGeted) {
       view.c_get.selectedPage = 'running';
       this.shine(GLINT, view.btn_finishEarly);
-      this.updateLeftTime();
-      timer.loop(Milliseconds.second, this, this.updateLeftTime);
+      this.showLeftTime();
+      timer.loop(Milliseconds.second, this, this.countDown);
     } else view.c_get.selectedPage = 'offer';
+  }
+  private hurry(): void {
+    const task = this.getData()!;
+    const question = Lang.get('是否花费{0}立即完成本次探索？', MoneyUtil.getPriceText(this.cost));
+    if (MoneyUtil.checkDiamondEnough(this.cost)) ask(question, () => GameProxy.voyage.quickTask(task.index));
   }
   private shine(effect: string, place: GObject): void {
     this.benloneList?.ui3dEffect.addEffect3d2(effect, place, this);
   }
-  private updateLeftTime(): void {
+  private countDown(): void {
+    if (this.getData()?.isDone) this.refresh();
+    else this.showLeftTime();
+  }
+  private showLeftTime(): void {
     const voyage = this.getData()?.voyage;
     if (!voyage) return;
-    const left = Math.floor((voyage.endTime - ClockManager.inst.nowMillisecond) / Milliseconds.second);
-    if (left <= 0) {
-      this.refresh();
-      return;
-    }
+    const left = Math.ceil((voyage.endTime - ClockManager.inst.nowMillisecond) / Milliseconds.second);
     const { bar_timeProgress, btn_finishEarly } = this.view;
     bar_timeProgress.max = Math.max(voyage.totalTime, left);
     bar_timeProgress.value = bar_timeProgress.max - left;
@@ -110,7 +114,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     btn_finishEarly.title = `${this.cost}${Lang.get('加速')}`;
   }
   private clear(): void {
-    timer.clear(this, this.updateLeftTime);
+    timer.clear(this, this.countDown);
     for (const effect of [GLINT, this.ballName]) if (effect) this.benloneList?.ui3dEffect.removeEffect3d(effect, this);
   }
   override onHide(): void {

@@ -1,0 +1,56 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
+import { ClockManager } from '#core/time/ClockManager';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy } from '#protocol/voyage';
+import { voyage } from '../../../sandbox/game/rules/voyage';
+import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
+import { answerBy, openWidgets, press } from '../../../test/openWidgets';
+import './screens';
+import './voyage';
+import { VoyageModule } from './views/VoyageModule';
+import type { VoyageTaskItem } from './views/VoyageTaskItem';
+
+const SECOND = 1000;
+let place: TestWorld;
+let player: Caller;
+const tell = (): void => {
+  Cache.voyage.xingHangInfo = place.current(CMD_XING_HANG_INFO, player.session);
+};
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Voyage.bin', 'utf8'));
+  place = await testWorld();
+  player = place.join('pilot');
+  vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
+  answerBy(player, [RPC_XingHang_Proxy], tell);
+});
+afterAll(() => place.close());
+
+test('a voyage that ends while its list is open is drawn anew once, and can be claimed', () => {
+  const { id, duration } = xingHangMissionTable.all()[0]!;
+  place.world.act(() => {
+    const ends = player.session.now + 2.5 * SECOND;
+    player.session.of(voyage).sent = [{ id, ends, heroes: [], seconds: duration }];
+  });
+  tell();
+  const list = new VoyageModule();
+  list.show();
+  const row = list.view.list_tasks.getChildAt(0) as VoyageTaskItem;
+  const draw = vi.spyOn(row, 'setData');
+  const seen = Array.from({ length: 5 }, () => {
+    const { c_get, bar_timeProgress } = row.view;
+    const page = c_get.selectedPage === 'running' ? bar_timeProgress.title : c_get.selectedPage;
+    place.conditions.clockAhead += SECOND;
+    timer.advance(SECOND);
+    return page;
+  });
+  expect(seen).toEqual(['00:00:03', '00:00:02', '00:00:01', 'done', 'done']);
+  expect(draw).toHaveBeenCalledTimes(1);
+  press(row.view.btn_claim);
+  expect(Cache.voyage.requests).toEqual([]);
+});
