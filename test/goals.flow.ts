@@ -16,12 +16,14 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.enter();
   await player.seesHome();
 
-  // claims the first day's reward; then the next one is shown
+  // yesterday's reward waits beside today's, a hero; then the next one is shown
   await player.press('2007');
-  await player.pressText('第一天');
-  await player.closeGains();
+  for (const day of ['第一天', '第二天']) {
+    await player.pressText(day);
+    await player.closeGains();
+  }
   await player.reads('明日登录可领');
-  assert.deepEqual(await kept('sevendaylogin'), { claimed: [1] });
+  assert.deepEqual(await kept('sevendaylogin'), { claimed: [1, 2] });
 
   await sandbox.pretend({ clockAhead: 8 * DAY });
   await player.awaitsNews();
