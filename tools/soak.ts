@@ -14,6 +14,7 @@ const NAMES = [
   'maps',
   'context',
   'files',
+  'faults',
   'crash',
   'opening',
   'days',

@@ -20,8 +20,6 @@ export interface PageGlobals {
   OPEN_DATA?: { appurl?: string; channel?: string; shareurl?: string; qua?: { app?: string } };
   hasloadVersion?: boolean;
   screenOrientation?: string;
-  /** Lines of the language package. */
-  LG?: string[];
 
   // published by the page's first script
   loadSingleScript(address: string, done?: () => void, isModule?: boolean): void;
