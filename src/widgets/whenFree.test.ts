@@ -7,19 +7,32 @@ import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { afterMoment } from './whenFree';
+import { afterMoment, whenFree } from './whenFree';
 
-const { Home, Copy, Formation, FightResult, Chat } = ModuleType;
+const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
 const news = vi.fn();
 
 beforeAll(() => {
-  Object.assign(Cache, { story: { isPlayStory: true, isFree: true } });
+  const story = {
+    isPlayStory: true,
+    get isFree() {
+      return !BaseGUIView.popups.length;
+    },
+  };
+  Object.assign(Cache, { story });
   const window = class extends BaseGUIView {
     constructor() {
       super(LayerManager.UI_Popup);
     }
   };
-  for (const screen of [Home, Copy]) ViewManager.register(screen, class extends BaseGUIView {}, ViewIndex.One);
+  const home = class extends BaseGUIView {
+    constructor() {
+      super(LayerManager.UI_Home);
+    }
+  };
+  ViewManager.register(Home, home, ViewIndex.One);
+  ViewManager.register(Copy, class extends BaseGUIView {}, ViewIndex.One);
+  ViewManager.register(Mail, class extends BaseGUIView {}, ViewIndex.Two);
   for (const screen of [Formation, FightResult, Chat, PanelType.EvocationNewHeroShowView])
     ViewManager.register(screen, class extends window {}, ViewIndex.Two);
 });
@@ -45,5 +58,21 @@ test.each([
   ViewManager.closeAll();
   ViewManager.show(Home);
   for (let i = 0; i < 3; i++) timer.advance(500);
+  expect(news).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['at home', [Home], true],
+  ['over a screen at home', [Home, Mail], false],
+  ['over a window at home', [Home, Chat], false],
+  ['during a fight', [Copy], false],
+])('offers %s', (_, open, comes) => {
+  for (const screen of open) ViewManager.show(screen);
+  whenFree(news, news);
+  timer.advance(2000);
+  expect(news).toHaveBeenCalledTimes(Number(comes));
+  ViewManager.closeAll();
+  ViewManager.show(Home);
+  timer.advance(500);
   expect(news).toHaveBeenCalledTimes(1);
 });

@@ -6,6 +6,7 @@ import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { MOMENTS } from '#ui/views/manners';
+import { isCovered } from './isCovered';
 
 const EVERY = 500;
 const CALM = [ModuleType.Home, ModuleType.Handup];
@@ -37,7 +38,7 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
   const mayCome = (): boolean => {
     const { ground } = ViewManager;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
-    return CALM.includes(ground) || ground === place;
+    return (CALM.includes(ground) || ground === place) && !isCovered(place);
   };
   wait(caller, { show, mayCome });
 }

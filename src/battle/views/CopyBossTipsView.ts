@@ -1,3 +1,4 @@
+import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
@@ -27,6 +28,7 @@ export class CopyBossTipsView extends BaseWindow<CopyBossTipView> {
     loader_bossName.url = url(`name/${namePicture}`);
     txt_desc.text = desc;
     txt_tip.text = tip;
+    AudioManager.playVoice('rage');
     show.play(() => this.close());
   }
 }

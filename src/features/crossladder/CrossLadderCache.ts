@@ -13,8 +13,6 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** The player's place on the ladder, and whom they have worshipped. */
 export class CrossLadderCache extends CacheBase {
-  /** Whether the ladder runs and the player may take part. */
-  isOpen = false;
   ladderInfo?: SSkyLadderInfo;
   rivalInfos?: readonly SRivalPlayerInfo[];
   /** Worships by the player's sign; undefined until the server has answered. */
@@ -35,13 +33,16 @@ export class CrossLadderCache extends CacheBase {
   get lefttime(): number {
     return Math.ceil(ladderHours(serverMoment()) * Seconds.hour);
   }
+  /** Whether the ladder runs and the player may take part. */
+  get isOpen(): boolean {
+    return this.lefttime > 0 && !!this.ladderInfo?.players.length;
+  }
   get challengesLeft(): number {
     const { totalBuyCount = 0, challengeCount = 0 } = this.ladderInfo ?? {};
     return ConstConfig.getValue2('SkyLadder') + totalBuyCount - challengeCount;
   }
   setInfo(info: SSkyLadderInfo): void {
     this.ladderInfo = info;
-    this.isOpen = info.players.length > 0;
   }
   setWorships(rivalInfos: readonly SRivalPlayerInfo[], myWorkShip: Readonly<Record<string, number>>): void {
     Object.assign(this, { rivalInfos, myWorkShip });

@@ -52,7 +52,8 @@ class ForgeController extends BaseController {
       .regCheckHandler(RedTip.ForgeRuneRonglian, forge, forge.checkForgeRuneRed)
       .subscribeEventUpdate(RedTip.ForgeRuneRonglian, [NetEventName.MoneyUpdate])
       .regCheckHandler(RedTip.Forge, forge, forge.isHomeForgeBtnNeedRedPoint)
-      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge]);
+      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge, NetEventName.MoneyUpdate]);
+    for (const bag of BAGS) dots.subscribeItemUpdate(RedTip.Forge, bag, ItemUtil.isCommonEquip);
   }
 }
 

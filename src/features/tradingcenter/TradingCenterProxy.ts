@@ -1,5 +1,6 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Refused } from '#net/calls';
 import type { SMarketPlaceInfos } from '#protocol/market';
 import { NetProxy } from '#protocol/NetProxy';
 
@@ -18,7 +19,7 @@ export class TradingCenterProxy {
   cancelTrade(tradeId: number, done: () => void): void {
     NetProxy.tradingCenter.async_cancelPublish(this, done, null, tradeId);
   }
-  exchangeHero(tradeId: number, roleIds: number[], password: string, done: () => void): void {
-    NetProxy.tradingCenter.async_exchange(this, done, null, tradeId, roleIds, password);
+  exchangeHero(tradeId: number, roleIds: number[], password: string, done: () => void, failed: Refused): void {
+    NetProxy.tradingCenter.async_exchange(this, done, failed, tradeId, roleIds, password);
   }
 }

@@ -1,3 +1,4 @@
+import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
@@ -35,6 +36,7 @@ export class FightAddView extends BaseWindow<Fields> {
     this.view.txt_value.text = String(value);
     this.view.txt_add.text = '';
     this.ui3dEffect.addEffect3d(SHINE, this.view);
+    AudioManager.playVoice('buff');
     timer.loop(TICK, this, this.count);
   }
   private count(): void {

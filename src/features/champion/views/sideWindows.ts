@@ -66,8 +66,7 @@ export class ChampionTipWindow extends BaseWindow<TipFields> {
   }
   private count(): void {
     this.leftTime--;
-    const left = this.cup === weekChampion ? `(${this.leftTime})` : this.leftTime;
-    this.view.btn_cancel.title = Lang.get('取消') + left;
+    this.view.btn_cancel.title = `${Lang.get('取消')}(${this.leftTime})`;
     if (!this.leftTime) this.close();
   }
   override onHide(): void {

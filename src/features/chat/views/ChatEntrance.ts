@@ -3,7 +3,6 @@ import { AudioManager } from '#core/device/AudioManager';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
 import { Drag } from '#engine/interface/Drag';
 import { stage } from '#engine/stage/Stage';
@@ -17,6 +16,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
+import { isCovered } from '#widgets/isCovered';
 import { getChannelDes } from '../channels';
 
 const SHOWN = 10_000;
@@ -27,8 +27,6 @@ const BELOW_MIDDLE = 220;
 const ABOVE_BUTTONS = 485;
 /** How many pixels of it are visible at the edge of a full screen: no more than the margin of the rows. */
 const TUCKED = 36;
-/** What the main layer holds while only the campaign's march is open. */
-const MARCH: readonly (number | undefined)[] = [ModuleType.Handup, PanelType.HandupTop, PanelType.FightDetailView];
 
 /**
  * The floating chat button, above the screens and below all windows; its bubble shows the last message. On a full
@@ -89,10 +87,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     const { isPlayStory } = Cache.story;
     const isWatched = !isPlayStory || [ModuleType.Copy, ModuleType.Story].some(ViewManager.isShow);
     this.visible = !isWatched && !guide.isRunning();
-    const isTucked = LayerManager.UI_Main.children.some((screen) => {
-      const { isShow, uuid, moduleType } = screen as BaseGUIView;
-      return isShow && !MARCH.includes(uuid ?? moduleType);
-    });
+    const isTucked = isCovered();
     if (isTucked === this.isTucked) return;
     this.isTucked = isTucked;
     this.settle();

@@ -33,6 +33,14 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
     view.comandCombatTxt.color = isEnough ? ENOUGH : TOO_LITTLE;
     const isPassed = Cache.dailyCopy.getDailyCopyPassCost(row) > 0;
     view.btnStatusCtrl.selectedPage = !isEnough ? 'combatNoReach' : isPassed ? 'hasPass' : 'hasNotPass';
+    view.fightBtn.grayed = this.isLocked;
+    view.fightBtn.title = Lang.get(this.isLocked ? '未解锁' : '挑战');
+  }
+  /** Until the floor below is passed. */
+  private get isLocked(): boolean {
+    const { floor, copyGroup } = this.getData()!;
+    const before = CopyConfig.getDailyFloor(copyGroup, floor - 1);
+    return !!before && !Cache.dailyCopy.getDailyCopyPassCost(before);
   }
   private get copy(): CopyRow {
     return CopyConfig.getCfgByGroup(this.getData()!.copyGroup)!;
@@ -48,9 +56,7 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
     });
   }
   private fight(): void {
-    const { floor, copyGroup } = this.getData()!;
-    const before = CopyConfig.getDailyFloor(copyGroup, floor - 1);
-    if (before && !Cache.dailyCopy.getDailyCopyPassCost(before)) notices.roll(Lang.get('请先通关上一层副本'));
+    if (this.isLocked) notices.roll(Lang.get('请先通关上一层副本'));
     else this.enter(false);
   }
   private sweep(): void {

@@ -122,6 +122,13 @@ export class CrossLadderModule extends BaseModule<Fields> {
     // after a won fight other positions are in reach
     if ((data as { isRedrawn?: boolean } | null)?.isRedrawn) this.refresh();
     this.showBalance();
+    // for those who have the page open when the ladder closes
+    const left = Cache.crossLadder.lefttime;
+    if (left > 0) timer.once(left * 1000, this, this.reload);
+  }
+  override onHide(): void {
+    timer.clear(this, this.reload);
+    super.onHide();
   }
   private reload(): void {
     GameProxy.crossLadder.getSkyLadderInfo((info) => this.showInfo(info));

@@ -1,9 +1,7 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { Main } from '#ui/fields/HeroPalace';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { HeroDecomposPanel } from './HeroDecomposPanel';
 import { HeroExchangePanel } from './HeroExchangePanel';
@@ -21,10 +19,5 @@ export class HeroPalaceModuleView extends BaseTabModule<Main> {
 
   constructor() {
     super(ModuleType.HeroPalaceModuleView, PackNameEnum.HeroPalace);
-  }
-  /** Always goes back to the screen with the palace's entrance. */
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);
   }
 }

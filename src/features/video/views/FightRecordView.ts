@@ -82,8 +82,8 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
     view.c_result.selectedIndex = encounter.victor === 1 ? 0 : 1;
   }
   private rankText(value: number): string {
-    if (this.copyType === Match.Ladder) return Lang.get('第{0}名', value);
-    return this.copyType === Match.Grade && value <= 0 ? Lang.get('未上榜') : String(value);
+    if (value <= 0 && (this.copyType === Match.Ladder || this.copyType === Match.Grade)) return Lang.get('未上榜');
+    return this.copyType === Match.Ladder ? Lang.get('第{0}名', value) : String(value);
   }
 
   private showPlayer(force: number): void {

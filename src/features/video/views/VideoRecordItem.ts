@@ -81,7 +81,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       name.text = player?.name ?? '';
       level.text = `${player?.level ?? 0}${Lang.get('级')}`;
       power.text = String(Math.floor(player?.combat ?? 0));
-      rank.text = Lang.get('第{0}名', value[force] ?? 0);
+      rank.text = value[force] ? Lang.get('第{0}名', value[force]) : Lang.get('未上榜');
       robot.text = mahcineLevel[force]
         ? Lang.get('机器人：{0}级({1}阶)', mahcineLevel[force], mahcineStage[force] ?? 0)
         : Lang.get('机器人：{0}级', 0);
