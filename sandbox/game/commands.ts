@@ -1,19 +1,27 @@
 /** What developers may change by a command from the game master's panel: time, belongings, progress. */
+import { checkpointTable } from '#core/tables/t_checkpoint';
+import { type CopyRow, copyTable } from '#core/tables/t_copy';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_SYSTEM_NOTIFY, SSystemNotify } from '#protocol/notice';
 import { CMD_SERVER_INFO } from '#protocol/session';
+import { TEST_COPY } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from './family';
-import { copies, copyData, tellCopyData } from './fights/copies';
+import { fight, foes } from './fights/battle';
+import { copies, copyData, showBattle, tellCopyData } from './fights/copies';
 import { switchActivity } from './goods/activities';
 import { bag, give, owned, pay } from './goods/bag';
 import { write } from './goods/letters';
 import { openOrder, settlePayment } from './goods/purchases';
+import { lineUpOf } from './people/lineUps';
 import { setVip } from './people/player';
+import { checkpointOf } from './rules/handup';
 import { complete } from './rules/mission';
 import type { Session } from './Session';
 import { infoOf } from './server';
@@ -54,6 +62,19 @@ const ORDERS: Record<string, Order> = {
     run(session, value) {
       if (value('minute') < 0) throw new Refusal('BadParameter');
       session.conditions.clockAhead += value('minute') * MINUTE;
+      tellTime(session);
+    },
+  },
+  next_event: {
+    label: '快进到下一事件（可填玩法名，如 arena）',
+    values: ['family*'],
+    run(session, _, text) {
+      const { world, player, now } = session;
+      const planned = world.families.filter(({ name }) => [name, ''].includes(text('family')));
+      const times = planned.map((family) => family.next?.(world, player.server) ?? Number.POSITIVE_INFINITY);
+      const time = Math.min(...times);
+      if (!Number.isFinite(time)) throw new Refusal('BadParameter');
+      session.conditions.clockAhead += Math.max(0, time - now);
       tellTime(session);
     },
   },
@@ -144,6 +165,15 @@ const ORDERS: Record<string, Order> = {
       );
     },
   },
+  enter_copy: {
+    label: '进入副本',
+    values: ['code'],
+    run(session, value) {
+      const copy = copyTable.all().find(({ code }) => code === value('code'));
+      if (!copy) throw new Refusal('RowMissing');
+      fightFor(session, copy);
+    },
+  },
   clear_copy_num: {
     label: '重置副本次数',
     values: [],
@@ -175,6 +205,17 @@ const ORDERS: Record<string, Order> = {
     },
   },
 };
+/** The player's party against whoever stands in a copy. Where players meet, it fights its mirror image. */
+function fightFor(session: Session, { type, mapId, timeLimit: seconds }: CopyRow): void {
+  const own = lineUpOf(session, type);
+  if (!own.length) throw new Refusal('FormationEmpty');
+  const guards =
+    type === CopyType.MainLine
+      ? checkpointTable.get(checkpointOf(session))?.copyMonsterId
+      : copyMonsterTable.all().find((row) => row.mapId === mapId)?.id;
+  const foe = guards ? foes(guards) : { name: '镜像', force: own };
+  showBattle(session, TEST_COPY, fight(session, CopyType.Test, own, foe, { seconds }), undefined);
+}
 function check(id: number, count: number): void {
   if (!ItemConfig.getCfg(id)) throw new Refusal('RowMissing');
   if (!Number.isInteger(count) || count < 1) throw new Refusal('BadParameter');

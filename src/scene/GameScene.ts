@@ -92,6 +92,7 @@ export class GameScene {
   private fight = FIGHT;
   private readonly lens: CameraLens;
   private reflection?: ReflectionCamera;
+  private isMirrorWanted = false;
   private readonly veil = new Graphics();
   private samples?: number[];
 
@@ -104,6 +105,7 @@ export class GameScene {
     FightTimer.timerBack.frameLoop(1, this, this.backLoop);
     Dispatcher.on(NetEventName.FormationUpdate, this, this.createPlayer);
     Dispatcher.on(LocalEventName.StartCheckFps, this, this.startCheck);
+    Dispatcher.on(LocalEventName.SettingUpdate, this, this.followSetting);
     this.lens = new CameraLens(gameCamera.sceneCamera);
     showBesides();
   }
@@ -332,10 +334,17 @@ export class GameScene {
       .rect(-width, -height, 3 * width, 3 * height)
       .fill({ color: 0x02040c, alpha: VEIL });
   }
+  private followSetting(): void {
+    // told after each save, too: a mirror that a slow device has lost stays away
+    if (Cache.setting.getIsDone(Setting.HighQuality) === this.isMirrorWanted) return;
+    this.clearReflection();
+    this.addReflection();
+  }
   private addReflection(): void {
+    this.isMirrorWanted = Cache.setting.getIsDone(Setting.HighQuality);
     const plane = this.followMoveObj?.getChildByName('reflection');
     if (!plane) return;
-    plane.active = Cache.setting.getIsDone(Setting.HighQuality);
+    plane.active = this.isMirrorWanted;
     if (!plane.active || !(plane instanceof MeshSprite3D)) return;
     const mirror = this.followMoveObj!.addComponent(ReflectionCamera);
     this.followMoveObj!.addChild(mirror.mirrorCamera);

@@ -3,12 +3,12 @@ import { heroTable } from '#core/tables/t_hero';
 import { skillTable } from '#core/tables/t_skill';
 import { Identity } from '#net/Identity';
 import type { STestFightData, STestFightPlayer } from '#protocol/login';
+import { TEST_COPY } from '#rules/copies/CopyConfig';
 import { type Family, Refusal } from '../family';
 import { type Film, play } from '../fights/battle';
 import { showBattle } from '../fights/copies';
 import { identityOf } from '../people/player';
 
-const COPY = 10_001;
 /** Always the same, so that a battle only changes when its line-ups do. */
 const SEED = 1;
 const FOES = new Identity(2, 1, 1, 1);
@@ -59,9 +59,9 @@ export const fighttest: Family<object> = {
   calls: {
     'RPC_Test_Proxy.async_testFight': (session, first, second) => {
       if (!session.conditions.commands) throw new Refusal('FeatureClosed');
-      const { type, timeLimit: seconds } = copyTable.get(COPY)!;
+      const { type, timeLimit: seconds } = copyTable.get(TEST_COPY)!;
       const sides: Film['sides'] = [partyOf(first, identityOf(session)), partyOf(second, FOES)];
-      showBattle(session, COPY, play({ copyType: type, seed: SEED, seconds, sides }), undefined);
+      showBattle(session, TEST_COPY, play({ copyType: type, seed: SEED, seconds, sides }), undefined);
     },
   },
 };

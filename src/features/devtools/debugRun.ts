@@ -8,7 +8,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { Network } from '#net/Network';
-import { NetProxy } from '#protocol/NetProxy';
 import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
@@ -55,7 +54,7 @@ const KEYS: Record<string, () => void> = {
   KeyT: returnToTestFight,
   KeyF: () => void Cache.copy.isInCopyByType(CopyType.MainLine, true),
   Digit7: () => DrawMapGrid.toggle(),
-  Digit6: () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code: CHECKPOINT })),
+  Digit6: () => void import('./bench/TestBattle').then(({ testBattle }) => testBattle.enter(CHECKPOINT)),
   Digit4: () => toggle(ModuleType.FightTest),
   Space: () => ViewManager.showView(ModuleType.Test, PanelType.TestWindow),
   KeyO: showCamera,

@@ -52,7 +52,11 @@ class ForgeController extends BaseController {
       .regCheckHandler(RedTip.ForgeRuneRonglian, forge, forge.checkForgeRuneRed)
       .subscribeEventUpdate(RedTip.ForgeRuneRonglian, [NetEventName.MoneyUpdate])
       .regCheckHandler(RedTip.Forge, forge, forge.isHomeForgeBtnNeedRedPoint)
-      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge, NetEventName.MoneyUpdate]);
+      .subscribeEventUpdate(RedTip.Forge, [
+        LocalEventName.EnterForge,
+        NetEventName.MoneyUpdate,
+        NetEventName.PlayerLevelUpdate,
+      ]);
     for (const bag of BAGS) dots.subscribeItemUpdate(RedTip.Forge, bag, ItemUtil.isCommonEquip);
   }
 }

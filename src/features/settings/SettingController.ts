@@ -33,6 +33,5 @@ export class SettingController extends BaseController {
   private saveFrames(): void {
     Paramas.low3dRes = true;
     Paramas.set('use3dData', true);
-    Paramas.bloom = false;
   }
 }

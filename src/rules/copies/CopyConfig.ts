@@ -4,6 +4,8 @@ import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
 import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
 
+/** Where battles of developers belong: it brings nothing. */
+export const TEST_COPY = 10_001;
 /** The map for battles whose row names none. */
 export const USUAL_MAP = 101;
 /** Seconds of battles whose row names no limit. */

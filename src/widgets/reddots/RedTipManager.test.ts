@@ -1,8 +1,10 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
 import { IconResId as I } from '../IconResId';
 import { RedTip as R } from './RedTip';
 import { RedTipManager } from './RedTipManager';
@@ -40,6 +42,15 @@ test.each([
 ])('%s', (_, counts, place, shown) => {
   for (const [id, count] of Object.entries(counts)) tell(Number(id), count);
   expect(dots.getNum(place)).toBe(shown);
+});
+
+test('what waits behind a locked door lights up when the door opens', () => {
+  const isOpen = vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(false);
+  tell(P.MyFriend, 3);
+  expect(dots.getNum(M.Friend)).toBe(0);
+  isOpen.mockRestore();
+  Dispatcher.event(NetEventName.HandupInfoUpdate);
+  expect(dots.getNum(M.Friend)).toBe(3);
 });
 
 test('whoever judges a dot that nobody asks for is told', () => {

@@ -1,8 +1,12 @@
+import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
+import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { MoneySubscriber, PackSubscriber } from '../subscribers';
 import { RedTipRelations } from './RedTipRelations';
@@ -13,6 +17,14 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.RedTipRefresh]: [place?: number];
   }
 }
+
+/** Events after which more screens may be open. */
+const OPENINGS = [
+  NetEventName.PlayerLevelUpdate,
+  NetEventName.HandupInfoUpdate,
+  NetEventName.WorldLevelUpdate,
+  LocalEventName.DateUpdate,
+];
 
 /** How many things are waiting. -1: the feature isn't open yet, so nothing changes. */
 export type Judge = (...params: never[]) => number | boolean | undefined;
@@ -27,9 +39,14 @@ class RedTipNode {
   comp?: GComponent;
   pos?: Place;
   scale?: Place;
+  /** Something waits behind a screen or tab that isn't open yet: nobody could look at it. */
+  isHeldBack = false;
+  private readonly screen?: string;
   private count?: number;
 
-  constructor(readonly uuid: number) {}
+  constructor(readonly uuid: number) {
+    this.screen = ModuleType[uuid] ?? PanelType[uuid];
+  }
 
   get tipNum(): number {
     if (this.count === undefined) this.update();
@@ -37,9 +54,11 @@ class RedTipNode {
   }
   /** Updates the dot from its children: the first with something waiting decides. A change also updates the parent. */
   update(): void {
-    const count = this.children.length
+    const waiting = this.children.length
       ? (this.children.find((child) => child.tipNum > 0)?.tipNum ?? 0)
       : Number(this.judge?.apply(this.caller, this.params as never[]) ?? 0);
+    this.isHeldBack = waiting > 0 && !!this.screen && !OpenConfig.isOpen(this.screen, false);
+    const count = this.isHeldBack ? 0 : waiting;
     if (count === this.count) return;
     this.count = count;
     if (count === -1) return;
@@ -80,6 +99,10 @@ export class RedTipManager {
     for (const id of [...relations.keys()].sort((a, b) => a - b)) reach(id);
     Dispatcher.on(LocalEventName.RedTipRefresh, this, (id?: number) => id && this.updateByUuid(id));
     Dispatcher.on(LocalEventName.RedTipEnable, this, this.redTipEnable);
+    for (const event of OPENINGS) Dispatcher.on(event, this, this.lookAgain);
+  }
+  private lookAgain(): void {
+    for (const node of this.nodes.values()) if (node.isHeldBack) this.updateByUuid(node.uuid);
   }
 
   regComp(id: number, comp?: GComponent | null, x = -1, y = -1, scaleX = 1, scaleY = 1): void {

@@ -3,15 +3,17 @@ import { FightLogic } from '#battle/FightLogic';
 import { Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { copyTable } from '#core/tables/t_copy';
 import { skillTable } from '#core/tables/t_skill';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
-import type { STestFightPlayer } from '#protocol/login';
 import { NetProxy } from '#protocol/NetProxy';
+import { CopyConfig, TEST_COPY } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
@@ -21,17 +23,11 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { Chronicle } from './Chronicle';
 import { fightTest } from './FightTestCache';
 
-interface Rivals {
-  player1: STestFightPlayer;
-  player2: STestFightPlayer;
-}
-const COPY = 10_001;
 const FAST = 4;
 const OPENS_AGAIN = 100;
 
-enterBy(CopyType.Test, (_copy, { player1, player2 }: Rivals) =>
-  NetProxy.test.async_testFight(null, null, null, player1, player2),
-);
+enterBy(CopyType.Test, (_copy, ask: () => void) => ask());
+const bossMap = (): number | undefined => CopyConfig.getMapId(Cache.handup.tcheckpoint?.copyMonsterId ?? 0);
 const isTest = (fight?: RunningFight): boolean => fight?.info.copyType === CopyType.Test && !fight.video;
 
 /** The battle of the test bench. It stays on the scene when it is over, so that it can be started again. */
@@ -88,10 +84,25 @@ export class TestBattle {
       this.restart();
       return;
     }
-    this.forget();
     const rivals = fightTest.getFightInfo();
     console.log('战斗数据', rivals);
-    Cache.copy.enterCopy(COPY, fightTest.mapId, rivals, { showFormat: false });
+    this.begin(fightTest.mapId, () => NetProxy.test.async_testFight(null, null, null, rivals.player1, rivals.player2));
+  }
+  /** The own party fights in any copy, whatever that asks for and brings. */
+  enter(code: number): void {
+    const copy = copyTable.all().find((row) => row.code === code);
+    const mapId = copy?.type === CopyType.MainLine ? bossMap() : copy?.mapId;
+    if (!mapId) {
+      notices.roll(Lang.get('操作失败'));
+      return;
+    }
+    ViewManager.closeAll();
+    ViewManager.hideView(ModuleType.Test);
+    this.begin(mapId, () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code })));
+  }
+  private begin(mapId: number, ask: () => void): void {
+    this.forget();
+    Cache.copy.enterCopy(TEST_COPY, mapId, ask, { showFormat: false });
   }
   /** Starts the same battle from the beginning. */
   restart(): void {

@@ -15,17 +15,14 @@ import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
+import type { TestBattle } from '../bench/TestBattle';
 import { type MsgLog, type TestOpt, type TestParam, testLog } from './TestCache';
 
 const MESSAGES = 3;
 const INDENT = 6;
 const BENCH_MAP = 103;
 
-async function openBench(isOpen: boolean, mapId: number): Promise<void> {
-  const { testBattle } = await import('../bench/TestBattle');
-  if (isOpen) testBattle.open(mapId);
-  else testBattle.leave();
-}
+const bench = async (): Promise<TestBattle> => (await import('../bench/TestBattle')).testBattle;
 
 export class TestOptItem extends ListRenderer<TestOpt> {
   override setData(option: TestOpt): void {
@@ -113,7 +110,11 @@ export class TestModule extends BaseWindow<Main> {
     }
     if (type === 'fightTest') {
       const [isOpen, mapId] = Object.values(values).map(Number);
-      void openBench(isOpen === 1, mapId || BENCH_MAP);
+      void bench().then((battle) => (isOpen === 1 ? battle.open(mapId || BENCH_MAP) : battle.leave()));
+      return;
+    }
+    if (type === 'enter_copy') {
+      void bench().then((battle) => battle.enter(Number(values.code)));
       return;
     }
     if (type === 'guide') guide.jump(Math.trunc(Number(values.guideId)) || 0);

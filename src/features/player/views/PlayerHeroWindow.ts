@@ -12,12 +12,13 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { RUNE } from '#rules/items/ItemType';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { PlayerHeroWindow as Fields } from '#ui/fields/PlayerOther';
-import type { GList } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroGodEquipItem } from '#widgets/cells/godCells';
+import type { EquipItem } from '#widgets/cells/listCells';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 
 const SLOTS = [1, 2, 3, 4];
@@ -48,9 +49,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
       if (this.displayed)
         ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.displayed.info });
     });
-    for (const list of [view.list_equipment, view.list_godEquipment, view.list_runes]) {
-      list.on('clickItem', this, () => this.showPiece(list.selectedData as ItemData | null));
-    }
+    view.list_godEquipment.on('clickItem', this, this.showMech);
   }
   override updateAll(given: SRoleShowInfo | { entityId: Identity; roleId: number }): void {
     this.displayed = undefined;
@@ -88,28 +87,21 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     const pieces = worn.filter((item) => !ItemUtil.isRune(item) && !ItemUtil.isMoNengEquip(item));
     const mech = mechItems.map((item) => new ItemData(item));
     const inSlot = (items: ItemData[]) => (slot: number) => items.find(({ subtype }) => subtype === slot) ?? null;
-    fill(view.list_equipment, SLOTS.map(inSlot(pieces)));
-    fill(view.list_godEquipment, SLOTS.map(inSlot(mech)));
-    fill(
-      view.list_runes,
-      RUNE_SLOTS.map((pos) => runes.find((rune) => rune.getItemExtInfo().pos === pos) ?? null),
-    );
+    const inPlace = RUNE_SLOTS.map((pos) => runes.find((rune) => rune.getItemExtInfo().pos === pos) ?? null);
+    view.list_equipment.data = SLOTS.map(inSlot(pieces));
+    view.list_godEquipment.data = SLOTS.map(inSlot(mech));
+    view.list_runes.data = inPlace;
+    SLOTS.forEach((slot, i) => {
+      if (!inSlot(mech)(slot)) (view.list_godEquipment.children[i] as HeroGodEquipItem).type = slot;
+    });
+    inPlace.forEach((rune, i) => {
+      if (!rune) (view.list_runes.children[i] as EquipItem).slot = RUNE;
+    });
   }
-  private showPiece(item: ItemData | null): void {
+  private showMech(): void {
+    const item = this.view.list_godEquipment.selectedData as ItemData | null;
     if (!item || !this.displayed) return;
-    const { subtype } = item;
-    if (!ItemUtil.isGodEquip(item)) ToolTipManager.showByItem(item);
-    else
-      ToolTipManager.show({
-        type: ToolTipTypeEnum.GodEquip,
-        data: item,
-        extData: [this.displayed.info, subtype, true, true],
-      });
+    const extData = [this.displayed.info, item.subtype, true, true];
+    ToolTipManager.show({ type: ToolTipTypeEnum.GodEquip, data: item, extData });
   }
-}
-function fill(list: GList, pieces: readonly (ItemData | null)[]): void {
-  list.data = pieces;
-  list.children.forEach((cell, i) => {
-    if (!pieces[i]) (cell as HeroGodEquipItem).type = i + 1;
-  });
 }
