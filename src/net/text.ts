@@ -3,8 +3,9 @@
  * bytes. Reading takes the usual four as well, drops NULs and never rejects anything.
  */
 
-/** From this length on the browser's own encoder is faster. */
+/** From these lengths on the browser's own coders are faster, for reading and for writing. */
 const LONG = 96;
+const LONG_WRITTEN = 400;
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 const encoder = new TextEncoder();
 
@@ -130,8 +131,23 @@ export function textSize(text: string): number {
 export function encodeText(text: string, bytes: Uint8Array, i: number): number {
   const { length } = text;
   // Only ASCII fits as many bytes as it has units.
-  if (length >= LONG && encoder.encodeInto(text, bytes.subarray(i, i + length)).read === length) return i + length;
-  for (let at = 0; at < length; at++) {
+  if (length >= LONG_WRITTEN && encoder.encodeInto(text, bytes.subarray(i, i + length)).read === length)
+    return i + length;
+  let at = 0;
+  // most texts are ASCII, which goes faster four at a time
+  for (; at + 3 < length; at += 4) {
+    const a = text.charCodeAt(at),
+      b = text.charCodeAt(at + 1);
+    const c = text.charCodeAt(at + 2),
+      d = text.charCodeAt(at + 3);
+    if ((a | b | c | d) > 0x7f) break;
+    bytes[i] = a;
+    bytes[i + 1] = b;
+    bytes[i + 2] = c;
+    bytes[i + 3] = d;
+    i += 4;
+  }
+  for (; at < length; at++) {
     const unit = text.charCodeAt(at);
     if (unit < 0x80) {
       bytes[i++] = unit;
