@@ -4,13 +4,18 @@ import type { PayType } from '#rules/recharge/PayType';
 import { type Conditions, usualConditions } from './conditions';
 import { families } from './game/families';
 import type { Handlers } from './game/family';
+import { bag } from './game/goods/bag';
 import { openOrder, settlePayment } from './game/goods/purchases';
 import { loadTables } from './game/loadTables';
+import { heroes } from './game/people/heroes';
 import { mail } from './game/rules/mail';
 import type { Session } from './game/Session';
 import { growTo } from './game/stages';
 import { World } from './game/World';
 import { type Player, Players } from './players';
+
+/** Stands for the number of heroes among the changes of a deed. */
+export const HEROES = -1;
 
 /** Somebody who plays without a browser: calls the rules as the page does, and keeps what they push. */
 export class Caller {
@@ -60,6 +65,23 @@ export class Caller {
       if (code === undefined) throw error;
       return code;
     }
+  }
+  /** All that the player has, heroes as one kind of thing. */
+  private get wealth(): Map<number, number> {
+    const { money, stacks } = this.session.of(bag);
+    const wealth = new Map(Object.entries(money).map(([id, count]) => [Number(id), count]));
+    for (const { id, num } of stacks) wealth.set(id, (wealth.get(id) ?? 0) + num);
+    return wealth.set(HEROES, this.session.of(heroes).heroes.length);
+  }
+  /** What a deed takes and brings. */
+  changeBy(deed: () => void): Record<number, number> {
+    const before = this.wealth;
+    deed();
+    const after = this.wealth;
+    const ids = [...new Set([...before.keys(), ...after.keys()])];
+    return Object.fromEntries(
+      ids.map((id) => [id, (after.get(id) ?? 0) - (before.get(id) ?? 0)]).filter(([, change]) => change),
+    );
   }
   /** Orders something, and pays for it; the error code when it isn't sold. */
   buy(payType: PayType, price: number, activeId: number, productId: number): number {

@@ -3,6 +3,8 @@ import { vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { record } from '#net/records';
 import '#engine/interface/library';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { SPlayerItem } from '#protocol/bag';
 import type { Calls } from '#protocol/servercalls';
@@ -14,7 +16,9 @@ import { RoleCache } from '#rules/player/RoleCache';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
+import { GList } from '#ui/parts/GList';
 import { LayerManager } from '#ui/views/LayerManager';
+import { BaseItem } from '#widgets/cells/BaseItem';
 import { loadTables } from '../sandbox/game/loadTables';
 import type { Caller } from '../sandbox/testWorld';
 
@@ -48,6 +52,18 @@ export function press(button: GButton): void {
   button.clickDelay = -1;
   button.event('click', {});
 }
+
+function* partsOf(thing: GObject): Generator<GObject> {
+  if (!thing.visible || !thing.internalVisible) return;
+  if (thing instanceof GList) thing.layoutNow();
+  yield thing;
+  for (const child of (thing as GComponent).children ?? []) yield* partsOf(child);
+}
+/** All that can be seen of a thing. */
+export const shownIn = (thing: GObject): GObject[] => [...partsOf(thing)];
+/** The items that it shows. */
+export const goodsIn = (thing: GObject): BaseItem[] =>
+  shownIn(thing).filter((part): part is BaseItem => part instanceof BaseItem && !!part.itemData);
 
 type Service = { name: string } & Record<string, (...args: unknown[]) => void>;
 

@@ -16,8 +16,8 @@ import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { ShopCode } from '#rules/shops/ShopConfig';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { giveHero, heroes, heroOf } from '../people/heroes';
+import { type Caller, HEROES, type TestWorld, testWorld } from '../../testWorld';
+import { giveHero, heroOf } from '../people/heroes';
 import { handup } from '../rules/handup';
 import { mail } from '../rules/mail';
 import { HOUR } from '../time/calendar';
@@ -31,7 +31,6 @@ beforeAll(async () => {
 afterAll(() => place.close());
 
 const LEVEL = 60;
-const HEROES = -1;
 const [DIAMOND, COIN] = [MoneyId.diamond, MoneyId.coin];
 
 /** A player who owns more than enough for each of these calls. */
@@ -45,22 +44,6 @@ function rich(name: string, items = ''): Caller {
 }
 const uidOf = ({ session }: Caller, id: number): number => session.of(bag).stacks.find((each) => each.id === id)!.uid;
 
-/** All that somebody has, heroes as one kind of thing. */
-function wealthOf({ session }: Caller): Map<number, number> {
-  const wealth = new Map(Object.entries(session.of(bag).money).map(([id, count]) => [Number(id), count]));
-  for (const { id, num } of session.of(bag).stacks) wealth.set(id, (wealth.get(id) ?? 0) + num);
-  return wealth.set(HEROES, session.of(heroes).heroes.length);
-}
-/** What a deed took and brought. */
-function changeBy(player: Caller, deed: () => void): Record<number, number> {
-  const before = wealthOf(player);
-  deed();
-  const after = wealthOf(player);
-  const ids = [...new Set([...before.keys(), ...after.keys()])];
-  return Object.fromEntries(
-    ids.map((id) => [id, (after.get(id) ?? 0) - (before.get(id) ?? 0)]).filter(([, change]) => change),
-  );
-}
 const times = (rewards: readonly Reward[], count: number): Record<number, number> =>
   Object.fromEntries(rewards.map((each) => [each.id, each.count * count]));
 
@@ -148,14 +131,14 @@ const DEALS: [what: string, deal: () => [items: string, deed: (player: Caller) =
 test.each(DEALS)('%s: just what the tables promise', (what, deal) => {
   const [items, deed, change] = deal();
   const player = rich(what, items);
-  expect(changeBy(player, () => deed(player))).toEqual(change);
+  expect(player.changeBy(() => deed(player))).toEqual(change);
 });
 
 test('a day has the quick battles that the tables promise, each at its price', () => {
   const player = rich('quick');
   const paid = (): number => {
     let found = 0;
-    const change = changeBy(player, () => {
+    const change = player.changeBy(() => {
       const [, , gains] = player.call('RPC_Checkpoint_Proxy.async_quickFinishHangup', true);
       found = gains[DIAMOND] ?? 0;
     });
@@ -182,7 +165,7 @@ test('the gifts of a letter come once', () => {
   place.world.act(() => send(player.session, 'ArenaDay', `${COIN}#70`));
   const { id } = player.session.of(mail).letters.at(-1)!;
   const take = (): void => void player.call('RPC_Mail_Proxy.async_fetchMailAttachment', [id]);
-  expect([changeBy(player, take), changeBy(player, take)]).toEqual([{ [COIN]: 70 }, {}]);
+  expect([player.changeBy(take), player.changeBy(take)]).toEqual([{ [COIN]: 70 }, {}]);
 });
 
 test('a hero grows as far as its stars allow, and a rebirth gives back all that it took', () => {
@@ -196,10 +179,10 @@ test('a hero grows as far as its stars allow, and a rebirth gives back all that 
     do call('upgradeRole');
     while (!call('stageRole'));
   };
-  const paid = changeBy(player, grow);
+  const paid = player.changeBy(grow);
   expect(heroOf(player.session, roleId).level).toBe(heroLevelLimitTable.get(star)!.level);
   expect(paid[MoneyId.heroExp]).toBeLessThan(0);
-  const back = changeBy(player, () => player.call('RPC_Role_Proxy.async_rebirthHero', roleId));
+  const back = player.changeBy(() => player.call('RPC_Role_Proxy.async_rebirthHero', roleId));
   expect(back).toEqual(Object.fromEntries(Object.entries(paid).map(([id, count]) => [id, -count])));
 });
 
@@ -210,7 +193,7 @@ test('a star takes the heroes and things that it needs', () => {
   const cost = heroStarTable.get(ANNA * 100 + STAR)!.cost;
   const rise = (): void =>
     void player.call('RPC_Role_Proxy.async_starRole', hero!.roleId, [same!.roleId], [kin!.roleId], {}, [], {});
-  expect(changeBy(player, rise)).toEqual({ [HEROES]: -2, ...times(readRewards(cost), -1) });
+  expect(player.changeBy(rise)).toEqual({ [HEROES]: -2, ...times(readRewards(cost), -1) });
   expect(heroOf(player.session, hero!.roleId).star).toBe(STAR + 1);
 });
 
@@ -218,7 +201,7 @@ test('whoever is taken apart leaves what the last stage took', () => {
   const player = rich('apart');
   const gains = [0, 1].map((stage) => {
     const { roleId } = place.world.act(() => Object.assign(giveHero(player.session, 10401, 4), { stage }));
-    return changeBy(player, () => player.call('RPC_Role_Proxy.async_sacrificeHero', [roleId]));
+    return player.changeBy(() => player.call('RPC_Role_Proxy.async_sacrificeHero', [roleId]));
   });
   const more = readRewards(heroStageTable.get(0)!.cost).map(({ id, count }) => [id, count]);
   expect(more.map(([id]) => [id, (gains[1]![id!] ?? 0) - (gains[0]![id!] ?? 0)])).toEqual(more);

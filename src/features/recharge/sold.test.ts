@@ -6,7 +6,6 @@ import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { limitBuyTable } from '#core/tables/t_limit_buy';
 import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
 import { timedGiftTable } from '#core/tables/t_timed_gift';
-import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
@@ -15,15 +14,13 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import { dailyPages, GiftCycle } from '#rules/recharge/timedGifts';
 import { GButton } from '#ui/parts/GButton';
-import { GList } from '#ui/parts/GList';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
-import { BaseItem } from '#widgets/cells/BaseItem';
 import { HeroItem } from '#widgets/cells/HeroItem';
 import { bag } from '../../../sandbox/game/goods/bag';
 import { giveHero } from '../../../sandbox/game/people/heroes';
 import { DAY, dayOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { goodsIn, openWidgets, shownIn } from '../../../test/openWidgets';
 import '../festival/festival';
 import '../festival/screens';
 import '../fivestarhero/fivestarhero';
@@ -72,11 +69,6 @@ const SOLD: Record<string, () => readonly object[]> = {
     activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(ActivityType.LuckyPacks) }),
 };
 
-function* shownIn(thing: GObject): Generator<GObject> {
-  if (!thing.visible || !thing.internalVisible) return;
-  yield thing;
-  for (const child of (thing as GComponent).children ?? []) yield* shownIn(child);
-}
 /** Whether one lies over the other, by more than their frames. */
 function overlap(one: GObject, other: GObject): boolean {
   const [a, b] = [one, other].map((each) => [
@@ -124,10 +116,9 @@ test.each(Object.keys(SOLD))('%s shows what it costs and all that it brings, and
     const item = UIPackage.createObject(pkg!, name!) as ListRenderer<object>;
     item.itemIndex = i;
     item.setData(row, i);
-    for (const part of shownIn(item)) if (part instanceof GList) part.layoutNow();
-    const shown = [...shownIn(item)];
+    const shown = shownIn(item);
     const button = shown.find((part): part is GButton => part instanceof GButton && /\d/.test(part.title))!;
-    const goods = shown.filter((part): part is BaseItem => part instanceof BaseItem && !!part.itemData);
+    const goods = goodsIn(item);
     const limits = shown.filter((part) => 'text' in part && String(part.text).includes('限购'));
     const apart = [button, ...goods, ...limits, ...shown.filter((part) => part instanceof HeroItem)];
     const covered = apart.flatMap((one, k) =>
