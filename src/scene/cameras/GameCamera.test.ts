@@ -17,8 +17,8 @@ const LOOK = {
 };
 
 test('the glow goes and comes with the setting, as the map wants it; a slow device never sees it again', () => {
-  Cache.setting = new SettingCache();
   const camera = new GameCamera();
+  Cache.setting = new SettingCache();
   const glows = (isOn: boolean): number | undefined => {
     Cache.setting.setIsDone(Setting.HighQuality, isOn);
     Dispatcher.event(LocalEventName.SettingUpdate);

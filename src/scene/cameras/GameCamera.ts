@@ -30,7 +30,7 @@ export class GameCamera {
     camera.transform.localPosition = WALK_POSITION;
     camera.transform.localRotation = WALK_ROTATION;
     camera.addComponent(CameraMoveScript);
-    this.followSetting();
+    // the settings arrive after the login
     Dispatcher.on(LocalEventName.SettingUpdate, this, this.followSetting);
     Dispatcher.on(LocalEventName.BloomEffectUpdate, this, this.updateBloom);
     Dispatcher.on(LocalEventName.FpsIsLow, this, this.removePostProcess);
