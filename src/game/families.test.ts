@@ -5,10 +5,15 @@ import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { itemGetTable } from '#core/tables/t_item_get';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { ViewTable } from '#ui/views/ViewTable';
+import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
 import { openWidgets } from '../../test/openWidgets';
 
 const told = vi.spyOn(Framework, 'logError').mockReturnValue();
@@ -24,6 +29,21 @@ beforeAll(async () => {
 
 test('every judge of a red dot sits where it is asked', () => {
   expect(told.mock.calls).toEqual([]);
+});
+
+test('each source of an item, and each task that offers a way, leads to a screen', () => {
+  ViewTable.init();
+  const isScreen = (module?: string, panel?: string): boolean => {
+    const page = PanelType[panel as keyof typeof PanelType];
+    const screen = ModuleType[module as keyof typeof ModuleType];
+    const isThere = ControllerManager.getController(screen) !== undefined;
+    return isThere && (!panel || ModuleUtil.getModuleType(page) === screen);
+  };
+  const lost = itemGetTable.all().filter(({ linkList: [link] }) => link && !isScreen(link.module, link.panel));
+  expect(lost.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
+  const places = [...missionPlaces, ...copyPlaces].map(([, [module, panel]]) => [module, panel] as const);
+  const missing = places.filter(([module, panel]) => !isScreen(ModuleType[module], panel && PanelType[panel]));
+  expect(missing).toEqual([]);
 });
 
 test.each([

@@ -13,7 +13,7 @@ export const iconTargets: Partial<Record<IconResId, () => void>> = {
   [IconResId.SevenDayLogin]: to(ModuleType.SevenDayLogin),
   [IconResId.SevenDayTarget]: to(ModuleType.SevenDayTarget),
   [IconResId.XueBa]: () => ViewManager.showView(ModuleType.XueBa, null, { passType: 201 }),
-  [IconResId.XueShen]: () => ViewManager.showView(ModuleType.XueBa, null, { passType: 202 }),
+  [IconResId.XueShen]: to(ModuleType.XueShen),
   [IconResId.Festival]: () => ViewManager.showView(ModuleType.Festival, null, { isForceTab: true }),
   [IconResId.PowerAngel]: to(ModuleType.HeroExperience, PanelType.PowerAngelWindow),
   [IconResId.FreeSkin]: to(ModuleType.HeroExperience, PanelType.FreeSkinWindow),

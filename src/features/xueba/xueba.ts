@@ -7,6 +7,7 @@ import { CMD_PLAYER_INTEGRAL_RESET_TIME, CMD_PLAYER_XUEBA, CMD_PLAYER_XUEBA_INFO
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showIconWhile } from '#widgets/homeIcons';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -60,11 +61,17 @@ class XueBaController extends BaseController {
     }
   }
 }
+/** The elite pass is the same screen, opened at the other pass. */
+class XueShenController extends BaseController {
+  override show(): void {
+    ViewManager.showView(ModuleType.XueBa, null, { passType: ActivityType.ElitePass });
+  }
+}
 
 contribute({
   caches: { xueba: XueBaCache },
   proxies: { xueba: XueBaProxy },
-  controllers: { XueBa: XueBaController },
+  controllers: { XueBa: XueBaController, XueShen: XueShenController },
   screens: { XueBa: () => import('./screens') },
 });
 ModuleUtil.ownRules.set(ModuleType.XueBa, () => Cache.xueba.isOpen(ActivityType.PioneerPass));
