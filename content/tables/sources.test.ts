@@ -142,7 +142,7 @@ test('a place that is named as the source of a thing gives it', () => {
 });
 
 /** These are made or given on the screen that needs them. */
-const MADE_THERE = [325001, 801001, 801002, 801003, 801004, 301004];
+const MADE_THERE = [309001, 325001, 801001, 801002, 801003, 801004, 301004];
 test('nobody who lacks a thing is led to where it is used', () => {
   const uses = rows.of('t_item_jump');
   const wrong = things.flatMap(({ id, name, type, subtype, getSystem }) => {

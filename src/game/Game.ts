@@ -56,10 +56,9 @@ export class Game {
   }
   private async start(): Promise<void> {
     LayerManager.init();
+    G.init();
     NetManager.init();
     Cache.init();
-    // the camera asks for the player's settings
-    G.init();
     AssetsManager.init();
     ControllerManager.init();
     const common = await Promise.all(

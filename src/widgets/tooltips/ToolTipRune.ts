@@ -8,7 +8,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { percentText } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
-import { ItemData } from '#rules/items/ItemData';
+import type { ItemData } from '#rules/items/ItemData';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import type { ToolTipRuneSkillCell as CellFields, ToolTipRuneUI as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -86,8 +86,8 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     if (this.role) GameProxy.player.equip(this.role.roleId, { [this.pos]: 0 });
   }
   private decompose(): void {
-    const { uid, sellMoneyId, sellMoneyNum } = this.rune;
-    askDecompose(Lang.get('分解此方体可获得'), [new ItemData(sellMoneyId, sellMoneyNum)], () => {
+    const { uid, decomposes } = this.rune;
+    askDecompose(Lang.get('分解此方体可获得'), decomposes, () => {
       // the bag's page plays an effect before it sends the request
       Dispatcher.raise(LocalEventName.RuneNotiCompose, uid);
     });

@@ -15,10 +15,9 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { PackDebrisItem } from './pages';
+import { byColor, type PackDebrisItem } from './pages';
 
 const AMOUNT = '#25703c';
-const byColor = (a: ItemData, b: ItemData): number => b.color - a.color || b.id - a.id;
 
 /** Chooses fragments to take apart, and how many. */
 export class PackDecomposeWindow extends BaseWindow<Fields> {

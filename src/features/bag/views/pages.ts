@@ -5,6 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type {
   PackDebrisItem as DebrisFields,
@@ -23,7 +24,7 @@ import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 const SELL_FROM = 20;
 const RUNE_GONE = 'UI_ysqs_01';
 
-const byColor = (a: ItemData, b: ItemData): number => b.color - a.color || b.id - a.id;
+export const byColor = (a: ItemData, b: ItemData): number => b.color - a.color || b.id - a.id;
 const composableFirst = (a: ItemData, b: ItemData): number => b.debrisSort - a.debrisSort || byColor(a, b);
 
 /** A fragment, and how many are still missing for the whole. */
@@ -80,7 +81,7 @@ export class PackEquipPanel extends PackPage<EquipFields> {
     this.leadTo(PanelType.PackEquipSellWindow, this.view.btn_sell);
   }
   protected override fits(item: ItemData): boolean {
-    return item.type === 2 && !ItemUtil.isRune(item);
+    return item.type === ItemType.Equipment && !ItemUtil.isRune(item);
   }
 }
 export class PackPropPanel extends PackPage<PropFields> {

@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
@@ -44,7 +45,7 @@ export class PackSellWindow extends BaseWindow<Fields> {
   private sell(): void {
     const { item } = this;
     const count = this.view.numberInput.value;
-    if (item.type === 2) NetProxy.equip.async_sellEquip(this, null, null, item.id, count);
+    if (item.type === ItemType.Equipment) NetProxy.equip.async_sellEquip(this, null, null, item.id, count);
     else {
       const sold = new ItemData(item.data, count);
       GameProxy.shopProxy.sellItem({ [item.id]: count }, () => {
@@ -97,7 +98,7 @@ export class PackEquipSellWindow extends BaseWindow<FilterFields> {
   private choose(): void {
     const items = Cache.pack.itemPack.getItemsByFun(
       (item) =>
-        item.type === 2 &&
+        item.type === ItemType.Equipment &&
         !ItemUtil.isRune(item) &&
         item.sellMoneyId > 0 &&
         item.sellMoneyNum > 0 &&

@@ -86,7 +86,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
   private makeRoom(): void {
     const { isPlayStory } = Cache.story;
     const isWatched = !isPlayStory || [ModuleType.Copy, ModuleType.Story].some(ViewManager.isShow);
-    this.visible = !isWatched && !guide.isRunning();
+    this.visible = !isWatched && !guide.isRunning() && !ViewManager.isShow(ModuleType.Editor);
     const isTucked = isCovered();
     if (isTucked === this.isTucked) return;
     this.isTucked = isTucked;

@@ -25,7 +25,6 @@ enum Oper {
   Request = 1,
   Blacken = 5,
 }
-const ROBOT_SKILLS = 4;
 
 /** Another player's card: name, line-up, and buttons to chat, befriend or challenge them. */
 export class PlayerOtherWindow extends BaseWindow<Fields> {
@@ -73,8 +72,6 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     if (card) view.avatar.miniPlayer = card;
     view.list_wornMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => card?.equipMedals[slot] ?? 0);
     view.list_role.data = [];
-    view.txt_skill.text = Lang.get('机器人等级：') + 0;
-    view.list_robotSkills.data = Array(ROBOT_SKILLS).fill(null);
     const isFriend = !!this.who && Cache.friend.isMyFriend(this.who);
     view.btn_add_friend.title = Lang.get(isFriend ? '私聊' : '加为好友');
   }
