@@ -26,6 +26,8 @@ import { getChannelDes, getChannelImg } from '../channels';
 
 const HEIGHT = 105;
 const TEXT_HEIGHT = 54;
+/** Room above and below the lines of a message, together. */
+const INSET = 26;
 const AROUND = 5;
 const PACKET_HEIGHT = 180;
 const MARGIN = 30;
@@ -116,7 +118,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     const bubble = content.textWidth + BUBBLE;
     contentBg.width = myContentBg.width = bubble;
     // long messages need a taller bubble and row
-    content.height = Math.max(TEXT_HEIGHT, content.textHeight);
+    content.height = Math.max(TEXT_HEIGHT, content.textHeight + INSET);
     content.render();
     contentBg.height = myContentBg.height = content.height + AROUND;
     this.height = this.packet ? PACKET_HEIGHT : HEIGHT + content.height - TEXT_HEIGHT;
