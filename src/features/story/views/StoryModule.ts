@@ -212,6 +212,8 @@ export class StoryModule extends BaseModule<StoryView> {
     if (!plot) return;
     this.plot = 0;
     this.stop();
+    // the scene may stay for another plot, without the last words
+    this.view.c_plot.selectedPage = 'neither';
     if (MUSIC[plot]) AudioManager.stopMusic();
     Dispatcher.raise(LocalEventName.StoryEnd, plot);
   }
