@@ -69,6 +69,37 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     }),
     twinkles(tint, { count: 4, over: 0.9, box: [0.9, 0.25, 0] }),
   ],
+  /** Across a name in large letters. */
+  title: (tint) => [
+    part('glow', tint, {
+      at: [-1.8, 0, 0],
+      dir: [1, 0, 0],
+      speed: [3.4, 3.4],
+      size: [0.3, 0.42, 0.3],
+      tall: 2.4,
+      angle: [0.35, 0.35],
+      life: [1.1, 1.1],
+      alpha: 0.55,
+      appears: 0.2,
+    }),
+    twinkles(tint, { count: 5, over: 1.1, box: [1.7, 0.5, 0], size: [0.02, 0.2, 0.02] }),
+  ],
+  /** Sparks that rise over a whole screen, as from a fire far below. */
+  air: (tint) =>
+    (['spark', 'glow', 'glow'] as const).map((sprite, i) =>
+      part(sprite, tint, {
+        count: 10,
+        over: 4,
+        life: [3, 4],
+        at: [0, -1.5, 0],
+        box: [3.4, 4, 0],
+        dir: UP,
+        wide: 0.1,
+        speed: [0.4, 1.2],
+        size: sprite === 'spark' ? [0.1, 0.3, 0.04] : [0.05, 0.07 + 0.05 * i, 0.02],
+        appears: 0.3,
+      }),
+    ),
   /** On what says a price: a faint light that leaves the digits readable. */
   price: (tint) => [
     part('glow', tint, {
@@ -164,7 +195,9 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
 
 /** Effects of the interface by what they do. */
 const USES: Readonly<Record<string, RegExp>> = {
-  tap: /dianji|ghjn_0/,
+  tap: /dianji|ghjn_0|cauquan_02/,
+  title: /logo/,
+  air: /gyjm|dljm/,
   triumph: /zdsl/,
   grow: /shengji_01/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
@@ -174,9 +207,9 @@ const USES: Readonly<Record<string, RegExp>> = {
   ring: /quan|gzbz|xzbg|xzkp|gjsy|gaizhao|hongbao_01|czjmxz|ghjn|UI_hd$/,
 };
 /** All others shine for as long as they stand there. */
-const ONCE = /dianji|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|ghjn_0|hongbao_0[23]/;
+const ONCE = /dianji|jiesuo|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|ghjn_0|hongbao_0[23]/;
 
-/** Everything that views show over themselves, each with `UI_` before it. */
+/** Everything that views show over themselves, nearly all with `UI_` before it. */
 export const INTERFACE_EFFECTS = `
   Main Popup alsg_L alsg_h bjsjl bqsg_01 bzdd cauquan_01 cauquan_02 cgjj_01 cgsj_01 chongzhi_01 cjzz cz czal
   czjmsg_01 czjmxz_01 dianji_01 djts_01 dtbq_01 gaizhao ghjn ghjn_01 ghjn_02 ghjn_03 gjsy_fK_d gjsy_fK_s
@@ -187,7 +220,8 @@ export const INTERFACE_EFFECTS = `
   yxzh_01 yxzh_02 zd_01 zd_z_01 zdsl_01 zh zjyfcg_01 zl zl_hong zl_huang zl_lv zl_zi zlts`
   .trim()
   .split(/\s+/)
-  .map((name) => `UI_${name}`);
+  .map((name) => `UI_${name}`)
+  .concat('dljm');
 
 export function interfaceEffect(name: string, materials: string): Uint8Array {
   // what stays has to be calm

@@ -1,6 +1,7 @@
 import { Paramas } from '#core/run/Paramas';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { UI3DEffect } from '#scene/effects/UI3DEffect';
 import type { LoadingView as Fields } from '#ui/fields/Login';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { openScreen } from './panels';
@@ -13,6 +14,7 @@ export class LoadingView {
     return `${Paramas.text('preloadUrl')}login/unpack/selectServerBg.jpg`;
   }
   readonly view = openScreen<Fields>('LoadingView');
+  private readonly light = new UI3DEffect(this.view);
   private tips = '';
   private said = '';
 
@@ -21,6 +23,7 @@ export class LoadingView {
     this.view.bar.value = 0;
     this.view.tips.text = '';
     showFigures(this.view);
+    this.light.addEffect3d('dljm', this.view.effect);
     loaderEvents.on(LoaderEvent.Tips, this, this.showTips);
     loaderEvents.on(LoaderEvent.Hint, this, this.showHint);
     loaderEvents.on(LoaderEvent.Progress, this, this.updateBar);
@@ -62,6 +65,7 @@ export class LoadingView {
     loaderEvents.offAllCaller(this);
     timer.clearAll(this.view);
     Tween.clearAll(this.view.bar);
+    this.light.dispose();
     this.view.dispose();
   }
 }

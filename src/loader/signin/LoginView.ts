@@ -7,6 +7,7 @@ import { pageAlert } from '#loader/page/pageAlert';
 import { openScreen } from '#loader/page/panels';
 import { showFigures } from '#loader/page/showFigures';
 import { IssmController } from '#loader/realname/IssmController';
+import { UI3DEffect } from '#scene/effects/UI3DEffect';
 import type { LoginView as Fields } from '#ui/fields/Login';
 import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
@@ -17,6 +18,8 @@ import { ServerListView } from './ServerListView';
 /** The first screen that answers: it shows the chosen server and lets the player in. */
 export class LoginView {
   readonly view = openScreen<Fields>('LoginView');
+  /** Over the game's name, and behind the figures. */
+  private readonly lights = [new UI3DEffect(this.view.logoLight), new UI3DEffect(this.view)] as const;
   private readonly invitation = this.view.loginBtn.title;
   private chooser?: ServerListView;
   /** The number of the present attempt: choosing another server cancels the last one. */
@@ -25,7 +28,11 @@ export class LoginView {
   constructor() {
     const { view } = this;
     view.bg.url = LoadingView.background;
-    if (!Paramas.get('noLogo')) view.logo.url = `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
+    if (!Paramas.get('noLogo')) {
+      view.logo.url = `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
+      if (!Paramas.get('noLogoEffect')) this.lights[0].addEffect3d('UI_logo', view.logo);
+      this.lights[1].addEffect3d('dljm', view.effect);
+    }
     view.serverBtn.on('click', this, this.changeServer);
     view.loginBtn.on('click', this, this.login);
     view.gongGaoBtn.on('click', GongGaoController, GongGaoController.showNotice);
@@ -88,6 +95,7 @@ export class LoginView {
   dispose(): void {
     loaderEvents.offAllCaller(this);
     timer.clearAll(this.view);
+    for (const light of this.lights) light.dispose();
     this.chooser?.view.dispose();
     this.view.dispose();
   }

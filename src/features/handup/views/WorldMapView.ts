@@ -26,6 +26,7 @@ export interface ChapterPlace {
 }
 const TOLD_AFTER = 2000;
 const UNLOCK_TIME = 700;
+const UNLOCKED = { effect: 'UI_jiesuo', time: 1200 };
 
 /** Whether a chapter is passed, the present one, or still closed. */
 export function chapterState({ area, chapter }: ChapterPlace): 'passed' | 'current' | 'notYet' {
@@ -127,6 +128,7 @@ export class WorldMapView extends BaseModule<Fields> {
     button.setPivot(0.5, 0.5);
     button.setScale(0, 0);
     Tween.to<GObject>(button, { scaleX: 1, scaleY: 1 }, UNLOCK_TIME, 'backOut', undefined, UNLOCK_TIME);
+    timer.once(UNLOCK_TIME, this, () => this.ui3dEffect.addEffect3d(UNLOCKED.effect, button, UNLOCKED.time));
     timer.once(TOLD_AFTER, this, this.tell, [place, true]);
   }
   private tell({ area, chapter }: ChapterPlace, playPlot: boolean): void {
@@ -135,7 +137,7 @@ export class WorldMapView extends BaseModule<Fields> {
   }
 
   override onHide(): void {
-    timer.clear(this, this.tell);
+    timer.clearAll(this);
     super.onHide();
     if (!this.isOpening) return;
     this.isOpening = false;

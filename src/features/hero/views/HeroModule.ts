@@ -92,6 +92,7 @@ export class HeroModule extends BaseTabModule<Main> {
     super.initOptUI();
     const { view } = this;
     this.loadBg('bg1.jpg', 'loader_bg1');
+    this.ui3dEffect.addEffect3d('UI_gyjm', view);
     view.starList.isShowBg = true;
     view.btn_picture.onClick(this, () => this.show2(Shown.Picture));
     view.btn_model.onClick(this, () => this.show2(Shown.Figure));

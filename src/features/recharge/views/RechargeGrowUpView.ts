@@ -18,6 +18,8 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
+const PRAISE = { effect: 'UI_tqsg_01', scale: 0.6 };
+const OFFER = { effect: 'UI_saoguang_01', scale: 0.85 };
 const LIMITS: Record<number, string> = { 1: '每日限购', 2: '每周限购', 3: '每月限购', 99: '永久限购' };
 
 export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFields> {
@@ -39,6 +41,10 @@ export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFie
     view.txt_limitPeriodBought.text = `${Lang.get(LIMITS[row.limitPeriod] ?? '')}(${bought}/${row.limit})`;
     view.btn_buyPrice.title = isSoldOut ? Lang.get('已限购') : price / 10 + Lang.get('元');
     view.btn_buyPrice.grayed = isSoldOut;
+    const lights = this.benloneList?.ui3dEffect;
+    lights?.addEffect3d2(PRAISE.effect, view.loader_pack, this, 0, 0, 0, PRAISE.scale);
+    if (isSoldOut) lights?.removeEffect3d(OFFER.effect, this);
+    else lights?.addEffect3d2(OFFER.effect, view.btn_buyPrice, this, 0, 0, 0, OFFER.scale);
   }
   private onClickBuyBtn(): void {
     const row = this.getData()!;

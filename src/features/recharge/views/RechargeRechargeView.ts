@@ -17,6 +17,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 
 const RUN = 800;
 const SHINE = 'UI_czjmsg_01';
+const BADGE = { effect: 'UI_jbsg_01', scale: 0.4 };
 
 /** Whether the next purchase of a package gives twice as many diamonds. */
 const isFirst = ({ id }: RechargeRewardRow): boolean => !Cache.recharge.sRechargeRewardInfo?.firstRechargeState[id];
@@ -32,7 +33,10 @@ export class RechargeRechargeItem extends ListRenderer<RechargeRewardRow, ItemFi
     view.giftDiamondNum.text = count;
     view.loader_rechargeIcon.url = URLManager.getImgUrl(`rechargeIcon${index + 1}.png`, PackNameEnum.Recharge);
     view.firstRecharge.visible = isFirst(row);
-    this.benloneList?.ui3dEffect.addEffect3d2(SHINE, this, this);
+    const lights = this.benloneList?.ui3dEffect;
+    lights?.addEffect3d2(SHINE, this, this);
+    if (isFirst(row)) lights?.addEffect3d2(BADGE.effect, view.badge, this, 0, 0, 0, BADGE.scale);
+    else lights?.removeEffect3d(BADGE.effect, this);
   }
 }
 

@@ -26,7 +26,8 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 /** Rock, paper, scissors: each beats the one before it, and the first beats the last. */
 const HANDS = [1, 2, 3];
 const [SHAKE, TENSION, LETTER, LOOK] = [300, 1000, 100, 5000];
-const RING = 'UI_cauquan_01';
+/** They take turns while the fists shake. */
+const RINGS = ['UI_cauquan_01', 'UI_cauquan_02'];
 const GREETING = '哟，来者皆是客，我黄金右手的称号不是浪得虚名，和我来一把如何？';
 /** What the opponent says and shows, by the result and the player's hand. */
 const ENDS: Record<number, { line: string; answer(hand: number): number }> = {
@@ -58,6 +59,7 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
   private stake?: CopyShenjieExploreEventContentRow;
   private hand = 0;
   private line = '';
+  private readonly rings = [...RINGS];
 
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreFingerWindow');
@@ -101,7 +103,6 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     view.list_hands.touchable = true;
     view.loader_playerHand.url = '';
     view.txt_character.text = Lang.get(GREETING);
-    for (const holder of this.holders) this.ui3dEffect.addEffect3d(RING, holder);
     timer.loop(SHAKE, this, this.shake);
     this.shake();
   }
@@ -113,6 +114,11 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     const { loader_characterHand } = this.view;
     const next = HANDS[Math.floor(Math.random() * HANDS.length)]!;
     loader_characterHand.url = pictureOf(next, false);
+    this.rings.reverse();
+    for (const holder of this.holders) {
+      this.ui3dEffect.removeEffect3d(this.rings[1]!, holder);
+      this.ui3dEffect.addEffect3d(this.rings[0]!, holder);
+    }
   }
   /** Plays the round: from now on the window can't be closed. */
   private play(): void {
@@ -135,7 +141,7 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
   }
   private tell(outcome: number): void {
     const { line, answer } = ENDS[outcome]!;
-    for (const holder of this.holders) this.ui3dEffect.removeEffect3d(RING, holder);
+    for (const ring of RINGS) for (const holder of this.holders) this.ui3dEffect.removeEffect3d(ring, holder);
     this.view.loader_characterHand.url = pictureOf(answer(this.hand), false);
     this.line = Lang.get(line);
     this.view.txt_character.text = '';
