@@ -3,14 +3,9 @@ import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { FightTimer } from '#scene/FightTimer';
 import type { ZhanJianFightItem as Fields } from '#ui/fields/Copy';
 import { BaseComponent } from '#ui/parts/BaseComponent';
+import { showTurns } from '#widgets/cells/SkillItem';
 import { FightLogic } from '../FightLogic';
 
-/** Pages of a slot. */
-enum Turn {
-  None,
-  Waiting,
-  Next,
-}
 const TOP = -90;
 const WHOLE = 360;
 /** The disc stays inside the sign's rim, and the ship behind its seconds. */
@@ -66,11 +61,7 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
   updateRobot({ skillId, cd }: { skillId: number; cd: number }): void {
     const { skills = [] } = this;
     const next = skills.indexOf(skillId);
-    if (next < 0 || cd <= FightLogic.ins.clock) return;
-    this.slots.forEach((slot, i) => {
-      slot.selectCoolIdx(!skills[i] ? Turn.None : i === next ? Turn.Next : Turn.Waiting);
-      slot.updateCount(!skills[i] || i === next ? '' : (i - next + skills.length) % skills.length);
-    });
+    if (next >= 0 && cd > FightLogic.ins.clock) showTurns(this.slots, skills.length, next);
   }
   clearTime(): void {
     FightTimer.timer.clearAll(this);

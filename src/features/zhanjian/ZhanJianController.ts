@@ -1,10 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO } from '#protocol/warship';
 import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
@@ -28,5 +31,14 @@ export class ZhanJianController extends BaseController {
     this.addMsg(CMD_ZHAN_JIAN_BLESS_INC, (info) => {
       Cache.zhanjian.zhanjianBlessInfo = info;
     });
+  }
+}
+
+/** The window of robots ends with any battle. */
+export class ZhanJianFightController extends BaseController {
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.ExitCopy, this, () =>
+      ViewManager.hideView(ModuleType.ZhanJianFight, PanelType.ZhanJianFightWindow),
+    );
   }
 }

@@ -1,6 +1,7 @@
 import { contribute } from '#ui/contribute';
 import { ZhanJianAlertWindow } from './views/ZhanJianAlertWindow';
 import { ZhanJianChangeItem, ZhanJianChangeWindow } from './views/ZhanJianChangeWindow';
+import { ZhanJianFightWindow } from './views/ZhanJianFightWindow';
 import { ZhanJianItem, ZhanJianModule, ZhanJianSkillItem, ZhanJianTabItem } from './views/ZhanJianModule';
 import { ZhanJianRelationItem, ZhanJianRelationWindow } from './views/ZhanJianRelationWindow';
 import { ZhanJianRemouldWindow } from './views/ZhanJianRemouldWindow';
@@ -11,6 +12,7 @@ contribute({
   views: {
     ZhanJianAlertWindow,
     ZhanJianChangeWindow,
+    ZhanJianFightWindow,
     ZhanJianRelationWindow,
     ZhanJianRemouldWindow,
     ZhanJianSkinWindow,

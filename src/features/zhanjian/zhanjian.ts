@@ -12,7 +12,7 @@ import { FIRST_SKIN, ZhanJianCache } from '#rules/warships/ZhanJianCache';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { contribute } from '#ui/contribute';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { ZhanJianController } from './ZhanJianController';
+import { ZhanJianController, ZhanJianFightController } from './ZhanJianController';
 import { ZhanJianProxy } from './ZhanJianProxy';
 
 /** The kind of battle, and the team, for which a ship is chosen. */
@@ -66,4 +66,8 @@ contribute({
   proxies: { zhanjian: ZhanJianProxy },
   controllers: { ZhanJian: ZhanJianController },
   screens: { ZhanJian: () => import('./screens') },
+});
+contribute({
+  controllers: { ZhanJianFight: ZhanJianFightController },
+  screens: { ZhanJianFight: () => import('./screens') },
 });

@@ -59,6 +59,21 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
 }
 
 /** A skill that can be on cool-down. */
+/** Pages of a skill that has its turn now and then. */
+enum Turn {
+  None,
+  Waiting,
+  Next,
+}
+/** Marks whose turn it is among the first slots, and how many turns the others wait. */
+export function showTurns(slots: readonly SkillItem1[], count: number, next: number): void {
+  slots.forEach((slot, i) => {
+    const waits = i < count ? (i - next + count) % count : 0;
+    slot.selectCoolIdx(i >= count ? Turn.None : waits ? Turn.Waiting : Turn.Next);
+    slot.updateCount(waits || '');
+  });
+}
+
 export class SkillItem1 extends ListRenderer<SkillInfo | undefined, Fields1> {
   override initOptUI(): void {
     this.on('click', this, this.showTip);

@@ -12,12 +12,17 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { showReward } from '#widgets/cells/rewardCells';
 
 const ACTIVITY = 20207;
-const leftOf = ({ id, limit }: ActiveGiftRow): number =>
+/** How many can still be bought this week. */
+export const leftOf = ({ id, limit }: ActiveGiftRow): number =>
   Math.max(0, limit - (Cache.welfare.weekLimitBuyInfo?.weekLimitBuy_Info[id] ?? 0));
+/** Packs that are sold out come last. */
+export const weeklyPacks = (): ActiveGiftRow[] =>
+  activeGiftTable.where({ activeId: ACTIVITY }).toSorted((a, b) => Number(!leftOf(a)) - Number(!leftOf(b)));
+export const buyWeekly = ({ id }: ActiveGiftRow): void => GameProxy.welfare.buyWeekLimitGift(id, ACTIVITY);
 
 export class WeekLimitBuyItem extends ListRenderer<ActiveGiftRow, ItemFields> {
   override initOptUI(): void {
-    this.view.btn_buy.onClick(this, () => GameProxy.welfare.buyWeekLimitGift(this.getData()!.id, ACTIVITY));
+    this.view.btn_buy.onClick(this, () => buyWeekly(this.getData()!));
   }
   override setData(row: ActiveGiftRow): void {
     super.setData(row);
@@ -48,10 +53,8 @@ export class WeekLimitBuyView extends BaseTabView<Fields> {
     this.showPacks();
     list_packs.doAnimateShow();
   }
-  /** Packs that are sold out come last. */
   private showPacks(): void {
-    const rows = [...activeGiftTable.where({ activeId: ACTIVITY })];
-    this.view.list_packs.data = rows.sort((a, b) => Number(!leftOf(a)) - Number(!leftOf(b)));
+    this.view.list_packs.data = weeklyPacks();
   }
   override onHide(): void {
     this.view.nextTimerText.stop();
