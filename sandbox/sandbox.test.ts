@@ -5,15 +5,19 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
-import { record } from '#net/records';
+import { messages, record } from '#net/records';
 import { CMD_PLAYER_MONEY_OPER_LIST, RPC_Bag_Proxy, type SPlayerMoneyOperList } from '#protocol/bag';
 import { SPlayerFeedbackBaseInfo } from '#protocol/game';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
+import '#protocol/all';
+import { Gate } from './game/Gate';
 import { type Sandbox, startSandbox } from './sandbox';
+import { honest, pageCalls } from './testCalls';
 
 /** The client's own session talks to the sandbox, without a page around it. */
 let sandbox: Sandbox;
@@ -63,6 +67,7 @@ test('refusals come with a code; a call that nobody answers is logged by its nam
   ];
   expect(codes).toEqual([0, 1010, 1]);
   expect(warn).not.toHaveBeenCalled();
+  vi.spyOn(Gate.prototype, 'handler').mockReturnValueOnce(undefined);
   expect(await codeOf((done, failed) => RPC_Bag_Proxy.async_arrangeBag(null, done, failed, 1))).toBe(31);
   expect(warn.mock.calls.join()).toContain('RPC_Bag_Proxy.async_arrangeBag');
 });
@@ -154,4 +159,26 @@ test('whoever sends rubbish loses the line, and nobody else notices', async () =
   expect(told).toHaveBeenCalled();
   told.mockRestore();
   expect(await codeOf((done, failed) => NetProxy.game.async_saveConfig(null, done, failed, 'fine'))).toBe(0);
+});
+
+test('whatever a page may call is answered, or refused in words', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const fault = vi.spyOn(console, 'error').mockImplementation(() => {});
+  warn.mockClear();
+  Network.disconnect();
+  await enter('curious');
+  const services = messages.igameapp as Record<string, Record<string, (...args: unknown[]) => void>>;
+  const wordless: string[] = [];
+  for (const { call, args } of pageCalls) {
+    // a second login is another visit
+    if (call === 'RPC_Login_Proxy.async_loginGame') continue;
+    const [service, method] = call.split('.') as [string, string];
+    const sent = args.map(({ type }) => honest(type, 1, 1));
+    const code = await codeOf((done, failed) => services[service]![method]!(null, done, failed, ...sent));
+    if (code && !ErrorCodeConfig.getTip(code)) wordless.push(`${call} ${code}`);
+  }
+  expect(wordless).toEqual([]);
+  expect(warn.mock.calls).toEqual([]);
+  expect(fault.mock.calls).toEqual([]);
+  fault.mockRestore();
 });

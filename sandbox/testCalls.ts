@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { Identity, Identity12 } from '#net/Identity';
+import { messages } from '#net/records';
 
 interface Field {
   name: string;
@@ -35,6 +36,10 @@ export function honest(type: string, id: number, uid: number): unknown {
   if (outer === 'Id12') return new Identity12(1, 1, 1, id, 1);
   if (outer === 'I8') return uid;
   if (NUMBERS.includes(outer)) return 1;
-  const { fields = [] } = records.find((each) => `${each.ns}.${each.name}` === type) ?? {};
-  return Object.fromEntries(fields.map((field) => [field.name, honest(field.type, id, uid)]));
+  const { ns = '', name = '', fields = [] } = records.find((each) => `${each.ns}.${each.name}` === type) ?? {};
+  const Type = messages[ns]?.[name] as (new () => object) | undefined;
+  return Object.assign(
+    Type ? new Type() : {},
+    ...fields.map((field) => ({ [field.name]: honest(field.type, id, uid) })),
+  );
 }

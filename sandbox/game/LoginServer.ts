@@ -64,6 +64,7 @@ export class LoginServer {
       this.loginGame(args[0] as SLoginGame);
       return [];
     }
+    if (name === 'RPC_Login_Proxy.async_ping') return [args[0], this.now];
     return undefined;
   }
 

@@ -103,6 +103,10 @@ const shelfOf = (world: World, playerId: number): Shelf =>
   (stateOf(world).shelves[playerId] ??= { own: [], collected: [], matches: [] });
 const recentOf = (world: World, server: number, copyType: number): number[] =>
   (stateOf(world).recent[`${CROSS.includes(copyType) ? EVERYWHERE : server}_${copyType}`] ??= []);
+/** Videos of a kind that everybody may watch, the newest first. */
+export const shownVideos = (world: World, server: number, copyType: number): number[] => [
+  ...recentOf(world, server, copyType),
+];
 
 declare module '../family' {
   interface Family<Own, Shared> {

@@ -80,6 +80,13 @@ export const bag: Family<State> = {
     tell(CMD_SEND_PLAYER_MONEY_LIST, (session) => record(SPlayerMoneyList, { moneys: session.of(bag).money })),
   ],
   calls: {
+    'RPC_Bag_Proxy.async_destroy': (session, _bagType, itemUid) => {
+      const { stack, row } = stackOf(session, itemUid);
+      if (isSingle(row)) dropPiece(session, itemUid);
+      else change(session, [{ id: stack.id, count: -stack.num }], true);
+    },
+    // the page puts everything in order by itself
+    'RPC_Bag_Proxy.async_arrangeBag': () => {},
     'RPC_Bag_Proxy.async_use': (session, _bagType, itemUid, itemNum, value) => {
       const { stack, row } = stackOf(session, itemUid);
       const count = Math.max(1, Math.min(itemNum, stack.num));

@@ -16,6 +16,9 @@ import { isAround } from './neighbours';
 import { identityOf, vipOf } from './player';
 import { isStranger, showStranger, stranger } from './strangers';
 
+/** Lists of people are no longer than this. */
+const FOUND = 20;
+
 /** What others see somebody wear. */
 export interface Look {
   /** By kind of dress. */
@@ -109,19 +112,30 @@ function showOf(session: Session, roleId: number): SRoleShowInfo {
     ),
   });
 }
+function showPlayer(world: World, who: Identity, copyType: number): SPlayerShowInfo {
+  if (isStranger(who)) return showStranger(world, who);
+  const other = playerOf(world, who);
+  const roleMap = Object.fromEntries(
+    partyOf(other, copyType).map(({ roleId }) => [roleId, showOf(other, roleId)] as const),
+  );
+  return record(SPlayerShowInfo, { publicPlayer: publicOf(other), roleMap });
+}
+/** The first players of the own server with this in their names. */
+export const searchPlayers = (session: Session, name: string): Session[] =>
+  session.world
+    .everyone(session.player.server)
+    .filter((other) => other !== session && name && other.player.name.includes(name))
+    .slice(0, FOUND);
+
 /** What players get to know of each other. */
 export const people: Family<object> = {
   name: 'people',
   start: () => ({}),
   calls: {
-    'RPC_Game_Proxy.async_showPlayerInfo': (session, who) => {
-      if (isStranger(who)) return [showStranger(session.world, who)];
-      const other = playerOf(session.world, who);
-      const roleMap = Object.fromEntries(
-        partyOf(other, CopyType.MainLine).map(({ roleId }) => [roleId, showOf(other, roleId)] as const),
-      );
-      return [record(SPlayerShowInfo, { publicPlayer: publicOf(other), roleMap })];
-    },
+    'RPC_Game_Proxy.async_showPlayerInfo': ({ world }, who) => [showPlayer(world, who, CopyType.MainLine)],
+    'RPC_Game_Proxy.async_showPlayerInfoByCopyType': ({ world }, who, copyType) => [showPlayer(world, who, copyType)],
+    'RPC_Game_Proxy.async_viewPlayers': ({ world }, all) => [all.slice(0, FOUND).map((who) => find(world, who).card)],
+    'RPC_Game_Proxy.async_searchByName': (session, name) => [searchPlayers(session, name).map(miniOf)],
     'RPC_Game_Proxy.async_showPlayerRoleInfo': ({ world }, who, roleId) => {
       const shown = isStranger(who) ? showStranger(world, who).roleMap[roleId] : showOf(playerOf(world, who), roleId);
       if (!shown) throw new Refusal('HeroNotExist');

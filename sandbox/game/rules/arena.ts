@@ -123,18 +123,17 @@ function chooseRivals(session: Session): string[] {
 }
 function rivalsOf(session: Session): SArenaFightInfo[] {
   const { rivals } = session.of(arena);
-  return (rivals.length ? rivals : chooseRivals(session)).map((sign) => {
-    const who = Identity.parse(sign);
-    const { name, level, combat, dressShows } = find(session.world, who).card;
-    const integral = scoreOf(session.world, who);
-    return record(SArenaFightInfo, {
-      entityId: who,
-      name,
-      level,
-      combat,
-      icon: dressShows[DressType.Avatar] ?? 0,
-      integral,
-    });
+  return (rivals.length ? rivals : chooseRivals(session)).map((sign) => rivalOf(session.world, Identity.parse(sign)));
+}
+function rivalOf(world: World, who: Identity): SArenaFightInfo {
+  const { name, level, combat, dressShows } = find(world, who).card;
+  return record(SArenaFightInfo, {
+    entityId: who,
+    name,
+    level,
+    combat,
+    icon: dressShows[DressType.Avatar] ?? 0,
+    integral: scoreOf(world, who),
   });
 }
 
@@ -242,6 +241,7 @@ export const arena: Family<State, Shared> = {
         }),
       ];
     },
+    'RPC_Arena_Proxy.async_getArenaFightInfo': ({ world }, who, places, plan) => [rivalOf(world, who), plan, places],
     'RPC_Arena_Proxy.async_refresh': (session) => {
       chooseRivals(session);
       return [record(SArenaRefreshInfo, { fights: rivalsOf(session) })];

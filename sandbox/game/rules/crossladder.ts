@@ -17,7 +17,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal } from '../family';
 import { fightPerson, foeOf } from '../fights/battle';
 import { enter, type Fought, settle, showAgain } from '../fights/copies';
-import { keepVideo, noteVideo } from '../fights/videos';
+import { keepVideo, noteVideo, shownVideos } from '../fights/videos';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { announce } from '../people/announce';
@@ -246,6 +246,9 @@ export const crossladder: Family<Own, Shared> = {
     else for (const each of world.everyone(server).slice(0, 1)) announce(each, OPENED);
   },
   calls: {
+    'RPC_SkyLadder_Proxy.async_getGodVideo': ({ world, player }) => [
+      shownVideos(world, player.server, CopyType.SkyLadder),
+    ],
     'RPC_SkyLadder_Proxy.async_getSkyLadderInfo': (session) => {
       const { used, bought } = today(session);
       const counts = { challengeCount: used, buyCount: bought, totalBuyCount: bought };

@@ -127,6 +127,10 @@ export const elementtemple: Family<State, object> = {
   data: [tell(CMD_PLAYER_PALACE_INFO, infoOf)],
   day: tellInfo,
   calls: {
+    'RPC_ElementPalace_Proxy.async_enterCopy': (session, _copy, race) => {
+      open(session, race);
+      tellInfo(session);
+    },
     'RPC_ElementPalace_Proxy.async_challengePalaceCopy': (session, _copy, race, floor) => {
       const { group, passed } = open(session, race);
       const row = floorsOf(race, group).find((each) => each.floor === floor);

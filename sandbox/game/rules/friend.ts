@@ -24,7 +24,7 @@ import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import { facts } from '../people/facts';
 import { isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../people/neighbours';
-import { miniOf, playerOf } from '../people/people';
+import { miniOf, playerOf, searchPlayers } from '../people/people';
 import { identityOf } from '../people/player';
 import { isStranger } from '../people/strangers';
 import type { Session } from '../Session';
@@ -33,7 +33,6 @@ import { period } from '../time/periods';
 
 const MOST = 100;
 const SUGGESTIONS = 8;
-const FOUND = 20;
 
 enum Relation {
   None = 1,
@@ -233,13 +232,9 @@ export const friend: Family<State> = {
   calls: {
     'RPC_Friend_Proxy.async_getSuggestedList': (session) => [suggested(session).map(miniOf)],
     'RPC_Friend_Proxy.async_searchPlayerByName': (session, name) => [
-      session.world
-        .everyone(session.player.server)
-        .filter((other) => other !== session && name && other.player.name.includes(name))
-        .slice(0, FOUND)
-        .map((other) =>
-          record(SSearchPlayers, { miniPlayer: miniOf(other), offlineDt: other.player.seen, online: isAround(other) }),
-        ),
+      searchPlayers(session, name).map((other) =>
+        record(SSearchPlayers, { miniPlayer: miniOf(other), offlineDt: other.player.seen, online: isAround(other) }),
+      ),
     ],
     'RPC_Friend_Proxy.async_oper': (session, oper, who) => {
       // generated people read letters later

@@ -52,6 +52,8 @@ export const hugediscountgift: Family<State> = {
     session.push(CMD_NEW_DISCOUNT_GIFT, infoOf(session));
   },
   calls: {
+    // packs stay on offer until they are ended
+    'RPC_DiscountGift_Proxy.async_keepGift': (session) => session.push(CMD_DISCOUNT_GIFT, infoOf(session)),
     'RPC_DiscountGift_Proxy.async_endGiftBuy': (session) => {
       const state = session.of(hugediscountgift);
       for (const { id, minutes } of discountGiftTable.all()) if (!minutes && state[id]) state[id].isOver = true;

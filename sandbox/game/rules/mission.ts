@@ -283,6 +283,10 @@ export const mission: Family<State> = {
       take(session, id);
     },
     'RPC_Mission_Proxy.async_commit': commit,
+    // missions complete themselves: who asks hears whether this one has
+    'RPC_Mission_Proxy.async_complete': (session, id) => {
+      if (statusOf(session, id) < MissionStatus.Completed) throw new Refusal('ConditionNotMet');
+    },
     'RPC_Mission_Proxy.async_drama': (session, plot) => {
       session.report(Deed.Plot, plot);
       session.report(Deed.SidePlot, plot);

@@ -264,6 +264,8 @@ export const robot: Family<State> = {
       const plan = planOf(state, CopyType.MainLine, 0);
       savePlan(session, plan, { ...state.plans[plan], [position]: uid });
     },
+    'RPC_Machine_Proxy.async_resetMachinePos': (session, places) =>
+      savePlan(session, planOf(session.of(robot), CopyType.MainLine, 0), places),
     'RPC_Machine_Proxy.async_saveMachinePosPlan': savePlan,
     'RPC_Machine_Proxy.async_assembleMachinePos': (session, copyType, plan, team) => {
       const { using } = session.of(robot);

@@ -42,6 +42,9 @@ export const settings: Family<State> = {
   name: 'account',
   start: () => ({ usedCodes: [], questions: [] }),
   calls: {
+    // nobody reads them here
+    'RPC_Game_Proxy.async_reportError': () => {},
+    'RPC_Platform_Proxy.async_setPlayerPlatformData': () => {},
     'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
       checkName(name, sex);
       const other = session.players.named(name);

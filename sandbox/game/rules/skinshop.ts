@@ -13,13 +13,13 @@ import { type Challenger, foes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { findRun, runOfType } from '../goods/activities';
 import { handOver, sell } from '../goods/purchases';
-import { heroesChanged } from '../people/heroes';
+import { heroesChanged, heroOf } from '../people/heroes';
 import { lineUpOf } from '../people/lineUps';
 import type { Session } from '../Session';
 import { handup } from './handup';
 
 interface State {
-  /** In the order in which they came: the newest is worn. */
+  /** Of those for one hero, the last is worn. */
   owned: number[];
 }
 /** Bosses of the campaign, by checkpoint. */
@@ -75,6 +75,13 @@ export const skinshop: Family<State> = {
   skin: (session, { heroId }) =>
     skinShopTable.pick(session.of(skinshop).owned).findLast((row) => row.heroId === heroId)?.id ?? 0,
   calls: {
+    'RPC_Game_Proxy.async_equipHeroSkin': (session, roleId, id) => {
+      const state = session.of(skinshop);
+      const isOwn = state.owned.includes(id) && skinShopTable.get(id)?.heroId === heroOf(session, roleId).heroId;
+      if (!isOwn) throw new Refusal('ConditionNotMet');
+      state.owned = [...state.owned.filter((each) => each !== id), id];
+      heroesChanged(session);
+    },
     'RPC_ShopSkin_Proxy.async_heroSkillFight': (session, id) => {
       const row = skinOf(id);
       runOfType(session, ActivityType.SkinShop);

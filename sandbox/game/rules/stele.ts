@@ -280,6 +280,7 @@ export const stele: Family<State, Ends> = {
       state.opened++;
       session.push(CMD_STELE_SLOTS, slotRecord(session));
     },
+    'RPC_ResonanceStele_Proxy.async_refreshSlot': (session) => session.push(CMD_STELE_SLOTS, slotRecord(session)),
     'RPC_ResonanceStele_Proxy.async_operSteleSquad': (session, roleId, slot, oper) => {
       const state = session.of(stele);
       const hero = heroOf(session, roleId);

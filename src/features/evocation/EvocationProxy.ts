@@ -9,4 +9,8 @@ export class EvocationProxy {
   getEliteSummonReward(poolId: number, stage: number): void {
     NetProxy.evocation.async_getSummonReward(this, null, null, poolId, stage);
   }
+  /** A draw of an activity with heroes of its own. */
+  getActiveThemeSummon(activeId: number, draw: Draw): void {
+    NetProxy.evocation.async_activeThemeSummon(this, null, null, activeId, draw);
+  }
 }

@@ -17,6 +17,12 @@ export class FestivalProxy {
   async_getAccumLoginReward(activeId: number, id: number): void {
     NetProxy.active.async_getAccumLoginReward(this, null, null, activeId, id);
   }
+  async_shareActive(activeId: number): void {
+    NetProxy.active.async_shareActive(this, null, null, activeId);
+  }
+  async_exchangeReward(activeId: number, code: number): void {
+    NetProxy.active.async_exchangeReward(this, null, null, activeId, code);
+  }
   async_setUPHero(id: number): void {
     NetProxy.magicSummon.async_setUPHero(this, null, null, id);
   }

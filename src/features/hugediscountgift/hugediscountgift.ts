@@ -50,6 +50,9 @@ class HugeDiscountGiftProxy {
   endGift(): void {
     RPC_DiscountGift_Proxy.async_endGiftBuy(this, null, null);
   }
+  keepGift(): void {
+    RPC_DiscountGift_Proxy.async_keepGift(this, null, null);
+  }
 }
 
 class HugeDiscountGiftController extends BaseController {

@@ -38,6 +38,11 @@ export class PlayerZoneProxy {
     NetProxy.game.async_equipDressShow(this, dressed, null, DressType.Medal, isDress ? id : 0, index);
   }
 
+  /** Puts a skin that the player owns on a hero. */
+  equipHeroSkin(roleId: number, skinId: number): void {
+    NetProxy.game.async_equipHeroSkin(this, null, null, roleId, skinId);
+  }
+
   getCareerInfo(who: Identity, done: (career: SPlayerCareerRecordData) => void): void {
     NetProxy.game.async_getCareerInfo(this, done, null, who);
   }

@@ -44,6 +44,10 @@ export class RobotProxy {
   reqSaveMachinePosPlan(plan: number, places: Record<number, number>, isReplacing = false): void {
     NetProxy.robot.async_saveMachinePosPlan(this, () => this.saved(isReplacing), null, plan, places);
   }
+  /** Places all robots of the party anew. */
+  reqResetRobotPos(places: Record<number, number>): void {
+    NetProxy.robot.async_resetMachinePos(this, nothing, null, places);
+  }
   reqAssembleMachinePos(copyType: number, plan: number, team = 0): void {
     NetProxy.robot.async_assembleMachinePos(this, nothing, null, copyType, plan, team);
   }

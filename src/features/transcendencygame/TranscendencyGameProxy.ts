@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
+import type { Message } from '#net/records';
 import type { SGradeMatchDetailInfo, SGradeMatchShow, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
@@ -54,6 +55,10 @@ export class TranscendencyGameProxy {
   /** Statistics of a season; 0 asks for all seasons together. */
   getPlayerGradeMatchInfo(who: Identity, season: number, done: (info: SGradeMatchDetailInfo) => void): void {
     NetProxy.transcendency.async_getPlayerGradeMatchInfo(this, done, null, who, season);
+  }
+  /** A rival with the line-up that would fight. */
+  getRivalFightMirror(who: Identity, done: (mirror: Message | null) => void): void {
+    NetProxy.transcendency.async_getRivalFightMirror(this, done, null, who);
   }
   getLegendRankInfo(season: number, done: (legends: Record<number, SGradeMatchShow>) => void): void {
     NetProxy.transcendency.async_getLegendRankInfo(this, done, null, season);

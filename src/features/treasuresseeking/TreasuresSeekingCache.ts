@@ -4,7 +4,9 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { LotteryRow } from '#core/tables/t_lottery';
-import type { SIntergral, SItems, STargetReward } from '#protocol/lottery';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { SIntergral, type SItems, type SLotteryInfo, type STargetReward } from '#protocol/lottery';
 import { nextTarget, rowOf, type Seeking, type Target, targetGroup, targetsOf } from '#rules/treasures/lottery';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
@@ -23,6 +25,15 @@ export class TreasuresSeekingCache extends CacheBase {
     this.moves = moves;
     Dispatcher.event(LocalEventName.ChangeTreaAnimPlayState);
   }
+
+  /** A whole lottery as the server has it. */
+  readonly take = ({ type, items, intergral, luckyVal }: SLotteryInfo): void => {
+    this.lotterItem[type as Seeking] = items;
+    const known = this.intergralInfo[type as Seeking];
+    this.intergralInfo[type as Seeking] = record(SIntergral, { ...known, type, intergral, luckyVal });
+    Dispatcher.event(NetEventName.LotterItem);
+    Dispatcher.event(NetEventName.IntergralInfo);
+  };
 
   rowOf(type: Seeking): LotteryRow | undefined {
     return rowOf(type, Cache.role.level || 1);

@@ -60,6 +60,8 @@ export const crossarena: Family<Own, Shared> = {
     else if (isOpen(time)) attackPlayers(world, server);
   },
   calls: {
+    // the next round doesn't wait for anybody
+    'RPC_CrossArena_Proxy.async_realdyNextRound': () => {},
     'RPC_CrossArena_Proxy.async_getCrossArenaInfo': (session) => {
       fillTickets(session);
       const { score, best, hidden } = session.of(state);

@@ -215,19 +215,25 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       if (eventOf(run, run.at).kind !== ThunderEvent.Shop) throw new Refusal('ConditionNotMet');
       if (run.at.status === 1) reach(run, { point: run.at.point, index: run.at.index }, 2);
     },
-    'RPC_Thunder_Proxy.async_shopBuy': (session, pos) => {
-      const run = runOf(session);
-      const isInside = run.at.status === 1 && eventOf(run, run.at).kind === ThunderEvent.Shop;
-      const good = isInside ? goodsAt(session, run, run.at)[pos - 1] : undefined;
-      if (!good) throw new Refusal('BadParameter');
-      if (good.isSold) throw new Refusal('SoldOut');
-      const row = ShopConfig.getShopSellById(good.sellId)!;
-      pay(session, [{ id: MoneyId.diamond, count: shopPrice(row.price, run.kept) }]);
-      give(session, [{ id: row.itemId, count: row.count }]);
-      good.isSold = true;
-    },
+    'RPC_Thunder_Proxy.async_shopBuy': (session, pos) => buy(session, (goods) => goods[pos - 1]),
+    'RPC_Thunder_Proxy.async_buy': (session, _merchant, id) =>
+      buy(session, (goods) => goods.find(({ sellId }) => sellId === id)),
   },
 };
+
+type Goods = ReturnType<typeof goodsAt>;
+/** Buys from the merchant with whom the party stands. */
+function buy(session: Session, choose: (goods: Goods) => Goods[number] | undefined): void {
+  const run = runOf(session);
+  const isInside = run.at.status === 1 && eventOf(run, run.at).kind === ThunderEvent.Shop;
+  const good = isInside ? choose(goodsAt(session, run, run.at)) : undefined;
+  if (!good) throw new Refusal('BadParameter');
+  if (good.isSold) throw new Refusal('SoldOut');
+  const row = ShopConfig.getShopSellById(good.sellId)!;
+  pay(session, [{ id: MoneyId.diamond, count: shopPrice(row.price, run.kept) }]);
+  give(session, [{ id: row.itemId, count: row.count }]);
+  good.isSold = true;
+}
 
 interface Goal {
   place: ThunderPlace;

@@ -1,5 +1,5 @@
 import { gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
-import { record } from '#net/records';
+import { type Message, record } from '#net/records';
 import { CMD_UPDATE_GRADEMATCH_INFO, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import { CopyType } from '#rules/copies/CopyType';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -9,7 +9,7 @@ import { foeOf } from '../../fights/battle';
 import { enter, showAgain } from '../../fights/copies';
 import { fightOut } from '../../fights/series';
 import { give, pay } from '../../goods/bag';
-import { rivalOf } from '../../people/people';
+import { find, rivalOf } from '../../people/people';
 import { vipOf } from '../../people/player';
 import { concludeMatch, findRival, nextOfKings, rivalOfMatch, useAttempt } from './match';
 import { crown, legendsOf, payGrades } from './seasons';
@@ -125,6 +125,9 @@ export const transcendencygame: Family<Own, Shared> = {
     },
     'RPC_GradeMatch_Proxy.async_getPlayerRank': ({ world }, who) => [
       world.players.get(who.id) ? rankOf(world.session(who.id)) : 0,
+    ],
+    'RPC_GradeMatch_Proxy.async_getRivalFightMirror': ({ world }, who) => [
+      rivalOf(find(world, who), CopyType.GradeMatch) as unknown as Message,
     ],
     'RPC_GradeMatch_Proxy.async_getLegendRankInfo': (session, number) => [legendsOf(session, number)],
   },

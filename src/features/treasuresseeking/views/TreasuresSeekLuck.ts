@@ -62,6 +62,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.showButtons);
   }
   override updateAll(): void {
+    GameProxy.treasure.getAwardItems();
     this.showPool();
     this.showLuck();
     this.comeIn();
