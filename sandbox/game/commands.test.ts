@@ -31,8 +31,10 @@ test('the clock goes to what happens next, anywhere or in one family', () => {
   const go = (family: string): number =>
     ben.refusal('RPC_Test_Proxy.async_test', 'next_event', JSON.stringify({ family }));
   const monday = weekOf(session.now) + 7 * DAY;
-  const before = session.now;
-  expect([go(''), session.now > before, session.now - before <= HOUR]).toEqual([0, true, true]);
+  const { clockAhead } = place.conditions;
+  expect(go('')).toBe(0);
+  const skipped = place.conditions.clockAhead - clockAhead;
+  expect([skipped > 0, skipped <= HOUR]).toEqual([true, true]);
   expect([go('trail'), weekOf(session.now)]).toEqual([0, monday]);
   expect(go('nobody')).toBeGreaterThan(0);
 });

@@ -66,7 +66,7 @@ const ORDERS: Record<string, Order> = {
     },
   },
   next_event: {
-    label: '快进到下一事件（可填玩法名，如 arena）',
+    label: '快进到下一事件',
     values: ['family*'],
     run(session, _, text) {
       const { world, player, now } = session;
@@ -76,6 +76,15 @@ const ORDERS: Record<string, Order> = {
       if (!Number.isFinite(time)) throw new Refusal('BadParameter');
       session.conditions.clockAhead += Math.max(0, time - now);
       tellTime(session);
+    },
+  },
+  enter_copy: {
+    label: '进入副本',
+    values: ['code'],
+    run(session, value) {
+      const copy = copyTable.all().find(({ code }) => code === value('code'));
+      if (!copy) throw new Refusal('RowMissing');
+      fightFor(session, copy);
     },
   },
   modify_system_openday: {
@@ -163,15 +172,6 @@ const ORDERS: Record<string, Order> = {
         before.map(({ id }) => id),
         MissionStatus.Committed,
       );
-    },
-  },
-  enter_copy: {
-    label: '进入副本',
-    values: ['code'],
-    run(session, value) {
-      const copy = copyTable.all().find(({ code }) => code === value('code'));
-      if (!copy) throw new Refusal('RowMissing');
-      fightFor(session, copy);
     },
   },
   clear_copy_num: {
