@@ -1,13 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { activeTemplateTable } from '#core/tables/t_active_template';
+import { copyTable } from '#core/tables/t_copy';
 import { CMD_ACTIVE_TEMPLATE_LIST, CMD_ACTIVE_TEMPLATE_UPDATE } from '#protocol/activity';
-import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
+import { CMD_COMPLETE_CHECKPOINT, CMD_PLAYER_COPY_DATA_LIST } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { running } from './goods/activities';
 import { owned } from './goods/bag';
 import { heroes } from './people/heroes';
 import { foreigner } from './people/strangers';
-import { copyhall } from './rules/copyhall';
 import { trail } from './rules/trail';
 import { trialtower } from './rules/trialtower';
 import { welcome } from './stages';
@@ -78,7 +79,10 @@ test('whoever begins late has the towers and floors behind him that his party ca
   const passed = (level: number): number[] => {
     welcome(world, `from ${level}`, level);
     const session = world.session(world.players.of(`from ${level}`)[0]!.id);
-    const floors = Object.values(session.of(copyhall).passed).map((each) => Object.keys(each).length);
+    // what the player is told of them
+    const { copyDatas } = place.current(CMD_PLAYER_COPY_DATA_LIST, session);
+    const floors = copyDatas.map(({ extra }) => Object.keys(JSON.parse(extra).extend).length);
+    expect(floors).toHaveLength(copyTable.where({ type: CopyType.Daily }).length);
     return [session.of(trialtower).floor, session.of(trail).best, ...floors];
   };
   const [young, old] = [passed(20), passed(80)];

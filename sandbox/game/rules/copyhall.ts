@@ -7,7 +7,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
 import { type Family, Refusal } from '../family';
 import { foes } from '../fights/battle';
-import { countEntry, enter, extras, settle, tellCopyData } from '../fights/copies';
+import { copyData, countEntry, enter, extras, settle, tellCopyData } from '../fights/copies';
 import { dropOf } from '../goods/draws';
 import { earn } from '../goods/letters';
 import { heroes } from '../people/heroes';
@@ -41,7 +41,10 @@ export const copyhall: Family<{ passed: Record<number, Floors> }> = {
   grown(session, power) {
     for (const { code, group, openLevel } of copyTable.where({ type: CopyType.Daily })) {
       const rows = copyDailyTable.where({ copyGroup: code }).filter(({ redCombat }) => redCombat <= power);
-      if (session.player.level >= openLevel) for (const { floor } of rows) passedIn(session, group)[floor] = USUAL;
+      if (session.player.level < openLevel) continue;
+      for (const { floor } of rows) passedIn(session, group)[floor] = USUAL;
+      // players are told of the copies that they have counts of
+      copyData(session, group);
     }
   },
   calls: {

@@ -11,6 +11,8 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { LayerManager } from '#ui/views/LayerManager';
 
 const [IN, STAY, OUT] = [500, 1000, 400];
+/** Below the buttons of the summoned heroes, whose prices it would cover. */
+const BELOW_MIDDLE = 470;
 
 /** Slides in from the right and shows the extra items of a draw. */
 export class EvocationAlertView extends BaseComponent<Fields> {
@@ -24,7 +26,7 @@ export class EvocationAlertView extends BaseComponent<Fields> {
     this.touchable = false;
     this.width = root.width;
     LayerManager.UI_Lock.addChild(this);
-    sheet.x = this.width;
+    sheet.setXY(this.width, root.height / 2 + BELOW_MIDDLE);
     const slide = (x: number, time: number, done: () => void): void => {
       Tween.to<GObject>(sheet, { x }, time, 'linear', done);
     };

@@ -66,12 +66,13 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
-  /** For the tutorial: the hero with the lowest level. */
+  /** For the tutorial: the hero with the lowest level, and among several the one with the most stars. */
   override guideTarget({ target, child }: GuideRow): GObject | undefined {
     const { list_hero: list } = this.view;
     if (target !== 'list_hero' || child >= 0) return undefined;
-    const levels = ((list.data ?? []) as Card[]).map(({ level = 0 }) => level);
-    return list.itemAt(levels.indexOf(Math.min(...levels))) ?? undefined;
+    const cards = (list.data ?? []) as Card[];
+    const [first] = cards.toSorted((a, b) => a.level! - b.level! || b.star! - a.star!);
+    return (first && list.itemAt(cards.indexOf(first))) ?? undefined;
   }
   private updateCount(): void {
     const { heroBag, roles } = Cache.player;
