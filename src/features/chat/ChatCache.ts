@@ -112,16 +112,17 @@ export class ChatCache extends CacheBase {
 
   setChannelRed(channel: number, isReset = false): void {
     if (isReset) this.unread.delete(channel);
-    else if (Cache.setting.getIsDone(Setting.ChatRedDot)) this.unread.set(channel, this.getCount(channel) + 1);
+    else this.unread.set(channel, (this.unread.get(channel) ?? 0) + 1);
     Dispatcher.event(LocalEventName.ChatRedChange);
   }
-  private getCount(channel: number): number {
-    return this.unread.get(channel) ?? 0;
-  }
+  /** Players who want no dots have none, also for what came before. */
   getChannelRed(channel: number): number {
-    return channel === ChatChannel.Guild && !Cache.guild.myGuildInfo ? 0 : this.getCount(channel);
+    const isSilent = !Cache.setting.getIsDone(Setting.ChatRedDot);
+    return isSilent || (channel === ChatChannel.Guild && !Cache.guild.myGuildInfo)
+      ? 0
+      : (this.unread.get(channel) ?? 0);
   }
   getChatRed(): number {
-    return [...this.unread.values()].reduce((sum, count) => sum + count, 0);
+    return [...this.unread.keys()].reduce((sum, channel) => sum + this.getChannelRed(channel), 0);
   }
 }

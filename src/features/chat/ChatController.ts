@@ -49,7 +49,7 @@ const TOLD: readonly number[] = [
 
 const redDot = (channel: ChatChannel): BaseController['redRegList'][number] => [
   { caller: Cache.chat, judge: () => Cache.chat.getChannelRed(channel) },
-  [LocalEventName.ChatRedChange],
+  [LocalEventName.ChatRedChange, LocalEventName.SettingUpdate],
 ];
 
 export class ChatController extends BaseController {

@@ -8,6 +8,8 @@ import { timer } from '#engine/stage/Timer';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatRecord } from '#protocol/chat';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import { Setting, SettingCache } from '#rules/player/SettingCache';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -60,4 +62,16 @@ test('a line that nobody can read takes no other with it', () => {
   chat.setRecords([say('早'), say(undefined), say('晚')]);
   expect(chat.getChannelMsg(0).map(({ content }) => content)).toEqual(['早', '晚']);
   vi.useRealTimers();
+});
+
+test('who switches the dots of the chat off has none at once, and sees them again later', () => {
+  const chat = new ChatCache();
+  const setting = new SettingCache();
+  Object.assign(Cache, { setting });
+  const seen = [true, false, true].map((isOn) => {
+    setting.setIsDone(Setting.ChatRedDot, isOn);
+    chat.setChannelRed(ChatChannel.World);
+    return chat.getChatRed();
+  });
+  expect(seen).toEqual([1, 0, 3]);
 });
