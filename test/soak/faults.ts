@@ -34,9 +34,13 @@ const FAULTS: Record<string, Fault> = {
   'a page instead of the theme': { prepare: garbled(/theme\.json/), tells: USUAL },
   'a page instead of the tables': { prepare: garbled(/preloadData/), tells: USUAL },
   'a page instead of the versions': { prepare: garbled(/filesVersion/) },
+  'no home screen': { prepare: missing(/Home\.bin/), tells: /重新进入/ },
+  'a page instead of the home screen': { prepare: garbled(/Home\.bin/), tells: /重新进入/ },
   'no sounds and letters': { prepare: missing(/\.(mp3|woff2)/) },
 };
 const PATIENCE = 60_000;
+/** The button with which the game itself offers to begin anew. */
+const ANEW = '重新进入';
 
 /** Nothing ends without a word: the player reads what is wrong, or the game goes on. */
 export const faults: Trial = (lose) =>
@@ -48,18 +52,18 @@ export const faults: Trial = (lose) =>
       const player = await Player.visit(browser, address, async (page) => void (await prepare?.(page)));
       const { page } = player;
       const box = page.locator('#reloadView');
-      const isTold = box.waitFor({ timeout: PATIENCE }).then(
-        () => true,
-        () => false,
-      );
+      const told = Promise.race([
+        box.waitFor({ timeout: PATIENCE }).then(() => box.innerText()),
+        player.reads(ANEW).then(() => ANEW),
+      ]).catch(() => '');
       const goesOn = (async () => {
         await player.reaches('loginBtn');
-        if (atSignIn) return atSignIn(page).then(() => isTold);
+        if (atSignIn) return atSignIn(page).then(() => told);
         await player.enter();
         await player.seesHome();
-        return false;
-      })().catch(() => isTold);
-      const found = (await Promise.race([isTold, goesOn])) ? await box.innerText() : '';
+        return '';
+      })().catch(() => told);
+      const found = await Promise.race([told, goesOn]);
       if (tells ? !tells.test(found) : found) lose(`${name}: the player reads "${found}"`);
       await page.close();
     }

@@ -60,6 +60,7 @@ test('what is no JSON is asked for past the cache of the browser, and not for ev
   Object.assign(loader, { retryNum: 1000, retryDelay: 0 });
   expect(await loader.load('theme.json', 'json')).toBeNull();
   expect(asked.mock.calls.map(([, { cache }]) => cache)).toEqual(['default', 'reload', 'reload']);
+  expect(loader.isLost('theme.json')).toBe(true);
 });
 
 test('a picture that this device cannot draw is fetched once', async () => {
@@ -72,4 +73,28 @@ test('a picture that this device cannot draw is fetched once', async () => {
   const picture = loader.load('a.pvr?v=1', 'image');
   await answer('a.pvr?v=1', 'x');
   expect([await picture, asked.length, warn.mock.calls]).toEqual([null, 1, [['a.pvr?v=1: too new']]]);
+});
+
+test('a file that stops on its way is asked for again, one that only takes long is not', async () => {
+  vi.useFakeTimers();
+  const bodies = [
+    [20, 20, 60],
+    [20, 20, 20],
+  ];
+  const asked = vi.fn(async (_url: string, { signal }: RequestInit) => {
+    const seconds = bodies.shift()!;
+    const pull = async (body: ReadableStreamDefaultController): Promise<void> => {
+      const pause = seconds.shift();
+      if (pause === undefined) return body.close();
+      await new Promise((come) => setTimeout(come, pause * 1000));
+      if (signal!.aborted) body.error(signal!.reason);
+      else body.enqueue(new TextEncoder().encode('a'));
+    };
+    return new Response(new ReadableStream({ pull }));
+  });
+  vi.stubGlobal('fetch', asked);
+  const file = new Loader().load('slow', 'text');
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect([await file, asked.mock.calls.length]).toEqual(['aaa', 2]);
 });

@@ -25,7 +25,7 @@ const MOST_AT_ONCE = 6;
 const NOT_FOUND = 404;
 /** Further tries for a file that the server doesn't have, or for which it sends something else. */
 const TRIES_IN_VAIN = 2;
-/** After so many milliseconds without an answer a file is requested again. */
+/** After so many milliseconds in which nothing of it arrives a file is requested again. */
 const SILENCE = 30_000;
 /** Milliseconds between checks whether everything has loaded: one file often leads to another. */
 const LOOK = 200;
@@ -46,8 +46,8 @@ export class Loader {
   private readonly kept = new Map<string, unknown>();
   private readonly pending = new Map<string, Promise<unknown>>();
   private readonly waiting: Request[] = [];
-  /** Addresses for which the server had no file when last asked. */
-  private readonly missing = new Set<string>();
+  /** Addresses for which the server had no file when last asked, or something else. */
+  private readonly lost = new Set<string>();
   /** Addresses whose cached file was damaged. */
   private readonly doubtful = new Set<string>();
   /** How many objects show each file. */
@@ -108,9 +108,9 @@ export class Loader {
       this.clearRes(url);
     }
   }
-  /** Whether a file is really missing, not just unreachable for now. */
-  isMissing(url: string): boolean {
-    return this.missing.has(url);
+  /** Whether a file is really missing or damaged, not just unreachable for now. */
+  isLost(url: string): boolean {
+    return this.lost.has(url);
   }
   /** Bypasses the browser's cache next time, since its copy is damaged. */
   doubt(url: string): void {
@@ -137,25 +137,25 @@ export class Loader {
 
   private async run({ url, kind, progress, settle }: Request): Promise<void> {
     let result: unknown = null;
-    this.missing.delete(url);
+    let isLost = false;
+    this.lost.delete(url);
     for (let failed = 0; result === null; failed++) {
       try {
         result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));
       } catch (error) {
-        const isMissing = (error as Error).cause === NOT_FOUND;
-        if (isMissing) this.missing.add(url);
-        const isInVain = isMissing || isDamaged(error as Error);
+        isLost = (error as Error).cause === NOT_FOUND || isDamaged(error as Error);
         if (isDamaged(error as Error)) this.doubtful.add(url);
         if (error instanceof UnreadableError) {
           console.warn(`${url}: ${error.message}`);
           break;
         }
         // read each time, since the start allows more retries than the game
-        if (failed >= (isInVain ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
+        if (failed >= (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
         await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
     }
     if (result !== null) this.kept.set(url, result);
+    else if (isLost) this.lost.add(url);
     this.pending.delete(url);
     this.running--;
     settle(result);
@@ -169,18 +169,28 @@ export class Loader {
     isAnew = false,
   ): Promise<unknown> {
     const silence = new AbortController();
-    const waiting = setTimeout(() => silence.abort(), SILENCE);
+    let waiting = setTimeout(() => silence.abort(), SILENCE);
+    const hear = (share: number): void => {
+      clearTimeout(waiting);
+      waiting = setTimeout(() => silence.abort(), SILENCE);
+      progress?.(share);
+    };
     const cache = isAnew ? 'reload' : 'default';
-    const answer = await fetch(url, { cache, signal: silence.signal }).finally(() => clearTimeout(waiting));
-    // an error page isn't the file
-    if (!answer.ok) throw new Error(`${answer.status} ${url}`, { cause: answer.status });
-    if (kind === 'text') return answer.text();
-    if (kind === 'json') return answer.json();
-    if (kind === 'buffer') return progress ? readPieces(answer, progress) : answer.arrayBuffer();
+    const file = await fetch(url, { cache, signal: silence.signal })
+      .then((answer) => {
+        // an error page isn't the file
+        if (!answer.ok) throw new Error(`${answer.status} ${url}`, { cause: answer.status });
+        return readPieces(answer, hear);
+      })
+      .finally(() => clearTimeout(waiting));
+    if (kind === 'buffer') return file;
+    if (kind === 'text' || kind === 'json') {
+      const text = new TextDecoder().decode(file);
+      return kind === 'json' ? JSON.parse(text) : text;
+    }
     const reader = kind === 'image' && this.pictureReaders.get(/\.(\w+)($|\?)/.exec(url)?.[1]?.toLowerCase() ?? '');
-    if (reader) return reader(await answer.arrayBuffer(), url);
-    const file = progress ? new Blob([await readPieces(answer, progress)]) : await answer.blob();
-    const bitmap = await createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
+    if (reader) return reader(file, url);
+    const bitmap = await createImageBitmap(new Blob([file]), { premultiplyAlpha: 'premultiply' });
     if (kind === 'bitmap') return bitmap;
     return Icons.add(bitmap) ?? textureOf(bitmap);
   }

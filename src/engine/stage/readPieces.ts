@@ -1,7 +1,7 @@
-/** Reads the whole body of a response and reports progress. */
+/** Reads the whole body of a response, and tells at each piece which share has arrived, as far as that is known. */
 export async function readPieces(answer: Response, progress: (share: number) => void): Promise<ArrayBuffer> {
   const length = Number(answer.headers.get('content-length'));
-  if (!length || !answer.body) return answer.arrayBuffer();
+  if (!answer.body) return answer.arrayBuffer();
   const pieces: Uint8Array[] = [];
   const reader = answer.body.getReader();
   let arrived = 0;
@@ -9,7 +9,7 @@ export async function readPieces(answer: Response, progress: (share: number) => 
     pieces.push(next.value);
     arrived += next.value.length;
     // compressed files are larger than announced
-    progress(Math.min(1, arrived / length));
+    progress(length ? Math.min(1, arrived / length) : 0);
   }
   const whole = new Uint8Array(arrived);
   let at = 0;

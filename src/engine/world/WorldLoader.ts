@@ -138,7 +138,7 @@ export class WorldLoader {
     let left = PATIENCE;
     // a connection may be gone for a while; a file that doesn't exist won't come
     do bytes = await loader.load<ArrayBuffer>(url, 'buffer', loading?.priority, loading?.onProgress);
-    while (!bytes && --left > 0 && !loader.isMissing(url));
+    while (!bytes && --left > 0 && !loader.isLost(url));
     loader.clearRes(url);
     if (!bytes) throw new Error(`${url} can't be loaded`);
     return bytes;

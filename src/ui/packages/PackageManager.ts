@@ -77,13 +77,19 @@ export class PackageManager {
         return true;
       }
       const delay = RETRIES[attempt];
-      if (delay === undefined) return false;
+      if (delay === undefined || wanted.some(PackageManager.isLost)) return false;
       await new Promise<void>((go) => {
         PackageManager.hurry.set(pkg, go);
         setTimeout(go, delay);
       });
       PackageManager.hurry.delete(pkg);
     }
+  }
+
+  /** Whether the server lacks a file of the package: further tries would only keep the player waiting. */
+  private static isLost(pkg: PackNameEnum): boolean {
+    const atlases = UIPackage.getByName(P[pkg])?.description.atlases ?? [];
+    return [`${P[pkg]}.bin`, ...atlases].some((file) => loader.isLost(PackageManager.fileOf(pkg, file)));
   }
 
   private static async fetch(pkg: PackNameEnum): Promise<boolean> {

@@ -66,9 +66,10 @@ async function statusOf(file: string): Promise<number | undefined> {
   return answer?.status;
 }
 let isOffered = false;
-/** Offers a restart once. */
-export function offerRestart(why: string): void {
-  if (isOffered) return;
+/** Offers a restart once; answers whether it did. */
+export function offerRestart(why: string): boolean {
+  if (isOffered) return false;
   isOffered = true;
   notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
+  return true;
 }

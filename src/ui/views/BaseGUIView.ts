@@ -179,8 +179,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
         if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
         if (there) return;
         // a resident view must always work
-        if (PackageManager.isResident(pkg)) offerRestart('加载失败，重新进入后即可继续。');
-        else if (this.awaited) notices.roll(Lang.get('界面加载失败，请检查网络后重试'));
+        const isOffered = PackageManager.isResident(pkg) && offerRestart('加载失败，重新进入后即可继续。');
+        if (!isOffered && this.awaited) notices.roll(Lang.get('界面加载失败，请检查网络后重试'));
         // views that wait for it to close are shown now
         if (this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
       });
