@@ -64,7 +64,7 @@ export class ParticleBatchRender extends BaseRender {
   }
   private array(name: string, length: number): Float32Array {
     const values = new Float32Array(length);
-    this._shaderValues.setBuffer(Shader3D.propertyNameToID(name), values);
+    this._shaderValues.set(Shader3D.propertyNameToID(name), values);
     return values;
   }
 

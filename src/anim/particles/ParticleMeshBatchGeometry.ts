@@ -46,7 +46,7 @@ export class ParticleMeshBatchGeometry extends ParticleGeometry {
       mesh!._bufferState.bind();
       for (const { alive, particleData } of system._particleInfos) {
         if (!alive || !particleData) continue;
-        values.setBuffer(DATA, particleData);
+        values.set(DATA, particleData);
         context.shader!.upload(Shader3D.PERIOD_CUSTOM, values);
         gl.drawElements(gl.TRIANGLES, mesh!.indexCount, gl.UNSIGNED_SHORT, 0);
       }

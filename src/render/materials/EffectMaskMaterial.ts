@@ -113,7 +113,7 @@ export class EffectMaskMaterial extends EffectMaterial {
   }
   set uv(value: Vector2) {
     this.speed = value;
-    this._shaderValues.setVector2(UV, new Vector2(value.x, -value.y));
+    this._shaderValues.set(UV, new Vector2(value.x, -value.y));
   }
   set _U(value: number) {
     this.uv = this.speed.setX(value);

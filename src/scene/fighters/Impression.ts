@@ -69,8 +69,8 @@ export class Impression {
     for (let i = 0; i < model.numChildren; i++) {
       const part = model.getChildAt(i);
       if (!(part instanceof RenderableSprite3D)) continue;
-      part._render._shaderValues.setVector(STATE, state);
-      part._render._shaderValues.setVector3(RIM, rim);
+      part._render._shaderValues.set(STATE, state);
+      part._render._shaderValues.set(RIM, rim);
     }
   }
 }

@@ -50,7 +50,7 @@ export class FullScreenPass {
   /** Draws into the area that the device has open. */
   draw(values: ShaderData): void {
     const { pass } = this;
-    values.setNumber(FLIP, device.invertY ? 0 : 1);
+    values.set(FLIP, device.invertY ? 0 : 1);
     const shader = pass.withCompile(values.defines);
     if (!shader.bind()) return;
     shader.upload(Shader3D.PERIOD_MATERIAL, values);

@@ -46,8 +46,9 @@ export class Mesh extends Resource {
   get vertexCount(): number {
     return this._vertexBuffer.vertexCount;
   }
+  /** Without those of the rough mesh, which lie behind them. */
   get indexCount(): number {
-    return this._indexBuffer.indexCount;
+    return this._indexBuffer.indexCount - (this._rough?.part.indexCount ?? 0);
   }
   get subMeshCount(): number {
     return this._subMeshes.length;

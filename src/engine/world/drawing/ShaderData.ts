@@ -25,33 +25,9 @@ export class ShaderData {
   getNumber(id: number): number {
     return (this.values[id] as number) ?? 0;
   }
-  setNumber(id: number, value: number): void {
-    this.set(id, value);
-  }
-
   getVector2(id: number): Vector2 {
     return this.values[id] as Vector2;
   }
-  setVector2(id: number, value: Vector2): void {
-    this.set(id, value);
-  }
-
-  setVector3(id: number, value: Vector3): void {
-    this.set(id, value);
-  }
-
-  setVector(id: number, value: Vector4): void {
-    this.set(id, value);
-  }
-
-  setMatrix4x4(id: number, value: Matrix4): void {
-    this.set(id, value);
-  }
-
-  setBuffer(id: number, value: Float32Array): void {
-    this.set(id, value);
-  }
-
   getTexture(id: number): BaseTexture | undefined {
     return this.values[id] as BaseTexture | undefined;
   }

@@ -98,9 +98,9 @@ export class BloomEffect implements PostProcessEffect {
   prepare(picture: RenderTexture): void {
     this.makeSteps(picture.width, picture.height);
     const knee = this.threshold * this.softKnee + 1e-5;
-    this.values.setVector(THRESHOLD, new Vector4(this.threshold, this.threshold - knee, knee * 2, 0.25 / knee));
-    this.values.setNumber(SCALE, this.scale);
-    this.values.setNumber(CLAMP, this.clamp);
+    this.values.set(THRESHOLD, new Vector4(this.threshold, this.threshold - knee, knee * 2, 0.25 / knee));
+    this.values.set(SCALE, this.scale);
+    this.values.set(CLAMP, this.clamp);
     this.values.setDefine(FINE_DEFINE, !this.fastMode);
 
     let from: RenderTexture = picture;
@@ -118,11 +118,11 @@ export class BloomEffect implements PostProcessEffect {
 
   show(picture: RenderTexture): void {
     const amount = 2 ** (this.intensity / 10) - 1;
-    this.values.setVector(COLOR, this.color.clone().multiplyScalar(amount));
+    this.values.set(COLOR, this.color.clone().multiplyScalar(amount));
     this.feed(picture, this.glow);
     this.values.setDefine(DIRT_DEFINE, !!this.dirtTexture);
     if (this.dirtTexture !== this.values.getTexture(DIRT)) this.values.setTexture(DIRT, this.dirtTexture);
-    this.values.setNumber(DIRT_INTENSITY, this.dirtIntensity);
+    this.values.set(DIRT_INTENSITY, this.dirtIntensity);
     showPass.draw(this.values);
   }
 
@@ -142,7 +142,7 @@ export class BloomEffect implements PostProcessEffect {
   private feed(picture: RenderTexture, glow: RenderTexture): void {
     this.values.setTexture(PICTURE, picture);
     this.values.setTexture(GLOW, glow);
-    this.values.setVector2(TEXEL, new Vector2(1 / glow.width, 1 / glow.height));
+    this.values.set(TEXEL, new Vector2(1 / glow.width, 1 / glow.height));
   }
 
   private makeSteps(width: number, height: number): void {

@@ -38,8 +38,8 @@ export class BaseRender {
   private mark = -1;
 
   constructor(public owner: Sprite3D | null) {
-    this._shaderValues.setBuffer(WORLD, this.world);
-    this._shaderValues.setBuffer(MVP, this.mvp);
+    this._shaderValues.set(WORLD, this.world);
+    this._shaderValues.set(MVP, this.mvp);
   }
 
   get sharedMaterial(): Material | undefined {
@@ -105,7 +105,7 @@ export class BaseRender {
   _applyLightmap(): void {
     const texture = this.owner?.scene?.lightmaps[this.lightmap];
     this._shaderValues.setTexture(LIGHTMAP, texture);
-    this._shaderValues.setVector(LIGHTMAP_PLACE, this.lightmapScaleOffset);
+    this._shaderValues.set(LIGHTMAP_PLACE, this.lightmapScaleOffset);
     this._shaderValues.setDefine(LIGHTMAP_DEFINE, !!texture);
   }
 

@@ -230,15 +230,12 @@ export class Camera extends Sprite3D {
     if (this.clearFlag <= CameraClearFlags.Sky) device.clear(this.clearColor?.toArray() ?? [0, 0, 0, 0]);
     else if (this.clearFlag === CameraClearFlags.DepthOnly) device.clear();
     if (device.invertY) viewProjection.premultiply(UPSIDE_DOWN);
-    values.setMatrix4x4(VIEW, this.view);
-    values.setMatrix4x4(
-      PROJECTION,
-      device.invertY ? turned.multiplyMatrices(UPSIDE_DOWN, this.projection) : this.projection,
-    );
-    values.setMatrix4x4(VIEW_PROJECTION, viewProjection);
-    values.setVector3(POSITION, this.eye);
-    values.setVector3(DIRECTION, this.transform.getForward(this.forward));
-    values.setVector3(UP, this.transform.getUp(this.up));
+    values.set(VIEW, this.view);
+    values.set(PROJECTION, device.invertY ? turned.multiplyMatrices(UPSIDE_DOWN, this.projection) : this.projection);
+    values.set(VIEW_PROJECTION, viewProjection);
+    values.set(POSITION, this.eye);
+    values.set(DIRECTION, this.transform.getForward(this.forward));
+    values.set(UP, this.transform.getUp(this.up));
     this.opaque._render(context);
     if (!this.isPlain) this.transparent._render(context);
   }

@@ -43,10 +43,10 @@ export abstract class LightSprite extends Sprite3D {
     const { define, color, direction, position, range, spot } = SLOTS[this.kind];
     values.addDefine(define);
     values.set(color, this.color.clone().multiplyScalar(this.intensity).toArray());
-    values.setVector3(direction, transform.getForward(new Vector3()).normalize());
-    values.setVector3(position, transform.position.clone());
-    values.setNumber(range, this.range);
-    values.setNumber(spot, (this.spotAngle * Math.PI) / 180);
+    values.set(direction, transform.getForward(new Vector3()).normalize());
+    values.set(position, transform.position.clone());
+    values.set(range, this.range);
+    values.set(spot, (this.spotAngle * Math.PI) / 180);
   }
 
   override _parse(props: LightProps): void {

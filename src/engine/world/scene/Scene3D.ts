@@ -98,10 +98,10 @@ export class Scene3D extends Sprite3D {
     this._shaderValues.setDefine(FOG, on);
   }
   set fogStart(value: number) {
-    this._shaderValues.setNumber(FOG_START, value);
+    this._shaderValues.set(FOG_START, value);
   }
   set fogRange(value: number) {
-    this._shaderValues.setNumber(FOG_RANGE, value);
+    this._shaderValues.set(FOG_RANGE, value);
   }
   set fogColor(value: Color) {
     this._shaderValues.set(FOG_COLOR, value.toArray());
@@ -118,7 +118,7 @@ export class Scene3D extends Sprite3D {
   }
 
   set reflectionIntensity(value: number) {
-    this._shaderValues.setNumber(REFLECTION_INTENSITY, value);
+    this._shaderValues.set(REFLECTION_INTENSITY, value);
   }
 
   _addCamera(camera: Camera): void {
@@ -155,7 +155,7 @@ export class Scene3D extends Sprite3D {
   /** Pictures that move over surfaces follow this clock. */
   private pass(seconds: number): void {
     this.time += seconds;
-    this._shaderValues.setNumber(TIME, this.time);
+    this._shaderValues.set(TIME, this.time);
   }
 
   /** Called by the view when its turn in the interface comes. */

@@ -36,7 +36,7 @@ export class SkinnedMeshRenderer extends MeshRenderer {
 
   override _renderUpdate(context: RenderContext, transform: Transform3D | null): void {
     super._renderUpdate(context, transform);
-    this._shaderValues.setBuffer(BONES, this._computeSkinnedData(this.mesh!));
+    this._shaderValues.set(BONES, this._computeSkinnedData(this.mesh!));
   }
 
   /** What moves vertices from the resting to the present place, in the space of the object itself. */

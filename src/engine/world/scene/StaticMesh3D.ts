@@ -77,7 +77,7 @@ export class StaticMesh3D extends MeshSprite3D {
       const mesh = render.sharedMesh!;
       const isMirrored = transform._isFrontFaceInvert !== rootOwner.transform._isFrontFaceInvert;
       const order = isMirrored ? [0, 2, 1] : [0, 1, 2]; // keeps the front in front
-      const source = mesh._indexBuffer.data;
+      const source = mesh._indexBuffer.data.subarray(0, mesh.indexCount);
       for (let i = 0; i < source.length; i++) indices[indexAt + i] = source[i - (i % 3) + order[i % 3]!]! + vertexAt;
       indexAt += source.length;
       vertexAt += this._getStaticBatchBakedVertexs(vertices, vertexAt, rootOwner.transform, transform, render, mesh);
