@@ -92,7 +92,8 @@ export function issmAlertView(): void {
     view.dec2.text = `游客模式下，还可体验游戏${minutes >= 60 ? '1小时' : `${minutes}分钟`}，体验时间过后将强制下线，请及时进行认证。`;
     let left = 60;
     const tick = (): void => {
-      view.time.text = `(${left}秒)`;
+      // at its end the choice stays open
+      view.time.text = left ? `(${left}秒)` : '';
       if (left-- <= 0) timer.clear(view, tick);
     };
     timer.loop(1000, view, tick);
