@@ -25,3 +25,6 @@ declare module '*.proto' {
   export const SPlayerBagItemList: Type;
   export const SPlayerMissionList: Type;
 }
+
+/** Only for what it does to PixiJS. */
+declare module 'pixi.js/unsafe-eval';

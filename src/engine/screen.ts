@@ -1,4 +1,4 @@
-import { Texture, WebGLRenderer } from 'pixi.js';
+import { Texture, unsafeEvalSupported, WebGLRenderer } from 'pixi.js';
 import { GComponent } from './interface/GComponent';
 import type { GObject } from './interface/GObject';
 import { root } from './interface/GRoot';
@@ -48,6 +48,8 @@ class Screen {
     const context = canvas.getContext('webgl2', wanted) ?? canvas.getContext('webgl', wanted);
     if (!context) return false;
     tellPrecision(context as WebGLRenderingContext);
+    // PixiJS writes code for itself, which the page's host may forbid
+    if (!unsafeEvalSupported()) await import('pixi.js/unsafe-eval');
     this.renderer = new WebGLRenderer();
     await this.renderer.init({
       canvas,
