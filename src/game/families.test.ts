@@ -8,6 +8,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
@@ -58,4 +59,12 @@ test.each([
   ViewManager.showView(module);
   expect([ViewManager.isShow(module), roll.mock.calls]).toEqual([false, [[text]]]);
   roll.mockRestore();
+});
+
+test('the elite pass opens on the screen of all passes', async () => {
+  for (const missing of PackageScreens.missing(ModuleType.XueShen)) await PackageScreens.load(missing);
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  ControllerManager.show(ModuleType.XueShen);
+  expect(show.mock.calls).toEqual([[ModuleType.XueBa, null, { passType: ActivityType.ElitePass }]]);
+  show.mockRestore();
 });

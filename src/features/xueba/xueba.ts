@@ -63,6 +63,7 @@ class XueBaController extends BaseController {
 }
 /** The elite pass is the same screen, opened at the other pass. */
 class XueShenController extends BaseController {
+  override readonly leadsOn = true;
   override show(): void {
     ViewManager.showView(ModuleType.XueBa, null, { passType: ActivityType.ElitePass });
   }

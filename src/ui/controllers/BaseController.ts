@@ -60,6 +60,8 @@ export class BaseController extends Controller {
   addListenerOnInit(): void {}
   addRedOnInit(): void {}
   onHomeInitComplete(): void {}
+  /** Whether it has no view of its own, but opens another module. */
+  readonly leadsOn: boolean = false;
   /** Creates the module's view. */
   initView(): BaseGUIView | null {
     return moduleViews.make(this.moduleType);

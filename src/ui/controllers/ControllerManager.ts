@@ -74,7 +74,7 @@ export class ControllerManager {
       LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
       ViewManager.show(panel, data);
     } else if (panel && ViewTable.getModuleType(panel) !== undefined) tellAbsent(module, panel);
-    else if (controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
+    else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
     else tellAbsent(module, panel);
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
