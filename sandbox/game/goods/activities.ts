@@ -85,6 +85,9 @@ export function during<State extends object>(
 }
 
 const pages: { type: number; tellOf(session: Session): void }[] = [];
+/** Tells open pages how an activity stands whenever developers begin or end it. */
+export const tellAfterSwitch = (type: number, tellOf: (session: Session) => void): void =>
+  void pages.push({ type, tellOf });
 /** The state of an activity as pages hear it: at sign-in, each midnight, and whenever `tellOf` is called. */
 export function page<R>(
   type: number,
@@ -99,7 +102,7 @@ export function page<R>(
     const info = now(session);
     if (info) session.push(command, info);
   };
-  pages.push({ type, tellOf });
+  tellAfterSwitch(type, tellOf);
   return { tellOf, page: { data: [tell(command, now)], day: tellOf } };
 }
 

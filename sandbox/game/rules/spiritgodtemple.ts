@@ -12,7 +12,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal, tell } from '../family';
 import { type Foe, foes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
-import { during, findRun, runOfType } from '../goods/activities';
+import { during, findRun, runOfType, tellAfterSwitch } from '../goods/activities';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { heroes } from '../people/heroes';
@@ -83,6 +83,7 @@ function infoOf(session: Session): SPlayerValhallaInfos | null {
   });
 }
 const tellInfo = (session: Session): void => session.push(CMD_PLAYER_VALHALLA_INFO, infoOf(session));
+tellAfterSwitch(ActivityType.Valhalla, tellInfo);
 
 /** The guardian of a floor. Its wounds stay. */
 function guardianOf({ copyMonsterId, bossHp }: CopyValhallaRow, life: number): Foe {
@@ -184,5 +185,5 @@ rankPlayers(Toplist.Valhalla, (session) => {
   const power = session.player.level < openLevel ? 0 : heroes.power(session) * ENOUGH;
   const able = copyValhallaTable.all().filter(({ combat }) => combat <= power).length;
   const value = Math.min(able, Math.floor((session.now - run.openDt) / PACE));
-  return { value, value2: -(run.openDt + value * PACE + session.player.id * 1000), property4: '0' };
+  return { value, value2: -(run.openDt + value * PACE - ((session.player.id * 7919) % PACE)), property4: '0' };
 });

@@ -159,9 +159,10 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     btn_hurt.visible = this.resultInfo.forceStatistics.length > 0;
   }
   private showLevel(): void {
-    const { fightTime, roleLevel, roleExp, roleExpMax } = this.resultInfo;
+    const { fightTime, forceStatistics, roleLevel, roleExp, roleExpMax } = this.resultInfo;
     const { txt_time, txt_level, bar_exp } = this.parts;
-    if (txt_time) txt_time.text = DateUtil.formatTime(Math.round(fightTime));
+    // a sweep takes no time
+    if (txt_time) txt_time.text = forceStatistics.length ? DateUtil.formatTime(Math.round(fightTime)) : '--';
     if (txt_level) txt_level.text = `Lv.${roleLevel}`;
     if (!bar_exp) return;
     // after a level-up the bar starts empty

@@ -1,6 +1,8 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -25,13 +27,18 @@ export class SpiritGodTempleController extends CopyControllerBase {
     );
     this.addCopyCompleteMsg(CMD_COMPLETE_VALHALLA, this.onCompleteCopy);
   }
+  override addListenerOnInit(): void {
+    // over replays, too
+    Dispatcher.on(LocalEventName.EnterCopy, this, (_copyId, copyType) => {
+      if (copyType === this.copyType) this.bossBar.show();
+    });
+  }
   private onCompleteCopy(record: SCompleteValhalla): void {
     const result = new FightResultInfo().initBySCompleteCopy(record);
     ViewManager.showView(ModuleType.FightResult, PanelType.FightResultSpiritGodTempleWindow, { result });
   }
   override onEnter(): void {
     this.hide();
-    this.bossBar.show();
   }
   override onExit(): void {
     this.bossBar.hide();

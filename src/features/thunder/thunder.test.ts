@@ -1,14 +1,18 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { PanelType } from '#core/screens/PanelType';
 import { guideTable } from '#core/tables/t_guide';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
+import { ViewManager } from '#ui/ViewManager';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import { targets } from '../guide/targets';
 import './screens';
 import './thunder';
+import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
 
 let place: TestWorld;
@@ -42,4 +46,15 @@ test('the tutorial leads to somebody who can be hired at once, and ends when nob
   GameProxy.thunder.getThunderInfo();
   map.showFloor();
   expect(targets.find(step!)).toBeNull();
+});
+
+test('a press beside the rules of the map closes them', () => {
+  ViewManager.register(PanelType.ThunderInfoView, ThunderInfoView);
+  ViewManager.show(PanelType.ThunderInfoView);
+  const { x, y } = ViewManager.getView(PanelType.ThunderInfoView) as ThunderInfoView;
+  const seen = [x + 10, x - 10].map((stageX) => {
+    stage.event('up', { stageX, stageY: y + 10 });
+    return ViewManager.isShow(PanelType.ThunderInfoView);
+  });
+  expect(seen).toEqual([true, false]);
 });

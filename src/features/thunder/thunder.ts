@@ -1,6 +1,7 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
+import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
@@ -27,6 +28,8 @@ declare module '#ui/ViewManager' {
     [PanelType.ThunderReviveWindow]: SThunderPoint;
     [PanelType.ThunderShopWindow]: SThunderPoint;
     [PanelType.ThunderBossWindow]: SThunderPoint;
+    /** Where the chosen skill flies to. */
+    [PanelType.ThunderSkillSelectWindow]: GObject | null;
   }
 }
 

@@ -6,6 +6,7 @@ import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { FILLED } from '#ui/parts/GList';
 import { Animate, BaseGUIView } from './BaseGUIView';
@@ -50,6 +51,11 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.closeObj = around.getChild('btn_close');
     this.closeTip = around.getChild('txt_closeTip');
     this.closeObj?.on('click', this, this.onCloseHandler);
+    // whoever is told to press beside it may press just there
+    this.closeTip?.on('click', this, (event: PointerEvent2D) => {
+      event.stopped = true;
+      this.onCloseHandler();
+    });
     if (this.closeObj) this.closeObj.visible = this.isShowCloseObj;
     this.countDown = this.getGObject('txt_autoClose', false);
     const list = this.view.glists?.find(({ fits }) => fits);

@@ -229,6 +229,9 @@ export class HeroItem3 extends HeroItem1 {}
 
 /** A slot that may hold a hero. */
 export class HeroContainertem extends ListRenderer<TPlayerRole | null, ContainerFields> {
+  override initOptUI(): void {
+    this.isOpen = true;
+  }
   override setData(role: TPlayerRole | null): void {
     super.setData(role);
     if (role) this.view.heroItem.setData(role, 0);

@@ -57,13 +57,14 @@ export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(isPassed ? sweepRewards : firstRewards);
     const rates = CrossTeamConfig.getHourlyRewards(row);
     const places = [
-      [view.loader_icon1, view.txt_rate1],
-      [view.loader_icon2, view.txt_rate2],
-      [view.loader_icon3, view.txt_rate3],
-      [view.loader_icon4, view.txt_rate4],
+      [view.group_rate1, view.loader_icon1, view.txt_rate1],
+      [view.group_rate2, view.loader_icon2, view.txt_rate2],
+      [view.group_rate3, view.loader_icon3, view.txt_rate3],
+      [view.group_rate4, view.loader_icon4, view.txt_rate4],
     ] as const;
-    for (const [i, [icon, text]] of places.entries()) {
+    for (const [i, [group, icon, text]] of places.entries()) {
       const rate = rates[i];
+      group.visible = !!rate;
       icon.url = rate ? new ItemData(rate.id).getIconRes() : '';
       text.text = rate ? `${Number(rate.count.toFixed(2))}/h` : '';
     }

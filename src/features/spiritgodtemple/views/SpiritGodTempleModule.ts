@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import type { PointerEvent2D } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -83,6 +84,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
   override updateAll(): void {
     if (!Cache.spiritGodTemple.spiritGodTempleInfo) {
       notices.roll(Lang.get('未查询到数据'));
+      timer.callLater(this, () => ViewManager.hideView(ModuleType.SpiritGodTemple));
       return;
     }
     this.updateView();

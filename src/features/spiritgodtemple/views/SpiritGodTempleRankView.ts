@@ -5,6 +5,7 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
@@ -37,7 +38,10 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
     this.view.btn_replay.onClick(this, () => {
       const videoId = Number(this.getData()?.property4);
       if (!videoId) notices.roll(Lang.get('暂无录像'));
-      else watch(videoId, CopyType.Valhalla, [ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView]);
+      else {
+        [Cache.spiritGodTemple.current] = copyValhallaTable.where({ floor: this.getData()!.value });
+        watch(videoId, CopyType.Valhalla, [ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView]);
+      }
     });
   }
   override setData(row: TToplist): void {

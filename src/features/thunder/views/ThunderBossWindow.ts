@@ -29,6 +29,10 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
+const ROBOTS = 4;
+/** The skills of up to four robots; the frames of the others stay empty. */
+const inSlots = (skills: readonly SkillInfo[]): SkillInfo[] =>
+  Array.from({ length: ROBOTS }, (_, i) => skills[i] ?? new SkillInfo(0));
 /** By how many percent a value is greater; at least 0. */
 const moreThan = (value: number, base: number): number =>
   base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
@@ -91,7 +95,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
     view.avatarItem_my.setData({ headId: look[DressType.Avatar] ?? 0, headBoxId: look[DressType.Frame] ?? 0 });
     view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
-    view.list_skill_my.data = robots.skills(robots.chosen(CopyType.MainLine, 0));
+    view.list_skill_my.data = inSlots(robots.skills(robots.chosen(CopyType.MainLine, 0)));
     GameProxy.thunder.getHeroLife(() => this.showSides(place));
     GameProxy.thunder.getSkills((ids) => {
       const grades = ids.map((id) => skillTable.get(id)?.grade);
@@ -128,7 +132,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       headId: dressShows[DressType.Avatar] ?? 0,
       headBoxId: dressShows[DressType.Frame] ?? 0,
     });
-    view.list_skill_boss.data = machineSkills.map((id) => new SkillInfo(id));
+    view.list_skill_boss.data = inSlots(machineSkills.map((id) => new SkillInfo(id)));
     const standing = heros.map(({ entityKey, heroId, level, star, pos, curLife, totalAttr }) => {
       const hero = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, level, star }));
       const life = { value: curLife, max: totalAttr[0] ?? curLife, isGrayOnZero: true };

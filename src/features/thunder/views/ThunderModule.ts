@@ -41,12 +41,14 @@ const WINDOWS: Partial<Record<number, PanelType>> = {
 export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   /** Empty if the place is hidden or passed. */
   private picture = '';
+  private skillButton: GObject | null = null;
 
   override initOptUI(): void {
     this.onClick(this, this.visit);
   }
-  override setData(place: SThunderPoint): void {
+  override setData(place: SThunderPoint, _index?: number, _length?: number, skillButton?: GObject): void {
     super.setData(place);
+    this.skillButton = skillButton ?? null;
     // the tutorial finds the place by this name
     this.name = `place_${place.point}_${place.index}`;
     const { thunder } = Cache;
@@ -94,7 +96,7 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
     const panel = WINDOWS[kind];
     if (kind === ThunderEvent.Portal) this.pass(place);
     else if (place.status === 1 && isGuard(kind))
-      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderSkillSelectWindow);
+      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderSkillSelectWindow, this.skillButton);
     else if (panel && place.status < 2 && thunder.thunderInfo) ViewManager.showView(ModuleType.Thunder, panel, place);
   }
   /** Shows the place's reward first, then moves on. */
@@ -106,16 +108,15 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
 }
 
 export class ThunderMapRowItem extends ListRenderer<SThunderPoint[], RowFields> {
-  override setData(row: SThunderPoint[]): void {
+  override setData(row: SThunderPoint[], _index?: number, _length?: number, skillButton?: GObject): void {
     super.setData(row);
+    this.view.list_points.extData = skillButton;
     this.view.list_points.data = row;
   }
 }
 
 /** The map of a floor, from the entrance at the bottom to the portal. */
 export class ThunderModule extends BaseModule<Main> {
-  /** The button to which chosen skills fly. */
-  static btn_skill?: GButton;
   /** The player's row when the map was drawn last. */
   private row = 0;
 
@@ -124,7 +125,7 @@ export class ThunderModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { btn_prop, btn_skill, btn_hero, btn_shop, btn_info } = this.view;
-    ThunderModule.btn_skill = btn_skill;
+    this.view.mapPanel.list_map.extData = btn_skill;
     this.loadBg('bg.jpg');
     const windows: [button: GButton, panel: PanelType][] = [
       [btn_prop, PanelType.ThunderPropWindow],

@@ -47,7 +47,8 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     if (!good || !row || !MoneyUtil.checkDiamondEnough(this.price)) return;
     const item = new ItemData(row.itemId);
     const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
-    ask(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, () =>
+    const question = `${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`;
+    ask(`${question}<br>${Lang.get('价格：')}${MoneyUtil.getPriceText(this.price)}`, () =>
       GameProxy.thunder.shopBuy(this.itemIndex + 1, () => {
         good.buy = 1;
         this.setData(good, this.itemIndex, 0, true);

@@ -13,8 +13,8 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { CardRing } from '#widgets/CardRing';
 import { FlyUtil } from '#widgets/FlyUtil';
-import { ThunderModule } from './ThunderModule';
 
 /** Effects around the chosen card, by grade. */
 const SHINES = ['UI_xzkp_l', 'UI_xzkp_z', 'UI_xzkp_h'];
@@ -73,6 +73,9 @@ export class ThunderSkillSelectItem extends BaseComponent<SelectFields> {
 /** Chooses one of three skills for the rest of the run. */
 export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
   private chosen?: ThunderSkillSelectItem;
+  private ring!: CardRing;
+  /** Where the chosen skill flies to. */
+  private target: GObject | null = null;
 
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderSkillSelectWindow');
@@ -82,17 +85,19 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
     return [item_1, item_2, item_3];
   }
   override initOptUI(): void {
+    this.ring = new CardRing(this.cards);
     for (const card of this.cards) card.on('click', this, () => this.choose(card));
     this.view.btn_select.onClick(this, () => {
       const { chosen } = this;
       if (!chosen?.skill) return;
       GameProxy.thunder.chooseSkill(chosen.skill.id);
-      const { btn_skill } = ThunderModule;
-      if (btn_skill) FlyUtil.flyToPos(chosen.view.loader_bg.url, middleOf(btn_skill), middleOf(chosen));
+      if (this.target) FlyUtil.flyToPos(chosen.view.loader_bg.url, middleOf(this.target), middleOf(chosen));
       this.close();
     });
   }
-  override updateAll(): void {
+  override updateAll(target: GObject | null): void {
+    this.target = target;
+    this.ring.reset();
     GameProxy.thunder.getRandomSkills((ids) => {
       if (!this.isShow) return;
       const rows = skillTable.pick(ids);
@@ -106,6 +111,8 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
     this.ui3dEffect.clearAllEffect();
     this.chosen = card;
     for (const each of this.cards) each.cSelected = each === card;
-    if (card?.skill) this.ui3dEffect.addEffect3d(SHINES[card.skill.grade - 1]!, card.view.cnt);
+    if (!card?.skill) return;
+    const shine = SHINES[card.skill.grade - 1]!;
+    this.ring.bringForward(this.cards.indexOf(card), () => this.ui3dEffect.addEffect3d(shine, card.view.cnt));
   }
 }

@@ -42,13 +42,16 @@ const rankEntries = (): Entry[] =>
     rewards,
   }));
 const firstEntries = (): Entry[] => {
-  const { floors, startFloor, currentMaxFloor } = Cache.trail;
+  const { floors, currentMaxFloor } = Cache.trail;
   return floors
     .filter(({ floor, firstReward }) => firstReward && floor >= currentMaxFloor)
     .slice(0, MOST)
     .map(({ floor, firstReward: rewards }) => ({
       title: Lang.get('首通奖励（第{0}关）', floor),
-      note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - startFloor),
+      note:
+        floor > currentMaxFloor
+          ? Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - currentMaxFloor)
+          : Lang.get('已通关'),
       rewards,
     }));
 };
@@ -73,12 +76,12 @@ export class TrailRewardWindow extends BaseWindow<Fields> {
     this.view.list_type.selectedIndex = 0;
   }
   private showTab(): void {
-    const { list_type, list_reward, txt_tip } = this.view;
+    const { list_type, list_reward, group_tip } = this.view;
     const tab = TABS[list_type.selectedIndex];
     if (!tab) return;
     list_reward.data = tab.entries();
     list_reward.scrollToView(0);
     list_reward.doAnimateShow();
-    txt_tip.visible = list_type.selectedIndex === 0;
+    group_tip.visible = list_type.selectedIndex === 0;
   }
 }

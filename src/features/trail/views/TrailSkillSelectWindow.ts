@@ -9,23 +9,17 @@ import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
-import { Tween } from '#engine/stage/Tween';
 import { CopyType } from '#rules/copies/CopyType';
 import { TRAIL_BUFFS } from '#rules/copies/trail';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { TrailSkillSelectWindow as Fields, TrailSkillSelectItem as ItemFields } from '#ui/fields/Trail';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { CardRing } from '#widgets/CardRing';
 
 const PATIENCE = 120_000;
-const TURN_TIME = 500;
-/** The position of the chosen card, and how the cards move when one is pressed. */
+/** The card that stands in front at first. */
 const FRONT = 2;
-const MOVES = [
-  [2, 0, 1],
-  [1, 2, 0],
-  [0, 1, 2],
-];
 
 export class TrailSkillSelectItem extends ListRenderer<SkillRow, ItemFields> {
   override setData(skill: SkillRow): void {
@@ -42,7 +36,7 @@ export class TrailSkillSelectItem extends ListRenderer<SkillRow, ItemFields> {
 /** Chooses one of three buffs for the climb; without a choice it is the first one. */
 export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   private cards: TrailSkillSelectItem[] = [];
-  private places: { x: number; y: number; scaleX: number; scaleY: number }[] = [];
+  private ring!: CardRing;
   private chosen = FRONT;
   private entry = { employRolePos: 0, isBackground: false };
 
@@ -53,7 +47,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { item_1, item_2, item_3, btn_select } = this.view;
     this.cards = [item_1, item_2, item_3];
-    this.places = this.cards.map(({ x, y, scaleX, scaleY }) => ({ x, y, scaleX, scaleY }));
+    this.ring = new CardRing(this.cards);
     for (const [i, card] of this.cards.entries()) card.on('click', this, () => this.choose(i));
     btn_select.onClick(this, () => this.confirm(this.cards[this.chosen]));
     // if the player gives up, the climb doesn't go on
@@ -62,11 +56,8 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   override updateAll({ employRolePos = 0, isBackground = false }): void {
     this.entry = { employRolePos, isBackground };
     const rest = [...skillTable.where(TRAIL_BUFFS)];
-    for (const [i, card] of this.cards.entries()) {
-      card.setData(rest.splice(MathUtil.random(0, rest.length - 1), 1)[0]!);
-      Tween.clearAll(card);
-      Object.assign(card, this.places[i]);
-    }
+    for (const card of this.cards) card.setData(rest.splice(MathUtil.random(0, rest.length - 1), 1)[0]!);
+    this.ring.reset();
     this.mark(FRONT);
     this.showHeroes();
     timer.once(PATIENCE, this, this.confirmFirst);
@@ -94,8 +85,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   }
   private choose(index: number): void {
     this.mark(index);
-    for (const [i, card] of this.cards.entries())
-      Tween.to(card, { ...this.places[MOVES[index]![i]!]! }, TURN_TIME, 'quadOut');
+    this.ring.bringForward(index);
   }
   private confirmFirst(): void {
     this.confirm(this.cards[0]);

@@ -87,11 +87,11 @@ export class TrialTowerModule extends BaseModule<Fields> {
 
   private swipe(distance: number): void {
     if (guide.isRunning() || Math.abs(distance) < 10) return;
-    const isDown = distance < 0;
-    if (!this.view.scrollView.scrollItems(isDown)) return;
+    const isToLower = distance < 0;
+    if (!this.view.scrollView.scrollItems(isToLower)) return;
     const carrier = G.sceneManager.gameScene.followMoveObj?.transform;
     if (!carrier) return;
-    const z = carrier.localPositionZ + (isDown ? -FLOOR_LENGTH : FLOOR_LENGTH);
+    const z = carrier.localPositionZ + (isToLower ? -FLOOR_LENGTH : FLOOR_LENGTH);
     MapMove.updateTiles(z);
     Tween.to(carrier, { localPositionZ: z }, STEP_TIME, 'linear');
   }

@@ -48,16 +48,16 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
       row.setData(copyTowerTable.get(this.lowest + i));
     });
   }
-  /** Scrolls down or up by one floor; returns whether there was one. */
-  scrollItems(isDown: boolean): boolean {
-    const isLast = isDown ? this.lowest <= 0 : this.lowest >= copyTowerTable.all().length - 1;
+  /** Scrolls by one floor; returns whether there was one. */
+  scrollItems(isToLower: boolean): boolean {
+    const isLast = isToLower ? this.lowest <= 0 : this.lowest >= copyTowerTable.all().length - 1;
     if (this.isMoving || isLast) return false;
     this.isMoving = true;
-    const by = isDown ? 1 : -1;
+    const by = isToLower ? 1 : -1;
     const [first, last] = [this.slots[0]!, this.slots.at(-1)!];
     this.rows.forEach((row, i) => {
       const { y, scale } =
-        this.slots[i + by] ?? (isDown ? { y: last.y - ABOVE, scale: 0 } : { ...first, y: this.height * 1.3 });
+        this.slots[i + by] ?? (isToLower ? { y: last.y - ABOVE, scale: 0 } : { ...first, y: this.height * 1.3 });
       const done = i === this.rows.length - 1 ? (): void => this.stepped(by) : undefined;
       Tween.to(row, { y, scaleX: scale, scaleY: scale }, STEP_TIME, 'linear', done);
     });

@@ -36,7 +36,7 @@ export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
       loader_raceIconStar.url = URLManager.getCommonRes(`phyle_s_${need.race}`);
       txt_requirement.text = StringUtil.color(Lang.get('需要一名<c17>{0}</c17>英雄', Lang.get(PhyleName[need.race]!)));
     } else {
-      loader_raceIconStar.url = '';
+      loader_raceIconStar.url = URLManager.getPkgResUrl(PackNameEnum.Voyage, 'anyRace');
       txt_requirement.text = Lang.get('需要一名英雄');
     }
   }
