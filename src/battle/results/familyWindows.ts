@@ -7,7 +7,7 @@ import type { SMyRace } from '#protocol/pvp';
 import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { AGAIN, floorOf, VALHALLA } from '#rules/copies/valhalla';
-import { cupWith, leftIn } from '#rules/cups/cups';
+import { cupWith, leftIn, roundName } from '#rules/cups/cups';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
@@ -71,6 +71,8 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     // whoever won stands in the next round, with half of the players
     const left = cup ? leftIn(cup, race.round) / 2 : 0;
     const isChampion = left === 1;
+    this.view.txt_outcome.text = Lang.get(isChampion ? '夺 冠' : '晋 级');
+    if (cup) this.view.txt_round.text = roundName(cup, race.round);
     this.view.txt_step.text = Lang.get(isChampion ? '夺得' : '成功跻身');
     this.view.txt_num.text = isChampion ? Lang.get('冠军') : left ? String(left) : '';
     this.view.txt_place.visible = left > 1;

@@ -9,8 +9,8 @@ import type { Wanted } from './views/ShopMarketBuyView';
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ShopMarketBuyView]: Wanted;
-    /** The number of a shop among those that take points. */
-    [PanelType.IntegrationShopPanel]: { index: number };
+    /** The number of a shop among those that take points, and the coin that the player came to spend. */
+    [PanelType.IntegrationShopPanel]: { index: number; coin?: number };
   }
 }
 declare module '#net/GameProxy' {

@@ -87,7 +87,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
     const { view } = this;
     view.btn_send.onClick(this, () => this.cup.open('SendDanMuWindow'));
     view.btn_reward.onClick(this, () => this.cup.open('RewardWindow'));
-    view.btn_shop.onClick(this, () => openShop());
+    view.btn_shop.onClick(this, () => openShop(this.cup));
     view.btn_switch.onClick(this, () => Dispatcher.raise(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {

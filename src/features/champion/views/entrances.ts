@@ -123,7 +123,7 @@ export class ArenaEntence2Panel extends BaseTabView<TabFields> {
   override initOptUI(): void {
     this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Champion);
     this.loadBg('title.png', 'loader_title', PackNameEnum.Champion);
-    this.view.btn_shop.onClick(this, openShop);
+    this.view.btn_shop.onClick(this, () => openShop(champion));
     wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
   override updateAll(): void {
@@ -139,7 +139,7 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('bg1.jpg', 'loader_bg1');
     this.loadBg('title.png', 'loader_title');
-    this.view.btn_shop.onClick(this, openShop);
+    this.view.btn_shop.onClick(this, () => openShop(champion));
     wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
   override updateAll(): void {

@@ -18,16 +18,21 @@ const orderOf = ({ info }: ShopGoods): number =>
 export class IntegrationShopPanel extends ShopPanel<Fields> {
   private shops: readonly ShopRow[] = [];
   private chosen = -1;
+  private coin = 0;
 
   override initOptUI(): void {
     super.initOptUI();
     const { shop_type_list, resetBtn } = this.view;
     this.shops = ShopConfig.getShopCfgByType2(POINTS);
     shop_type_list.data = this.shops.map(({ name }) => ({ text: name }));
-    shop_type_list.on('clickItem', this, () => this.choose(shop_type_list.selectedIndex));
+    shop_type_list.on('clickItem', this, () => {
+      this.coin = 0;
+      this.choose(shop_type_list.selectedIndex);
+    });
     resetBtn.onClick(this, () => payRefresh(this.shopCode, () => this.comeIn()));
   }
-  override updateAll(data?: { index?: number } | null): void {
+  override updateAll(data?: { index?: number; coin?: number } | null): void {
+    this.coin = data?.coin ?? 0;
     const reached = this.shops.findIndex(({ level }) => Cache.role.level >= level);
     this.choose(data?.index ?? (this.chosen < 0 ? Math.max(0, reached) : this.chosen));
   }
@@ -45,8 +50,15 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
     this.shopCode = this.shops[this.chosen]!.code;
     super.updateAll();
   }
+  protected override get currency(): number {
+    return this.coin || super.currency;
+  }
+  /** What the player's coin buys stands first. */
+  private isWanted({ info }: ShopGoods): number {
+    return Number(!!this.coin && 'currency' in info && info.currency === this.coin);
+  }
   protected override get goods(): readonly ShopGoods[] {
-    if (!this.shop?.refreshCost) return super.goods;
+    if (!this.shop?.refreshCost) return super.goods.toSorted((a, b) => this.isWanted(b) - this.isWanted(a));
     const goods = ShopMarketUtil.getShopCellByShopCode(this.shopCode);
     return this.shopCode === ShopCode.TreasureSeeking ? goods.sort((a, b) => orderOf(a) - orderOf(b)) : goods;
   }

@@ -52,11 +52,15 @@ export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabVi
     return shopTable.get(this.shopCode);
   }
 
+  /** What the balance at the top counts. */
+  protected get currency(): number {
+    return this.shop?.currency ?? 0;
+  }
   private showBalance(): void {
     const { consumeItem, consumeNum } = this.view;
-    const { shop } = this;
-    if (!shop || !consumeItem || !consumeNum) return;
-    consumeItem.url = new ItemData(shop.currency).getIconRes();
-    consumeNum.text = StringUtil.formatNumber3(ItemUtil.getItemCount(shop.currency));
+    const { currency } = this;
+    if (!currency || !consumeItem || !consumeNum) return;
+    consumeItem.url = new ItemData(currency).getIconRes();
+    consumeNum.text = StringUtil.formatNumber3(ItemUtil.getItemCount(currency));
   }
 }
