@@ -53,5 +53,11 @@ export default async function home(browser: Browser, address: string): Promise<v
       ViewManager.showView(home);
     }, M.Home);
   }
+  // these take the place of the home screen, and lead back to it
+  for (const door of ['btn_evocation', 'btn_crossBattle', 'btn_rank', 'btn_video']) {
+    await player.press(door);
+    await player.press('btn_close');
+    await player.seesHome();
+  }
   if (shut.length) throw new Error(`doors that stay shut:\n${shut.join('\n')}`);
 }
