@@ -11,6 +11,7 @@ const NAMES = [
   'cuts',
   'refusals',
   'views',
+  'again',
   'maps',
   'context',
   'files',
