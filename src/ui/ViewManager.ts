@@ -34,7 +34,12 @@ export type DataOf<M, P> = P extends PanelType ? OpensPanel<P> : OpensModule<M> 
 interface Entry {
   view: ViewClass | BaseGUIView;
   index: ViewIndex;
+  /** Who makes the view anew after `destroy`. Panels are made here. */
+  maker?: { destroy(): void };
 }
+
+/** So many closed views stay whole, and open again at once. Each takes about half a megabyte. */
+const KEPT = 20;
 
 const isObject = (view: ViewClass | BaseGUIView | undefined): view is BaseGUIView =>
   !!view && typeof view !== 'function';
@@ -44,6 +49,8 @@ export class ViewManager {
   private static readonly entries = new Map<ViewKey, Entry>();
   private static showed: ViewKey[] = [];
   private static stack: ViewKey[] = [];
+  /** The view closed last is at the end. */
+  private static readonly closed = new Set<BaseGUIView>();
 
   /** Asks for a screen. Whoever is responsible for it opens it. */
   static showView<M extends ModuleType | null, P extends PanelType | null = null>(
@@ -58,8 +65,13 @@ export class ViewManager {
     Dispatcher.raise(LocalEventName.ModuleHide, module, panel ?? null);
   }
 
-  static register(key: ViewKey, view: ViewClass | BaseGUIView | null, index = ViewIndex.One): void {
-    if (view) ViewManager.entries.set(key, { view, index });
+  static register(
+    key: ViewKey,
+    view: ViewClass | BaseGUIView | null,
+    index = ViewIndex.One,
+    maker?: Entry['maker'],
+  ): void {
+    if (view) ViewManager.entries.set(key, { view, index, maker });
   }
   static unregister(key: ViewKey): void {
     ViewManager.entries.delete(key);
@@ -121,6 +133,31 @@ export class ViewManager {
     ViewManager.stack = ViewManager.stack.filter((each) => each !== key);
     Dispatcher.raise(LocalEventName.ModuleHided, key, ViewManager.indexOf(key));
     return wasShown;
+  }
+
+  private static entryOf(view: BaseGUIView): Entry | undefined {
+    const entry = ViewManager.entries.get(view.uuid ?? view.moduleType ?? -1);
+    return entry?.view === view ? entry : undefined;
+  }
+  /** Notes that a view has left the screen. The one closed longest ago is built anew when it is next shown. */
+  static keepClosed(view: BaseGUIView): void {
+    ViewManager.closed.delete(view);
+    // pages of tabs and the like belong to others
+    if (!view.isKept && ViewManager.entryOf(view)) ViewManager.closed.add(view);
+    for (const oldest of ViewManager.closed) {
+      if (ViewManager.closed.size <= KEPT) return;
+      ViewManager.closed.delete(oldest);
+      if (!oldest.parent && !oldest.isNeedShow) ViewManager.drop(oldest);
+    }
+  }
+  private static drop(view: BaseGUIView): void {
+    const entry = ViewManager.entryOf(view);
+    if (!entry) return;
+    if (entry.maker) {
+      ViewManager.unregister(view.moduleType!);
+      entry.maker.destroy();
+    } else entry.view = view.constructor as ViewClass;
+    view.dispose();
   }
 
   static isShow(key: ViewKey): boolean {

@@ -245,3 +245,40 @@ test('a way out of a window closes all that would hide the screen it leads to, a
   ViewManager.closeWindows(hero);
   expect(open()).toEqual([ground, hero]);
 });
+
+test('of many closed views the oldest are built anew when they are next shown, unless they remember something', () => {
+  vi.useFakeTimers();
+  const [panel, keeper, ...others] = Array.from({ length: 23 }, (_, i) => 9100 + i) as [number, number, ...number[]];
+  for (const key of [panel, ...others]) ViewManager.register(key, class extends BaseGUIView {}, ViewIndex.Two);
+  ViewManager.register(
+    keeper,
+    class extends BaseGUIView {
+      override readonly isKept = true;
+    },
+    ViewIndex.Two,
+  );
+  const controller = new (class extends BaseController {
+    override initView = (): BaseGUIView => Object.assign(new BaseGUIView(), { moduleType: this.moduleType });
+  })(ModuleType.Hero);
+  const visit = (key: number): BaseGUIView => {
+    ViewManager.show(key);
+    const view = ViewManager.getView(key) as BaseGUIView;
+    ViewManager.hide(key);
+    vi.runAllTimers();
+    return view;
+  };
+  controller.show();
+  const module = controller.getView()!;
+  controller.hide();
+  vi.runAllTimers();
+  const [closed, kept] = [visit(panel), visit(keeper)];
+  for (const key of others) visit(key);
+  vi.useRealTimers();
+  expect([module, closed, kept].map(({ isDisposed }) => isDisposed)).toEqual([true, true, false]);
+  controller.show();
+  ViewManager.show(panel);
+  const again = [controller.getView(), ViewManager.getView(panel)] as BaseGUIView[];
+  expect(again.map(({ isShow }) => isShow)).toEqual([true, true]);
+  ViewManager.hide(panel);
+  controller.hide();
+});

@@ -34,6 +34,10 @@ export class FightResultController extends BaseController {
     const shown: Shown = { ...data, result };
     super.show(shown);
   }
+  override destroy(): void {
+    this.windows.delete(this.view!.constructor as WindowClass);
+    super.destroy();
+  }
   private windowOf(type?: WindowClass): BaseWindow | null {
     if (type && !this.windows.has(type)) this.windows.set(type, new type());
     return type ? this.windows.get(type)! : null;

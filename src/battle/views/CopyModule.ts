@@ -55,6 +55,7 @@ const sumOf = (members: readonly HeadObject[], of: (member: HeadObject) => numbe
 
 /** Over the battle: both sides' life, the time, the player's fighters, and what happens to whom. */
 export class CopyModule extends BaseModule<Main> {
+  override readonly isKept = true;
   private speeds: readonly number[] = [];
   /** The speed that the next press brings. */
   private next = 0;

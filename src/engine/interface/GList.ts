@@ -229,7 +229,6 @@ export class GList extends GComponent {
   override dispose(): void {
     for (const items of this.pool.values()) for (const item of items) item.dispose();
     this.pool.clear();
-    timer.clearAll(this);
     super.dispose();
   }
 

@@ -1,6 +1,7 @@
 import { Container } from 'pixi.js';
 import { EventDispatcher } from '../stage/EventDispatcher';
 import { type PointerEvent2D, stage } from '../stage/Stage';
+import { timer } from '../stage/Timer';
 import { Tween } from '../stage/Tween';
 import type { Controller } from './Controller';
 import type { GComponent } from './GComponent';
@@ -291,6 +292,7 @@ export class GObject extends EventDispatcher {
     for (const leader of this.leaders ?? []) this.unrelate(leader);
     this.followers = [];
     Tween.clearAll(this);
+    timer.clearAll(this);
     this.display.destroy({ children: true });
   }
 

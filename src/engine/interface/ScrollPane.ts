@@ -139,6 +139,7 @@ export class ScrollPane {
   }
 
   private remeasure(): void {
+    if (this.owner.isDisposed) return;
     this.measure();
     this.resized();
   }

@@ -21,11 +21,8 @@ const FALLS_APART = 500;
 
 /** The bag: keeps it in step with the server, and carries out the use of an item by its kind. */
 export class PackController extends BaseController {
-  private module?: PackModule;
-
   override initView(): PackModule {
-    this.module ??= new PackModule();
-    return this.module;
+    return new PackModule();
   }
   override initServer(): void {
     new PackMsgHandler(this);
@@ -43,7 +40,7 @@ export class PackController extends BaseController {
 
   private onRuneCompose(uid: number): void {
     const send = (): void => GameProxy.rune.decomposeRune([uid]);
-    if (this.module?.playRuneGone(uid)) timer.once(FALLS_APART, {}, send);
+    if ((this.view as PackModule | null)?.playRuneGone(uid)) timer.once(FALLS_APART, {}, send);
     else send();
   }
   private onPackUseItem(item?: ItemData, count = 1): void {

@@ -86,7 +86,7 @@ export class BaseController extends Controller {
   }
   getView(): BaseGUIView | null {
     this.view ??= this.initView();
-    ViewManager.register(this.moduleType, this.view, this.level);
+    ViewManager.register(this.moduleType, this.view, this.level, this);
     return this.view;
   }
 

@@ -34,7 +34,8 @@ export class ModuleButtonManager {
   /** Panels may have a label of their own; for others, -1 puts it in the middle. */
   static reg(button: GButton, module: ModuleType, panel: PanelType | null = null, opens = true, x = -1, y = -1): void {
     const key = `${module}#${panel ?? 0}`;
-    if (!button || ModuleButtonManager.entries.has(key)) return;
+    // a screen that is built anew brings a new button
+    if (!button || ModuleButtonManager.entries.get(key)?.button.isDisposed === false) return;
     const entry = { button, module, panel, x, y };
     ModuleButtonManager.entries.set(key, entry);
     ModuleButtonManager.processModuleButton(entry);
@@ -47,7 +48,8 @@ export class ModuleButtonManager {
     });
   }
   static refreshBtns(): void {
-    for (const entry of ModuleButtonManager.entries.values()) ModuleButtonManager.processModuleButton(entry);
+    for (const entry of ModuleButtonManager.entries.values())
+      if (!entry.button.isDisposed) ModuleButtonManager.processModuleButton(entry);
   }
 
   private static processModuleButton({ button, module, panel, x, y }: Entry): void {

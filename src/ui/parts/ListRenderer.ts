@@ -57,6 +57,7 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
     return this.host;
   }
   override dispose(): void {
+    if (this.isShow) this.onHide();
     this.host?.dispose();
     this.benloneList = undefined;
     super.dispose();

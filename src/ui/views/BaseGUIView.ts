@@ -76,6 +76,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   /** Key under which the view registry made it. */
   uuid?: number;
   moduleType?: ModuleType;
+  /** Closed views that weren't shown for long are built anew. Those that remember something for later stay. */
+  readonly isKept: boolean = false;
   readonly eventListener = new EventListener();
   protected thisParent: LibraryComponent;
   protected defParent: LibraryComponent;
@@ -325,7 +327,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.parent) return;
     this.removeFromParent();
     this.forgetPopup();
-    setTimeout(() => Dispatcher.raise(LocalEventName.ViewCloseComplete, this.constructor.name, this), 100);
+    setTimeout(() => {
+      Dispatcher.raise(LocalEventName.ViewCloseComplete, this.constructor.name, this);
+      if (!this.parent) ViewManager.keepClosed(this);
+    }, 100);
   }
   private forgetPopup(): void {
     const at = BaseGUIView.popups.indexOf(this);
@@ -401,7 +406,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.usePackage(false);
     this.showModal(false);
     this.shade?.dispose();
-    timer.clearAll(this);
     stage.off('resize', this, this.onStageResize);
     this.forgetPopup();
     for (const command of this.commands) Network.delMessageHandler(command);

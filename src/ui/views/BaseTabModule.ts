@@ -201,4 +201,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   override updateHelpCfg(): void {
     this.helpCfg = helpOf(this.moduleType!, this.tabs?.curType ?? undefined);
   }
+  override dispose(): void {
+    this.tabs?.dispose();
+    super.dispose();
+  }
 }

@@ -105,4 +105,8 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     this.tabs?.leave();
     super.hide(data, callBack);
   }
+  override dispose(): void {
+    this.tabs?.dispose();
+    super.dispose();
+  }
 }

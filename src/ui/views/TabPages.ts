@@ -57,6 +57,10 @@ export class TabPages {
     this.mark(this.curType, false);
     this.curType = null;
   }
+  /** Closed pages are on no layer, so nobody else disposes of them. */
+  dispose(): void {
+    for (const page of this.views.values()) page.dispose();
+  }
 
   private make(type: PanelType, isOpen: boolean): BaseTabView | undefined {
     const described = this.pages()[type];

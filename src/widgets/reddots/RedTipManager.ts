@@ -66,6 +66,8 @@ class RedTipNode {
     this.parent?.update();
   }
   draw(): void {
+    // screens that weren't opened for long are gone
+    if (this.comp?.isDisposed) this.comp = undefined;
     if (this.comp) RedTipUtil.setCompRedTip(this.comp, this.tipNum, this.pos, this.scale);
   }
 }

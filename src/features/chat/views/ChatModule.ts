@@ -28,6 +28,8 @@ export class ChatTabItem extends TabButtonItem {}
 
 /** The chat window. */
 export class ChatModule extends BaseTabModule<ChatModuleUI> {
+  /** What was typed and not sent is still there later. */
+  override readonly isKept = true;
   protected override className: BaseTabModule['className'] = {
     [PanelType.ChatProvinceChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.Province)],
     [PanelType.ChatCrossChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.CrossServer)],

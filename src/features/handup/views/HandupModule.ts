@@ -43,6 +43,7 @@ const GAUGES = ['UI_gjsy_fK_w', 'UI_gjsy_fK_s', 'UI_gjsy_fK_z', 'UI_gjsy_fK_d'];
 
 /** The lower part of the campaign's screen: the collected income, and the button to the boss. */
 export class HandupModule extends BaseModule<Main> {
+  override readonly isKept = true;
   private gauge = '';
   private secondsSeen = 0;
   private isRinged = false;

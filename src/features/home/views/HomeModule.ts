@@ -34,6 +34,7 @@ const PACKET = 'UI_hongbao_01';
 
 /** The home screen: entrances of the features, icons for offers, and the player's companion. */
 export class HomeModule extends BaseModule<Fields> {
+  override readonly isKept = true;
   private topIconBar!: HomeIconBar;
   private leftIconBar!: HomeIconBar;
   private left2IconBar!: HomeIconBar;

@@ -30,6 +30,7 @@ const LAST_HINT = 30;
 
 /** The bar at the bottom of the screen, which is always there. */
 export class NavbarModule extends BaseModule<Fields> {
+  override readonly isKept = true;
   private lastBtn?: GButton;
   private idleSeconds = 0;
 

@@ -1,5 +1,4 @@
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -32,7 +31,7 @@ export class SettingBugsPanel extends BaseComponent<Fields> {
       const question = list.selectedData as SSingleFeedbackDataVec;
       ViewManager.showView(ModuleType.Setting, PanelType.SettingBugDetailWindow, { question });
     });
-    Dispatcher.on(LocalEventName.SettingFeedbackStatusUpdate, this, this.load);
+    this.addLocalEvent(LocalEventName.SettingFeedbackStatusUpdate, this, this.load);
   }
   load(): void {
     GameProxy.setting.getFeedbackData(0, ({ feedback }) => this.fill(Object.values(feedback)));

@@ -18,6 +18,7 @@ import type { TianJieSectionView } from './TianJieSectionView';
 
 /** The list of chapters, and the ten sections of the open one. */
 export class TianJieModule extends BaseModule<Fields> {
+  override readonly isKept = true;
   /** The chapter that was opened or fought last; -1 for none. */
   private chapter = -1;
   private section = -1;

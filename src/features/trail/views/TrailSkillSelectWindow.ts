@@ -36,6 +36,8 @@ export class TrailSkillSelectItem extends ListRenderer<SkillRow, ItemFields> {
 /** Chooses one of three buffs for the climb; without a choice it is the first one. */
 export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   private cards: TrailSkillSelectItem[] = [];
+  /** It chooses by itself even after it was closed. */
+  override readonly isKept = true;
   private ring!: CardRing;
   private chosen = FRONT;
   private entry = { employRolePos: 0, isBackground: false };
