@@ -341,9 +341,9 @@ export class GameScene {
     this.addReflection();
   }
   private addReflection(): void {
-    this.isMirrorWanted = Cache.setting.getIsDone(Setting.HighQuality);
     const plane = this.followMoveObj?.getChildByName('reflection');
     if (!plane) return;
+    this.isMirrorWanted = Cache.setting.getIsDone(Setting.HighQuality);
     plane.active = this.isMirrorWanted;
     if (!plane.active || !(plane instanceof MeshSprite3D)) return;
     const mirror = this.followMoveObj!.addComponent(ReflectionCamera);
