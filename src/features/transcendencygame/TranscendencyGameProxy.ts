@@ -56,6 +56,13 @@ export class TranscendencyGameProxy {
   getPlayerGradeMatchInfo(who: Identity, season: number, done: (info: SGradeMatchDetailInfo) => void): void {
     NetProxy.transcendency.async_getPlayerGradeMatchInfo(this, done, null, who, season);
   }
+  /** The player's own statistics of all seasons. */
+  getPlayerTotalInfo(done: (info: SGradeMatchDetailInfo) => void): void {
+    NetProxy.transcendency.async_getPlayerTotalInfo(this, done, null);
+  }
+  getPlayerRank(who: Identity, done: (rank: number) => void): void {
+    NetProxy.transcendency.async_getPlayerRank(this, done, null, who);
+  }
   /** A rival with the line-up that would fight. */
   getRivalFightMirror(who: Identity, done: (mirror: Message | null) => void): void {
     NetProxy.transcendency.async_getRivalFightMirror(this, done, null, who);
