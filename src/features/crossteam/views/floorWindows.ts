@@ -20,6 +20,9 @@ import type {
 } from '#ui/fields/CrossTeam';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
+/** From one frame of income to the next. */
+const FRAME = 148;
+
 /** The hero shown as the guard of a floor. */
 export const bossOf = ({ copyMonsterId }: CopyStarConquerRow): number =>
   Number.parseInt(CopyConfig.getMonsterCfg(copyMonsterId)?.monsters ?? '', 10) || 0;
@@ -65,6 +68,8 @@ export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
     for (const [i, [group, icon, text]] of places.entries()) {
       const rate = rates[i];
       group.visible = !!rate;
+      // fewer than four stand in the middle, too
+      group.x = view.width / 2 + (i - rates.length / 2) * FRAME;
       icon.url = rate ? new ItemData(rate.id).getIconRes() : '';
       text.text = rate ? `${Number(rate.count.toFixed(2))}/h` : '';
     }
