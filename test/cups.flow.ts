@@ -51,6 +51,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
 
   // takes the last free place of the ladder, then fights for one in its better half
   await show(ModuleType.CrossLadder);
+  await player.reads('第500名');
   await player.press('item5');
   await player.reads('排名:500');
   await player.press('btn_get');

@@ -39,6 +39,7 @@ export default async function festival(browser: Browser, address: string): Promi
   await sandbox.pretend({ clockAhead: noon + 7 * DAY });
   await tab.reload();
   await player.enter();
+  await player.seesHome();
   const { FestivalEvocationWindow, FestivalSignWindow } = PanelType;
   const open = (page: PanelType): Promise<void> =>
     tab.evaluate(([hall, page]) => ViewManager.showView(hall!, page), [ModuleType.Festival, page] as const);

@@ -95,5 +95,6 @@ export default async function recharge(browser: Browser, address: string): Promi
   await sandbox.pretend({ realName: 1, clockAhead: noon + DAY });
   await page.reload();
   await player.enter();
+  await player.seesHome();
   await claim(2);
 }

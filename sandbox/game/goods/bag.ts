@@ -114,6 +114,7 @@ function contentsOf(session: Session, { subtype, contentsList }: ItemRow, boxes:
   const gains = new Map<number, number>();
   const add = ({ id, count = 1 }: { id: number; count?: number }, times: number): void =>
     void gains.set(id, (gains.get(id) ?? 0) + count * times);
+  if (!contentsList.length) throw new Refusal('BadParameter');
   if (subtype === GiftType.Lot)
     for (let box = 0; box < boxes; box++) add(contentsList[session.roll(contentsList.length)]!, 1);
   else for (const each of contentsList) if ((each.place ?? 0) === value) add(each, boxes);
