@@ -261,6 +261,8 @@ export class Player {
     await this.reads(words);
     // one press too many would close the window below, so the page gets time to react to each
     for (let time = 0; await this.isShown('', words); time++) {
+      // on a slow machine the next window may lie over it; otherwise the next press fails
+      if (time === 200) return;
       if (time % 50 === 0) await this.page.mouse.click(x, 600);
       await this.page.waitForTimeout(100);
     }
