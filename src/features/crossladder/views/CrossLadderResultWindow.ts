@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
+import type { GObject } from '#engine/interface/GObject';
 import type { SCompleteCopy, SCompleteSkyLadder } from '#protocol/copyresult';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
@@ -33,8 +34,15 @@ export class CrossLadderResultPlayerItem extends BaseComponent<RowFields> {
 
 /** The result of a fight on the ladder, with the new places of both players. */
 export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultParts> {
+  /** The parts that stand in the middle when there was no rival, with their usual places. */
+  private own: [part: GObject, x: number][] = [];
+
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderResultWindow');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.own = [this.view.myRow, this.view.btn_get].map((part) => [part, part.x]);
   }
   /** This window lies beside the module of results, so it has to be closed itself. */
   override onCloseHandler(): void {
@@ -54,6 +62,7 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     myRow.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', own, hasRisen ? 'up' : 'same');
     myRow.isMy = true;
     for (const part of [rivalRow, this.view.txt_versus, this.view.btn_hurt]) part.visible = isFought;
+    for (const [part, x] of this.own) part.x = isFought ? x : (part.parent!.width - part.width) / 2;
     if (isFought) rivalRow.update(enemyIcon, enemyName, rival, isSwapped ? 'down' : 'same');
     this.view.btn_get.title = Lang.get('回到玩法');
   }
