@@ -98,7 +98,8 @@ export class Player {
             lastPlace?: { x: number; y: number; frames: number };
           };
           const { root, lastPlace } = seen;
-          seen.lastPlace = undefined;
+          // a text that is awaited meanwhile has no say in what stands still
+          if (isPressed) seen.lastPlace = undefined;
           // the last one is drawn on top
           const left = root ? [root] : [];
           for (let thing = left.pop(); thing; thing = left.pop()) {
