@@ -18,7 +18,7 @@ const WIDE = { width: 1440, height: 900 };
 export default async function devtools(browser: Browser, address: string): Promise<void> {
   const maker = await Player.visit(browser, `${address}?isDebug=1&accid=maker`);
   const { page } = maker;
-  await maker.signUp();
+  await maker.settleIn();
 
   await page.keyboard.press('n');
   await maker.pressTextUntil('战斗调试', 'input_value');
