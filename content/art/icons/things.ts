@@ -136,10 +136,7 @@ function ranges(): Record<string, Thing> {
     for (let suit = 1; suit <= 5; suit++)
       out[`6${slot + 1}001${suit}`] = [drawing, [M.blue, M.gold, M.teal, M.violet, M.red][suit - 1]];
   });
-  for (let i = 1; i <= 5; i++) {
-    out[70100 + String(i)] = ['cubes', QUALITY[i]];
-    out[80100 + String(i)] = ['egg-pod', QUALITY[i - 1]];
-  }
+  for (let i = 1; i <= 5; i++) out[80100 + String(i)] = ['egg-pod', QUALITY[i - 1]];
   const robots = [
     'sparkles',
     'screw',

@@ -8,18 +8,23 @@ const MUSIC = 'assets/audioBg';
 
 /** Plays all sounds: short ones, voices, and one background music at a time. */
 export class AudioManager {
-  /** The player has switched voices off. */
-  static voiceMuted = false;
+  private static readonly voices = new Set<string>();
+  private static silentVoices = false;
   private static current = '';
 
   static playUISound(name: string): void {
     SoundManager.playSound(`${SOUNDS}/ui/${name}.mp3`);
   }
   static playVoice(name: string): void {
-    if (!AudioManager.voiceMuted) SoundManager.playSound(`${SOUNDS}/voice/${name}.mp3`);
+    AudioManager.speak(`${SOUNDS}/voice/${name}.mp3`);
   }
   static playVoice2(name: string, folder: VoiceFolder = 'herovoice'): void {
-    if (!AudioManager.voiceMuted) SoundManager.playSound(`${SOUNDS}/${folder}/${name}.mp3`);
+    AudioManager.speak(`${SOUNDS}/${folder}/${name}.mp3`);
+  }
+  private static speak(url: string): void {
+    if (AudioManager.silentVoices) return;
+    AudioManager.voices.add(url);
+    SoundManager.playSound(url);
   }
   static stopSound(name: string, folder: VoiceFolder = 'herovoice'): void {
     SoundManager.stopSound(`${SOUNDS}/${folder}/${name}.mp3`);
@@ -60,5 +65,9 @@ export class AudioManager {
   }
   static set soundMuted(muted: boolean) {
     SoundManager.soundMuted = muted;
+  }
+  static set voiceMuted(muted: boolean) {
+    AudioManager.silentVoices = muted;
+    if (muted) for (const voice of AudioManager.voices) SoundManager.stopSound(voice);
   }
 }

@@ -26,13 +26,15 @@ export class SoundManager {
     const now = performance.now();
     if (now - (SoundManager.begun.get(url) ?? -ONCE) < ONCE) return;
     SoundManager.begun.set(url, now);
+    const together = SoundManager.playing.get(url) ?? new Set();
+    SoundManager.playing.set(url, together);
     void SoundManager.load(context, url).then((buffer) => {
-      if (!buffer || SoundManager.silentSounds) return;
+      // it may have been stopped while it was loading
+      if (!buffer || SoundManager.playing.get(url) !== together) return;
       const source = new AudioBufferSourceNode(context, { buffer });
       const volume = new GainNode(context, { gain: SoundManager.soundLevel });
       source.connect(volume).connect(SoundManager.exit ?? context.destination);
-      const together = SoundManager.playing.get(url) ?? new Set();
-      SoundManager.playing.set(url, together.add(source));
+      together.add(source);
       source.onended = () => together.delete(source);
       source.start();
     });

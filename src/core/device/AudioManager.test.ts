@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { AudioManager } from './AudioManager';
+
+/** The names of all files that sound now. */
+const sounding: string[] = [];
+
+beforeAll(() => {
+  class Node {
+    connect = (next: unknown): unknown => next;
+  }
+  class Source extends Node {
+    constructor(
+      _context: unknown,
+      readonly options: { buffer: string },
+    ) {
+      super();
+    }
+    start = (): unknown => sounding.push(this.options.buffer);
+    stop = (): unknown => sounding.splice(sounding.indexOf(this.options.buffer), 1);
+  }
+  class Context {
+    state = 'running';
+    decodeAudioData = (name: string): string => name;
+  }
+  vi.stubGlobal('AudioContext', Context);
+  vi.stubGlobal('DynamicsCompressorNode', Node);
+  vi.stubGlobal('GainNode', Node);
+  vi.stubGlobal('AudioBufferSourceNode', Source);
+  vi.stubGlobal('addEventListener', () => {});
+  vi.stubGlobal('document', { addEventListener() {} });
+  vi.stubGlobal('fetch', async (url: string) => ({ ok: true, arrayBuffer: () => url.split('/').at(-1) }));
+});
+afterAll(() => vi.unstubAllGlobals());
+
+const loaded = (): Promise<unknown> => new Promise((done) => setTimeout(done));
+
+test('voices that are switched off fall silent at once, also those on their way, and sounds play on', async () => {
+  AudioManager.playUISound('click');
+  AudioManager.playVoice2('greeting');
+  await loaded();
+  expect(sounding).toEqual(['click.mp3', 'greeting.mp3']);
+
+  AudioManager.playVoice('cry');
+  AudioManager.voiceMuted = true;
+  AudioManager.playVoice2('farewell');
+  await loaded();
+  expect(sounding).toEqual(['click.mp3']);
+
+  AudioManager.voiceMuted = false;
+  AudioManager.playVoice('cry again');
+  await loaded();
+  expect(sounding).toEqual(['click.mp3', 'cry again.mp3']);
+});
