@@ -205,7 +205,10 @@ export class CopyModule extends BaseModule<Main> {
   private onSkip(): void {
     if (!this.isVideo && this.copy?.type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
       notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
-    else FightLogic.ins.skipCurFight();
+    else {
+      this.endIntroduction();
+      FightLogic.ins.skipCurFight();
+    }
   }
 
   // ---- great moments
@@ -216,12 +219,19 @@ export class CopyModule extends BaseModule<Main> {
     if (FightLogic.ins.clock > JUST_BEGUN) return;
     const boss =
       copy?.type === CopyType.MainLine && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
-    const begin = (): void => this.playEffect('UI_jrzd_01');
-    if (!boss) begin();
+    if (!boss) this.playBegin();
     else {
       ViewManager.showView(ModuleType.Copy, PanelType.CopyBossTipsView, boss);
-      timer.once(BOSS_TIME, this, begin);
+      timer.once(BOSS_TIME, this, this.playBegin);
     }
+  }
+  private playBegin(): void {
+    this.playEffect('UI_jrzd_01');
+  }
+  /** A boss who is beaten already needs no introduction. */
+  private endIntroduction(): void {
+    timer.clear(this, this.playBegin);
+    ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
   }
   private playEffect(name: string, y = 0): void {
     this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME, 0, y);
@@ -247,7 +257,7 @@ export class CopyModule extends BaseModule<Main> {
     this.texts.hide();
     this.buffs.hide();
     this.skills.clear();
-    ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
+    this.endIntroduction();
     Dispatcher.raise(LocalEventName.NarBarTopVisible, true);
     super.onHide();
   }

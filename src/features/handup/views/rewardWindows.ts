@@ -95,7 +95,7 @@ export class HandupOfflineView extends RewardWindow {
   private showDrops(): void {
     const row = dropTable.get(Cache.handup.tcheckpoint?.dropId ?? 0);
     if (!row) return;
-    this.view.txt_duration.text = Cache.handup.tcheckpoint!.name;
+    this.view.txt_duration.text = `${Lang.get('作战地点：')}${Cache.handup.tcheckpoint!.name}`;
     this.view.list_rewards.data = RewardUtil.parseToItemDatas([row.rewards, row.randomItems].filter(Boolean).join('&'));
     this.view.list_rewards.doAnimateShow();
   }
