@@ -23,7 +23,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import { facts } from '../people/facts';
-import { isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../people/neighbours';
+import { awaySince, isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../people/neighbours';
 import { miniOf, playerOf, searchPlayers } from '../people/people';
 import { identityOf } from '../people/player';
 import { isStranger } from '../people/strangers';
@@ -71,7 +71,7 @@ const today = period({
 const of = (session: Session): State => session.of(friend);
 const idOf = ({ player }: Session): number => player.id;
 const friendRecord = (other: Session, friendType: Relation): SFriend =>
-  record(SFriend, { friendType, offlineDt: other.player.seen, miniPlayer: miniOf(other) });
+  record(SFriend, { friendType, offlineDt: awaySince(other), miniPlayer: miniOf(other) });
 const tellRelation = (to: Session, other: Session, relation: Relation): void =>
   to.push(CMD_FRIEND_UPDATE, friendRecord(other, relation));
 
@@ -233,7 +233,7 @@ export const friend: Family<State> = {
     'RPC_Friend_Proxy.async_getSuggestedList': (session) => [suggested(session).map(miniOf)],
     'RPC_Friend_Proxy.async_searchPlayerByName': (session, name) => [
       searchPlayers(session, name).map((other) =>
-        record(SSearchPlayers, { miniPlayer: miniOf(other), offlineDt: other.player.seen, online: isAround(other) }),
+        record(SSearchPlayers, { miniPlayer: miniOf(other), offlineDt: awaySince(other), online: isAround(other) }),
       ),
     ],
     'RPC_Friend_Proxy.async_oper': (session, oper, who) => {

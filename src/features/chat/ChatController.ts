@@ -23,7 +23,6 @@ import {
 import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type SSystemNotify } from '#protocol/notice';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { BaseController } from '#ui/controllers/BaseController';
-import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { readExtend } from '#widgets/chat/markup';
 import type { ChatModule } from './views/ChatModule';
 
@@ -37,8 +36,6 @@ declare module '#core/events/Dispatcher' {
 /** Added to the sender's number where the message is a rumour. */
 const RUMOUR = 10_000;
 const RUMOURS_END = 20_100;
-/** The server's own notices are yellow. */
-const NOTICE = '#ffff00';
 const TOLD: readonly number[] = [
   ChatChannel.World,
   ChatChannel.Guild,
@@ -145,10 +142,7 @@ export class ChatController extends BaseController {
   }
   private tellNotice({ content, isFloat, minLevel }: SSystemNotify): void {
     if (Cache.role.level < minLevel) return;
-    Cache.chat.addMsg(
-      record(SChatMsg, { channel: ChatChannel.Notice, content: HtmlUtil.addColor(content, NOTICE) }),
-      Number(isFloat),
-    );
+    Cache.chat.addMsg(record(SChatMsg, { channel: ChatChannel.Notice, content }), Number(isFloat));
     Dispatcher.event(NetEventName.ChatUpdateInfo);
   }
 }

@@ -44,8 +44,12 @@ export class HtmlUtil {
     return HtmlUtil.addImg(new ItemData(itemId).getIconRes());
   }
   /** A moving picture, big enough to be told from others. */
-  static addMc(pkg: PackNameEnum, resource: string, size = 48): string {
+  static addMc(pkg: PackNameEnum, resource: string, size = 72): string {
     return `<img src='ui://${PackNameEnum[pkg]}/${inAttribute(resource)}' width='${size}' height='${size}'/>`;
+  }
+  /** Gives the moving pictures of a text another size. */
+  static resizeMc(html: string, size: number): string {
+    return html.replace(/ width='\d+' height='\d+'\/>/g, ` width='${size}' height='${size}'/>`);
   }
   static navigateTo(address: string): void {
     window.open(address, '_blank', 'noopener');

@@ -5,6 +5,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatMsg } from '#protocol/chat';
+import { ChatChannel } from '#rules/chat/ChatUtils';
 import { readMarkup } from '#ui/parts/richMarkup';
 import { checkTagList, filterCountNum, parseContent } from './markup';
 
@@ -53,6 +54,11 @@ test('texts of the game draw their tags; a name brings none', () => {
     'EVENT=GuildCopy',
   ]);
   expect(checkTagList('<NUM>5</NUM>')).toContain('5');
+});
+test('an announcement of the server is yellow, and shows no markup', () => {
+  const message = record(SChatMsg, { channel: ChatChannel.Notice, content: '今晚24点维护' });
+  parseContent(message);
+  expect(readMarkup(message.content)).toMatchObject([{ text: '今晚24点维护', color: '#ffff00' }]);
 });
 
 test.each([

@@ -10,6 +10,7 @@ import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
 import { Identity } from '#net/Identity';
 import type { SChatMsg } from '#protocol/chat';
+import { ChatChannel } from '#rules/chat/ChatUtils';
 import { isLine, TYPED } from '#rules/chat/line';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -32,6 +33,8 @@ const { addColor, addLink, toHtml } = HtmlUtil;
 /** Digits of a message that stay readable, so that nobody can pass on phone numbers. */
 const DIGITS = 4;
 const MANY = '、';
+/** Announcements of the server stand out. */
+const NOTICE = '#ffff00';
 
 const starColor = (star: number): string => Color.getStrColor(star <= 5 ? star : star <= 10 ? 6 : 7) ?? Color.White;
 const nameOf = (name: string): string => name.split('#')[0]!;
@@ -216,7 +219,8 @@ export function parseContent(message: SChatMsg): void {
   // pages send a single line: other breaks don't come from them
   const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, ' ');
   if (!fromPlayer.entityId.id) {
-    message.content = filterCountNum(checkTagList(message.content));
+    const text = filterCountNum(checkTagList(message.content));
+    message.content = message.channel === ChatChannel.Notice ? addColor(text, NOTICE) : text;
     return;
   }
   let seen = 0;

@@ -102,8 +102,8 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   }
   private showSystem(message: SChatMsg): void {
     const { sysTypeLoader, sysTypeTxt, sysContentTxt, sysContentBg } = this.view;
-    sysTypeLoader.url = getChannelImg(message);
-    sysTypeTxt.text = getChannelDes(message);
+    sysTypeLoader.url = getChannelImg(message) || 'ui://Chat/系统';
+    sysTypeTxt.text = getChannelDes(message).trim() || Lang.get('公告');
     sysContentTxt.text = message.content;
     this.height = sysContentTxt.textHeight + MARGIN;
     sysContentBg.height = this.height;

@@ -25,12 +25,14 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
+/** Height of an expression in a message, which has room for one line of them. */
+const LINE = 56;
 const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
 
 /** A message of another player as HTML: only its expressions become pictures, all other markup is shown as text. */
 const messageHtml = (content: string): string =>
   HtmlUtil.toHtml(content).replace(EXPRESSION, (_, name: string) =>
-    HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase()),
+    HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase(), LINE),
   );
 const pickExpression = (button: GObject, above: number): void => {
   const { x, y } = button.localToGlobal();
