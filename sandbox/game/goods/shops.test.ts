@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO } from '#protocol/shop';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -56,4 +58,20 @@ test('free refreshes go first and come back; goods that have gone can’t be bou
   place.conditions.clockAhead += 8 * HOUR;
   place.world.pass(1);
   expect(ben.last(CMD_PLAYER_SHOP)).toMatchObject({ refresh_free: 1, refresh_times: 4 });
+});
+
+test.each([
+  [8, 8],
+  [45, 30],
+  [100, 50],
+])('at level %i the lucky shop has equipment for level %i', (level, needed) => {
+  const eve = rich(`eve${level}`);
+  const laidOut = (): Set<number> => {
+    const goods = Object.values(eve.last(CMD_SHOPS_INFO)!.shops[ShopCode.Lucky]!.goods);
+    const items = goods.map(({ itemId }) => new ItemData(ShopConfig.getShopSellById(itemId)!.itemId));
+    return new Set(items.filter(ItemUtil.isEquip).map((item) => item.level));
+  };
+  eve.session.player.level = level;
+  place.world.act(() => shops.day!(eve.session));
+  expect(laidOut()).toEqual(new Set([needed]));
 });

@@ -3,6 +3,8 @@ import { type ShopRow, shopTable } from '#core/tables/t_shop';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { record } from '#net/records';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO, SPlayerShop, SShopItem, SShopsInfo } from '#protocol/shop';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { Deed } from '#rules/missions/Deed';
 import { isOffered, piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { type Family, Refusal, tell } from '../family';
@@ -71,8 +73,19 @@ function gainFree(session: Session, row: ShopRow, shop: Shop): void {
     shop.next = shop.free < most ? shop.next + pause() : 0;
   }
 }
+/** The level that equipment needs; 0 for all other goods. */
+const wornFrom = ({ itemId }: ShopSellRow): number => {
+  const item = new ItemData(itemId);
+  return ItemUtil.isEquip(item) ? item.level : 0;
+};
+/** What a changing shop may lay out: of equipment only the best that the player can wear by now. */
+function offersOf(session: Session, { code, level }: ShopRow): ShopSellRow[] {
+  const rows = ShopConfig.getSellsByCode(code).filter((each) => isOffered(each, openDay(session)));
+  const worn = rows.map(wornFrom).filter((from) => from <= Math.max(level, session.player.level));
+  return rows.filter((row) => [0, Math.max(...worn)].includes(wornFrom(row)));
+}
 function layOut(session: Session, row: ShopRow, shop: Shop): void {
-  const rows = ShopConfig.getSellsByCode(row.code).filter((each) => isOffered(each, openDay(session)));
+  const rows = offersOf(session, row);
   const left = rows.map(({ sellId }) => sellId);
   shop.goods = [];
   while (left.length && shop.goods.length < LAID_OUT[row.code]!)
@@ -162,7 +175,9 @@ export const shops: Family<State, Shared> = {
     for (const row of shopTable.all()) {
       const shop = shopOf(session, row);
       shop.times = 0;
-      if (renewsItself(row.code)) layOut(session, row, shop);
+      const offers = offersOf(session, row).map(({ sellId }) => sellId);
+      // what the player has outgrown goes in the night
+      if (renewsItself(row.code) || shop.goods.some((each) => !offers.includes(each))) layOut(session, row, shop);
     }
     session.push(CMD_SHOPS_INFO, allOf(session));
   },
