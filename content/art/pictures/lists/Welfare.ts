@@ -17,7 +17,7 @@ export default {
   'Welfare/item_WeekLimitBuyView.png': sign(SIZE, 'ember/present'),
   'Welfare/sginAdImg.png': sign([92, 92], 'gold/lighthouse'),
   'Welfare/ExclusivePrivilegeHero.png': bust(
-    [300, 520],
+    [580, 560],
     {
       who: '晨曦',
       turn: -16,
@@ -30,6 +30,6 @@ export default {
         wind: 20,
       },
     },
-    { camera: { from: [0, 1.0, 6], look: [0, 0.84, 0], fov: 19.5 }, finish: { fades: [] } },
+    { camera: { from: [0, 1.0, 6], look: [0.04, 0.87, 0], fov: 20.5 }, finish: { fades: [] } },
   ),
 } satisfies Pictures;

@@ -1,0 +1,42 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GComponent } from '#engine/interface/GComponent';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { record } from '#net/records';
+import { SConvertInfo, SHeroInfo } from '#protocol/prophet';
+import { FormationCache } from '#rules/formation/FormationCache';
+import { host3d } from '#ui/hooks/host3d';
+import { openWidgets } from '../../../test/openWidgets';
+import { ProphePalaceCache } from './ProphePalaceCache';
+import { ProphetExchangePanel } from './views/ProphetExchangePanel';
+
+const lights = new Set<string>();
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/ProphetPalace.bin', 'utf8'));
+  Object.assign(Cache, { prophe: new ProphePalaceCache(), formation: new FormationCache() });
+  const { create } = host3d;
+  host3d.create = (owner) => ({
+    ...create(owner),
+    addEffect3d: (name) => lights.add(name),
+    removeEffect3d: (name) => void lights.delete(name),
+  });
+});
+
+test('light shines on a proposed hero, and on nobody after the answer', () => {
+  const page = new ProphetExchangePanel(PackNameEnum.ProphetPalace);
+  page.viewName = 'ProphetExchangePanel';
+  page.setParent(new GComponent());
+  const hero = (id: number): SHeroInfo => record(SHeroInfo, { id, star: 4, level: 1, roleid: 7 });
+  Cache.prophe.setProposal(record(SConvertInfo, { oldHero: hero(10402), newHero: hero(10401) }));
+  page.show();
+  expect([...lights]).toEqual(['UI_yxzh_01']);
+  Cache.prophe.setProposal();
+  Dispatcher.event(LocalEventName.heroConvertResult);
+  expect([...lights]).toEqual([]);
+});
