@@ -32,6 +32,8 @@ export class FightResultInfo {
   sCompleteCopy?: SCompleteCopy;
   /** What the window's back button runs; without it there is none. */
   backHandler?: () => void;
+  /** Leads back to a fight that was lost with lent heroes, where nothing that players own would help. */
+  again?: () => void;
   /** For the family's own window. */
   extData?: unknown;
 

@@ -51,11 +51,18 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   }
   override updateAll(data: ResultData): void {
     super.updateAll(data);
-    this.view.txt_none.visible = !data.result.rewards.length;
+    const { again, rewards } = data.result;
+    this.view.c_heroes.selectedPage = again ? 'lent' : 'own';
+    if (again) this.view.btn_get.title = Lang.get('换人再试');
+    this.view.txt_none.visible = !again && !rewards.length;
     this.view.txt_none.text = remedy();
     const picture = this.hasRecharged ? 'DailyBag.png' : 'firstRecharge.png';
     this.view.btn_superRecharge.icon = URLManager.getImgUrl(picture, PackNameEnum.FightResult);
     AudioManager.playUISound('fight_result_fail');
+  }
+
+  override clickGet(): void {
+    this.resultInfo.again?.();
   }
 
   private get hasRecharged(): boolean {

@@ -5,7 +5,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import type { PanelType } from '#core/screens/PanelType';
+import { PanelType } from '#core/screens/PanelType';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TRAIN, type SCompleteTrainCopy } from '#protocol/copyresult';
@@ -49,12 +49,16 @@ class TrainingController extends CopyControllerBase {
     const { trainId, pass } = record;
     const result = new FightResultInfo().initBySCompleteCopy(record);
     if (pass) result.rewards = RewardUtil.parseConsumeToItemDatas(trainTable.get(trainId)?.rewards);
+    else result.again = () => this.choose(trainId);
     ViewManager.showView(ModuleType.FightResult, null, { result });
     if (pass) {
       training.passIds = { ...training.passIds, [trainId]: 1 };
       Dispatcher.event(NetEventName.TrainingInfoUpdate);
     }
     if (training.isAllmissionFinish()) Dispatcher.event(LocalEventName.TrainingAllFinish);
+  }
+  private choose(lesson: number): void {
+    ViewManager.showView(ModuleType.Training, PanelType.TrainSelectWindow, trainTable.get(lesson)!);
   }
   /** Opens the list of lessons again. */
   override onExit(): void {
