@@ -34,10 +34,11 @@ import { heroOfFace } from '#widgets/cells/showRank';
 const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
 
+/** What is needed to take part. On a weekend the ladder is only closed for players without a place in the arena. */
+const condition = (rank: string | number = ConstConfig.getValue('SkyLadder')): string =>
+  Lang.get(Cache.crossLadder.lefttime > 0 ? '参赛条件：竞技场排名前{0}名' : '每周六00:00开启跨服排位赛', rank);
 const isOpen = (): boolean => {
-  // on a weekend it is only closed for players without a place in the arena
-  const reason = Cache.crossLadder.lefttime > 0 ? '参赛条件：竞技场排名前{0}名' : '每周六00:00开启跨服排位赛';
-  if (!Cache.crossLadder.isOpen) notices.roll(Lang.get(reason, ConstConfig.getValue('SkyLadder')));
+  if (!Cache.crossLadder.isOpen) notices.roll(condition());
   return Cache.crossLadder.isOpen;
 };
 const hasChallenge = (): boolean => {
@@ -143,7 +144,9 @@ export class CrossLadderModule extends BaseModule<Fields> {
     view.txt_count.text = `${Cache.crossLadder.challengesLeft}/${ConstConfig.getValue2('SkyLadder')}`;
     view.txt_buy.text = Lang.get('(剩余购买次数：{0})', green(tier.buyMax - info.buyCount));
     view.txt_rank.text = Lang.get('排名：{0}', green(rankText(info.rank, '暂无')));
-    view.txt_condition.text = Lang.get('参赛条件：竞技场排名前{0}名', green(ConstConfig.getValue('SkyLadder')));
+    view.txt_condition.text = condition(green(ConstConfig.getValue('SkyLadder')));
+    view.btn_onkey.grayed = !Cache.crossLadder.isOpen;
+    this.showCooldown();
     this.showPositions(info.players);
   }
   private showPositions(players: readonly SSkyLadderPlayer[]): void {
@@ -176,7 +179,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     const { view } = this;
     const left = Cache.crossLadder.coolTime;
     view.img_cooldownBacking.visible = view.txt_cooldown.visible = left > 0;
-    view.btn_refresh.grayed = left > 0;
+    view.btn_refresh.grayed = left > 0 || !Cache.crossLadder.isOpen;
     view.txt_cooldown.text = `00:00:0${left}`;
     timer.clear(this, this.showCooldown);
     if (left > 0) timer.once(1000, this, this.showCooldown);

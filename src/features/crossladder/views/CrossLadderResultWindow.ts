@@ -64,6 +64,7 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     for (const part of [rivalRow, this.view.txt_versus, this.view.btn_hurt]) part.visible = isFought;
     for (const [part, x] of this.own) part.x = isFought ? x : (part.parent!.width - part.width) / 2;
     if (isFought) rivalRow.update(enemyIcon, enemyName, rival, isSwapped ? 'down' : 'same');
+    this.view.txt_outcome.text = Lang.get(isSuccess ? '挑战胜利' : '挑战失败');
     this.view.btn_get.title = Lang.get('回到玩法');
   }
 }
