@@ -5,7 +5,6 @@ import { type GuildCopyRow, guildCopyTable } from '#core/tables/t_guild_copy';
 import { guildCopyRankRewardTable } from '#core/tables/t_guild_copy_rank_reward';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { CMD_COMPLETE_GUILDCOPY, SCompleteGuildCopy } from '#protocol/copyresult';
 import {
   CMD_GUILD_COPY_GET_INFO,
@@ -29,8 +28,9 @@ import { earn, send } from '../goods/letters';
 import { announceTo } from '../people/announce';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf, tellGuild } from '../people/guilds';
 import { isNeighbour } from '../people/neighbours';
-import { miniOf } from '../people/people';
+import { cardOf, miniOf } from '../people/people';
 import { vipOf } from '../people/player';
+import { stranger } from '../people/strangers';
 import type { Session } from '../Session';
 import { HOUR, lastOf, momentOf, weekOf } from '../time/calendar';
 import type { World } from '../World';
@@ -105,7 +105,7 @@ function killRanking(session: Session): SGuildRankInfo[] {
       const president = presidentOf(world, guild);
       const leader = president
         ? miniOf(president)
-        : record(SMiniPlayer, { entityId: new Identity(1, 1, player.server, 0), name: guild.crowd?.leader ?? '' });
+        : Object.assign(cardOf(stranger(world, player.server, 0)), { name: guild.crowd?.leader ?? '' });
       return record(SGuildRankInfo, {
         guildId: new Identity(1, 1, player.server, guild.id),
         guildName: guild.name,

@@ -1,4 +1,5 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
@@ -25,10 +26,11 @@ export class CopySkillTipsMgr {
     private readonly lights: UI3DHost,
   ) {}
 
-  play(skillId: number, icon: string, isOwn: boolean): void {
+  /** Robots and ships have no portrait: their skill's picture takes its place. */
+  play(skillId: number, portrait: string, isOwn: boolean): void {
     const row = skillTable.get(skillId);
     if (!row || row.basicAttack) return;
-    this.waiting.push({ row, icon, isOwn });
+    this.waiting.push({ row, icon: portrait || URLManager.getIconUrl(row.icon, 'skill'), isOwn });
     this.next();
   }
   private next(): void {

@@ -15,6 +15,7 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionType } from '#rules/missions/MissionType';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { GuildActivationCell as CellFields, GuildActivationViewUI as Fields } from '#ui/fields/Guild';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -59,9 +60,12 @@ export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
     view.c_state.selectedPage = isFinished ? 'finished' : 'unfinished';
     view.loader_status.url = URLManager.getImgUrl(isFinished ? 'finish.png' : 'unfinished.png', PackNameEnum.Guild);
     view.taskDesTxt.text = `[${Lang.get(row.period === DAILY ? '日常' : '周常')}]${row.text}`;
-    view.progressTxt.text = `${done}/${steps}`;
-    view.taskProgress.max = steps;
-    view.taskProgress.value = done;
+    const goal = row.series ? steps : MissionUtil.getTargetCompleteCount(row.id);
+    const reached = row.series ? done : Math.min(MissionUtil.getCurCompleteCount(row.id), goal);
+    const current = isFinished ? goal : reached;
+    view.progressTxt.text = `${current}/${goal}`;
+    view.taskProgress.max = goal;
+    view.taskProgress.value = current;
     view.activationText.setVar('num', row.extend);
   }
 }
