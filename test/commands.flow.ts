@@ -16,10 +16,9 @@ export default async function commands(browser: Browser, address: string): Promi
   await anna.seesHome();
   await anna.page.evaluate((panel) => ViewManager.showView(panel), ModuleType.Test);
   await anna.reaches('list_opt');
-  // the list is filled once more after the panel has opened
-  await anna.page.waitForTimeout(1000);
   const order = async (label: string, value: number): Promise<void> => {
-    await anna.pressText(label, true);
+    // the list is filled once more after the panel has opened
+    await anna.pressTextUntil(label, 'input_value');
     await anna.press('input_value');
     await anna.page.keyboard.type(String(value));
     await anna.press('btn_ok');

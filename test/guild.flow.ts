@@ -99,7 +99,6 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.reaches('list_opt');
   await ben.page.mouse.move(150, 600);
   await ben.page.mouse.wheel(0, 2000);
-  await ben.page.waitForTimeout(1000);
   await ben.pressText('提交任务', true);
   await write(ben, 'input_value', String(SIGNED_ALL_WEEK));
   await ben.press('btn_ok');

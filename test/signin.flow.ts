@@ -33,7 +33,6 @@ export default async function signin(browser: Browser, address: string): Promise
   // choosing a server again gives up the one that doesn't answer
   await newcomer.press('serverBtn');
   await newcomer.reads('最 新 服');
-  await newcomer.page.waitForTimeout(1000);
   await newcomer.pressText('长灯塔');
   await newcomer.reaches('loginBtn');
   await sandbox.pretend({ down: false, loseAnswer: ['iloginapp.RPC_Login_Proxy.async_login'] });

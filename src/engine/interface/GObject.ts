@@ -1,6 +1,6 @@
 import { Container } from 'pixi.js';
 import { EventDispatcher } from '../stage/EventDispatcher';
-import { type PointerEvent2D, stage } from '../stage/Stage';
+import { type PointerEvent2D, type PointerType, stage } from '../stage/Stage';
 import { timer } from '../stage/Timer';
 import { Tween } from '../stage/Tween';
 import type { Controller } from './Controller';
@@ -12,11 +12,18 @@ export type Growth = [xByWidth: number, widthByWidth: number, yByHeight: number,
 const TIED_SIZE: Growth = [0, 1, 0, 1];
 let created = 0;
 
+/** What parts tell their listeners. */
+export type PartEvent =
+  | PointerType
+  | ('added' | 'removed' | 'enterStage' | 'leaveStage' | 'sizeChanged' | 'CloseView')
+  | ('changed' | 'clickItem' | 'filled' | 'input' | 'focusIn' | 'focusOut' | 'link' | 'loaded')
+  | ('scroll' | 'scrollEnd' | 'dragStart' | 'dragMove' | 'dragEnd' | 'drop');
+
 /**
  * Anything on the screen. It owns one PixiJS container, which only draws; place, size, visibility and hit tests are
  * decided here, so the whole interface also runs without a browser.
  */
-export class GObject extends EventDispatcher {
+export class GObject extends EventDispatcher<PartEvent> {
   readonly display: Container;
   readonly id = `o${++created}`;
   declare name: string;

@@ -3,7 +3,7 @@ import { Glyphs } from '../stage/Glyphs';
 import { greyColor } from '../stage/GreyTwins';
 import { TextView } from '../stage/TextView';
 import { layoutText, type TextLayout, type TextStyle } from '../stage/textLayout';
-import { GObject } from './GObject';
+import { GObject, type PartEvent } from './GObject';
 import { theme } from './theme';
 
 /** `{name=sample}` in a text is a template variable. */
@@ -37,7 +37,7 @@ export class GTextField extends GObject {
   }
 
   /** Texts only take touches when somebody listens. */
-  override on(type: string, caller: unknown, listener: Listener, args?: unknown[]): this {
+  override on(type: PartEvent, caller: unknown, listener: Listener, args?: unknown[]): this {
     if (type === 'click') this.touchable = true;
     return super.on(type, caller, listener, args);
   }

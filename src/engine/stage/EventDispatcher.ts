@@ -10,24 +10,27 @@ interface Subscription {
   gone?: boolean;
 }
 
-/** Raises events to listeners keyed by (type, caller, function): subscribing the same three again replaces the first. */
-export class EventDispatcher {
+/**
+ * Raises events to listeners keyed by (type, caller, function): subscribing the same three again replaces the first.
+ * A class can name its events, so that nobody waits for one that never comes.
+ */
+export class EventDispatcher<Type extends string = string> {
   private subscriptions?: Map<string, Subscription[]>;
 
-  on(type: string, caller: unknown, listener: Listener, args?: unknown[]): this {
+  on(type: Type, caller: unknown, listener: Listener, args?: unknown[]): this {
     return this.subscribe(type, { caller, listener, args, once: false });
   }
 
-  once(type: string, caller: unknown, listener: Listener, args?: unknown[]): this {
+  once(type: Type, caller: unknown, listener: Listener, args?: unknown[]): this {
     return this.subscribe(type, { caller, listener, args, once: true });
   }
 
-  off(type: string, caller: unknown, listener: Listener): this {
+  off(type: Type, caller: unknown, listener: Listener): this {
     this.drop(type, (each) => each.caller === caller && each.listener === listener);
     return this;
   }
 
-  offAll(type?: string): this {
+  offAll(type?: Type): this {
     for (const each of type === undefined ? [...(this.subscriptions?.keys() ?? [])] : [type])
       this.drop(each, () => true);
     return this;
@@ -38,12 +41,12 @@ export class EventDispatcher {
     return this;
   }
 
-  hasListener(type: string): boolean {
+  hasListener(type: Type): boolean {
     return !!this.subscriptions?.get(type)?.length;
   }
 
   /** Lists are replaced, never changed in place, so listeners may subscribe and unsubscribe while it runs. */
-  event(type: string, ...data: unknown[]): boolean {
+  event(type: Type, ...data: unknown[]): boolean {
     const list = this.subscriptions?.get(type);
     if (!list?.length) return false;
     for (const each of list) {

@@ -8,7 +8,7 @@ import { Icons } from './Icons';
 export const GreyTwins = {
   renderer: undefined as WebGLRenderer | undefined,
   twins: new Map<TextureSource, RenderTexture>(),
-  /** Sheets whose pictures came or changed after their copy was made. */
+  /** Sheets whose copy has yet to be drawn, or whose pictures came or changed afterwards. */
   stale: new Set<TextureSource>(),
 
   of(texture: Texture): Texture {
@@ -34,7 +34,7 @@ export const GreyTwins = {
     const { width, height, resolution } = source;
     const twin = RenderTexture.create({ width, height, resolution });
     this.twins.set(source, twin);
-    this.draw(source, twin);
+    this.stale.add(source);
     source.on('update', () => this.stale.add(source));
     source.once('destroy', () => {
       this.twins.delete(source);
