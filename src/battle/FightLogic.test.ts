@@ -13,6 +13,7 @@ import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol
 import { GameCamera } from '#scene/cameras/GameCamera';
 import { FightTimer } from '#scene/FightTimer';
 import { G } from '#scene/G';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { PosUtil } from '#scene/PosUtil';
 import { SceneManager } from '#scene/SceneManager';
 import { type Battle, play, sideOf } from '../../sandbox/game/fights/battle';
@@ -90,6 +91,15 @@ test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server r
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
   pass(10_000);
   expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
+});
+
+test('the loading screen hides a field on which somebody is missing, but not for ever', () => {
+  const hide = vi.spyOn(LoadingMgr, 'hide').mockReturnValue();
+  ins.show(begin(1).running);
+  pass(4000);
+  expect([hide.mock.calls.length, ins.isStart]).toEqual([0, false]);
+  pass(3000);
+  expect([hide.mock.calls.length, ins.isStart]).toEqual([1, true]);
 });
 
 test('whoever comes back finds the battle where it stands', () => {

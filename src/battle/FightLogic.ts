@@ -12,6 +12,7 @@ import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import type { GameScene } from '#scene/GameScene';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { Action } from '#scene/models/AnimatorCtr';
 import { FightPreload } from '#scene/preload/FightPreload';
 import { Field } from './Field';
@@ -37,29 +38,37 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
+/** How far the battle on the screen has come. Each one begins with these values. */
+class Progress {
+  /** Everybody stands on the field. */
+  protected isThere = false;
+  /** The server has told as much as it takes to begin. */
+  protected isHeard = false;
+  isStart = false;
+  isPause = false;
+  /** The battle is paused until the server sends more. */
+  protected isHeld = false;
+  protected isOver = false;
+  protected speed = 1;
+  protected begun = 0;
+  /** The battle's time at which the player began to watch. */
+  protected from = 0;
+  /** What the other side has lost so far. */
+  totalDmg = 0;
+}
+
 /** Plays back the battle on the screen, which the server has already fought: its clock, speed and end. */
-export class FightLogic {
+export class FightLogic extends Progress {
   static readonly ins = new FightLogic();
   readonly field = new Field();
   /** The battle on the screen. */
   fight?: RunningFight;
-  isStart = false;
-  isPause = false;
   /** The battle on the screen was seen to its end. */
   finished?: (fight: RunningFight) => void;
   /** Seconds that the player's last battle took, seen or not. */
   copyUseTime = 0;
   isFailed = false;
-  /** What the other side has lost so far. */
-  totalDmg = 0;
   private readonly playback = new Playback(this);
-  private speed = 1;
-  private begun = 0;
-  /** The battle's time at which the player began to watch. */
-  private from = 0;
-  private isHeard = false;
-  /** The battle is paused until the server sends more. */
-  private isHeld = false;
 
   private get scene(): GameScene {
     return G.sceneManager.gameScene;
@@ -92,6 +101,15 @@ export class FightLogic {
     this.scene.fightCameraAngle(true, this.field.hasBoss);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
+    this.gather(PATIENCE);
+  }
+  /** The loading screen goes when everybody stands on the field, or after a while without the last. */
+  private gather(patience: number): void {
+    if (this.field.isThere || patience <= 0) {
+      LoadingMgr.hide();
+      this.isThere = true;
+      this.prepare();
+    } else timer.once(LOOK_AGAIN, this, this.gather, [patience - LOOK_AGAIN]);
   }
   private get startDelay(): number {
     const { fight } = this;
@@ -106,7 +124,7 @@ export class FightLogic {
       if (!all.some(isHalt)) return;
       this.isHeard = true;
       for (const action of all) this.playback.play(action, this.from);
-      this.preload();
+      this.prepare();
       return;
     }
     const now = this.isStart ? this.clock : this.from;
@@ -117,23 +135,18 @@ export class FightLogic {
     this.isHeld = false;
     this.waitForHalt();
   }
-  /** When all collected files have loaded, shows both sides for a moment. */
-  private preload(): void {
+  /** Shows both sides for a moment when they are there, with all that they need. */
+  private prepare(): void {
+    if (!this.isThere || !this.isHeard) return;
     const { ins } = FightPreload;
     const key = this.fight!.info.cellId.sign;
     ins.key = key;
     ins.finishHandler = () => {
-      if (this.fight?.info.cellId.sign === key)
-        timer.once(this.from ? 1 : this.startDelay, this, this.start, [PATIENCE]);
+      if (this.fight?.info.cellId.sign === key) timer.once(this.from ? 1 : this.startDelay, this, this.start);
     };
     ins.startLoad();
   }
-  /** Starts the battle when the whole party has arrived, or after a while without it. */
-  private start(patience: number): void {
-    if (!this.field.isThere && patience > 0) {
-      timer.once(LOOK_AGAIN, this, this.start, [patience - LOOK_AGAIN]);
-      return;
-    }
+  private start(): void {
     this.isStart = true;
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
@@ -227,7 +240,6 @@ export class FightLogic {
     if (video) timer.once(VIDEO_EXIT, this, video);
     else timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.(fight));
   }
-  private isOver = false;
   /** Takes the battle off the screen. It continues in the background, or ends without an outcome. */
   stopCurFight(cancel = false): void {
     const { fight, clock, isOver } = this;
@@ -249,10 +261,9 @@ export class FightLogic {
     FlyText.clear();
     this.playback.clear();
     this.field.clear();
+    if (this.fight && !this.isThere) LoadingMgr.hide();
     this.fight = undefined;
-    Object.assign(this, { isStart: false, isHeard: false, isHeld: false, isPause: false, isOver: false });
-    this.totalDmg = 0;
-    this.speed = 1;
+    Object.assign(this, new Progress());
     FightTimer.scale = ShurikenParticleSystem2.nxParticleSpeed = 1;
   }
 }

@@ -123,7 +123,8 @@ function closeUp(
   logic.pause(caster.entityId);
   // own heroes are shown by a portrait over the battle, a boss by the camera
   scene.gray = caster.self;
-  scene.cameraMoveTo(caster, CLOSER, caster.self ? undefined : FACE_TO_FACE);
+  if (caster.self) scene.cameraMoveTo(caster, CLOSER);
+  else scene.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.chest!);
   timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
   timerBack.once(BREATH + skill.hurtTime, deeds, () => {
     scene.gray = false;

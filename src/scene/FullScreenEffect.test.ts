@@ -25,18 +25,21 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-test('films follow one another without a glimpse of the game; what they were given goes with them', async () => {
+test('films follow one another and the next window without a glimpse of the game before; what they were given goes too', async () => {
   const star = new Sprite3D('star');
   const over = vi.fn();
   void FullScreenEffect.showAll(['gate', 'fall'], [1000, 500], [[], [{ name: 'place', node: star }]]).then(over);
   await settle();
   expect(root.visible).toBe(false);
   timer.advance(1000);
+  timer.advance(16);
   expect([root.visible, films.get('gate')!.destroyed, star.parent?.parent?.name]).toEqual([false, true, 'fall']);
   timer.advance(500);
+  expect(root.visible).toBe(false);
   await settle();
-  expect([root.visible, star.destroyed]).toEqual([true, true]);
   expect(over).toHaveBeenCalled();
+  timer.advance(16);
+  expect([root.visible, star.destroyed]).toEqual([true, true]);
 });
 
 test('a press on the skip button ends all films, one beside it none', async () => {
@@ -51,6 +54,7 @@ test('a press on the skip button ends all films, one beside it none', async () =
   expect(root.visible).toBe(false);
   tap(640, 1100);
   await settle();
+  timer.advance(16);
   expect([root.visible, films.get('fall')!.scene]).toEqual([true, null]);
   expect(over).toHaveBeenCalled();
 });

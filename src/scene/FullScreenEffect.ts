@@ -26,11 +26,13 @@ const HEIGHT = 1280;
 
 /** A film that covers the whole screen. The player can skip it. It has a camera of its own. */
 export class FullScreenEffect {
+  /** How many cover the game: the next one begins before the last has gone. */
+  private static covering = 0;
+  /** Whether the march was visible before. */
+  private static hidesGame = false;
   private scene?: Scene3D;
   private skip?: GObject | null;
   private isOver = false;
-  /** Whether the march was visible before. */
-  private hidesGame = false;
 
   private constructor(
     private readonly subEffects: readonly SubEffect[],
@@ -71,8 +73,8 @@ export class FullScreenEffect {
   private open(model: Sprite3D): void {
     if (this.isOver) return;
     const { gameScene } = G.sceneManager;
+    if (!FullScreenEffect.covering++) FullScreenEffect.hidesGame = gameScene.visible;
     root.visible = false;
-    this.hidesGame = gameScene.visible;
     gameScene.visible = false;
     this.scene = new Scene3D('film');
     model.transform.localPosition = new Vector3();
@@ -108,11 +110,17 @@ export class FullScreenEffect {
     this.isOver = true;
     timer.clearAll(this);
     stage.off('up', this, this.touched);
+    this.ended(isSkipped);
+    // the last picture stays until the window that follows is open
+    timer.frameOnce(1, this, this.leave);
+  }
+  private leave(): void {
     for (const { node } of this.subEffects) node.destroy();
     this.skip?.dispose();
-    this.scene?.destroy();
+    if (!this.scene) return;
+    this.scene.destroy();
+    if (--FullScreenEffect.covering) return;
     root.visible = true;
-    if (this.hidesGame) G.sceneManager.gameScene.visible = true;
-    this.ended(isSkipped);
+    if (FullScreenEffect.hidesGame) G.sceneManager.gameScene.visible = true;
   }
 }

@@ -287,8 +287,8 @@ export class GameScene {
     const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
     return new Vector3(x, y, -z).applyQuaternion(rotation).add(position);
   }
-  /** Moves the camera some of the way towards the attacker. */
-  cameraMoveTo(target: Sprite3D, time: number, share = CLOSER): void {
+  /** Moves the camera some of the way towards the attacker. What is at this height stays in its place on the screen. */
+  cameraMoveTo(target: Sprite3D, time: number, share = CLOSER, height = 0): void {
     if (AIUtils.isMoveX || !this.hasRow) return;
     this.isCameraAction = true;
     const { transform } = this.camera;
@@ -297,7 +297,7 @@ export class GameScene {
     this.slide(
       new Vector3(
         this.fight === FIGHT ? to.x : this.fight.position.x + (to.x - from.x) * share,
-        this.fight.position.y + (to.y - from.y) * share,
+        this.fight.position.y + (to.y + height - from.y) * share,
         this.fight.position.z + (to.z - from.z) * share,
       ),
       time,

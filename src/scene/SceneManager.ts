@@ -140,9 +140,8 @@ export class SceneManager {
         before?.destroy();
         if (this.last?.map === before) this.last = undefined;
       }
-      if (!hideLoadingView) return;
       WorldLoader.destroyUnusedResources();
-      LoadingMgr.hide();
+      if (hideLoadingView) LoadingMgr.hide();
     });
   }
 

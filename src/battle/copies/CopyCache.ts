@@ -18,8 +18,6 @@ import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
-import { FightPreload } from '#scene/preload/FightPreload';
-import { PreloadMode } from '#scene/preload/PreloadBase';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
 import { Fights } from '../Fights';
@@ -146,9 +144,11 @@ export class CopyCache extends CacheBase {
       this.leadBack(copy.id);
     };
     const isClimbing = copy.type === CopyType.Trail && this.copyId === copy.id && FightLogic.ins.fight;
+    const isHere = G.sceneManager.sceneId === mapId;
     // between floors of a climb the party stays on the field
-    if (isClimbing && G.sceneManager.sceneId === mapId) arrive();
-    else G.sceneManager.loadSceneById(mapId, arrive, true, FightPreload.ins.mode === PreloadMode.Off, fail);
+    if (isClimbing && isHere) arrive();
+    // on another map the loading screen stays until both sides are there
+    else G.sceneManager.loadSceneById(mapId, arrive, true, isHere, fail);
   }
   private request(copy: CopyRow, params: unknown, isBehind: boolean): void {
     const request = requestOf(copy.type);
@@ -180,6 +180,7 @@ export class CopyCache extends CacheBase {
   }
   /** Leads back from a map without a battle. */
   private leadBack(copyId: number): void {
+    LoadingMgr.hide();
     Dispatcher.raise(LocalEventName.ExitCopy, copyId, CopyConfig.getCfg(copyId)?.type ?? 0);
     if (ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, true);
     else if (!ViewManager.isOpenOneIndexView()) ViewManager.showView(ModuleType.Home);

@@ -11,8 +11,6 @@ import type { SPlayerVideoInfo } from '#protocol/video';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
-import { FightPreload } from '#scene/preload/FightPreload';
-import { PreloadMode } from '#scene/preload/PreloadBase';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -100,7 +98,7 @@ export class VideoCache extends CacheBase {
       this.videoData = undefined;
       if (!ViewManager.isOpenOneIndexView()) this.showGround();
     };
-    G.sceneManager.loadSceneById(video.mapId, begin, true, FightPreload.ins.mode === PreloadMode.Off, giveUp);
+    G.sceneManager.loadSceneById(video.mapId, begin, true, G.sceneManager.sceneId === video.mapId, giveUp);
   }
   /** Ends the replay and leads back. */
   stopVideo(): void {

@@ -20,6 +20,7 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import type { Main } from '#ui/fields/Copy';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { showCampBonus } from '#widgets/cells/campButton';
@@ -216,6 +217,8 @@ export class CopyModule extends BaseModule<Main> {
   private onFightStart(): void {
     const { copy } = this;
     this.view.jump_btn.visible = !!copy?.canSkip;
+    // or the screen behind the result would be seen first
+    void PackageManager.load(PackNameEnum.FightResult);
     if (FightLogic.ins.clock > JUST_BEGUN) return;
     const boss =
       copy?.type === CopyType.MainLine && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
