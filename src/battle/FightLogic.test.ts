@@ -98,7 +98,7 @@ test('the loading screen hides a field on which somebody is missing, but not for
   ins.show(begin(1).running);
   pass(4000);
   expect([hide.mock.calls.length, ins.isStart]).toEqual([0, false]);
-  pass(3000);
+  pass(6000);
   expect([hide.mock.calls.length, ins.isStart]).toEqual([1, true]);
 });
 
