@@ -43,7 +43,7 @@ export default async function social(browser: Browser, address: string): Promise
       },
       [module, panel, ModuleType.Chat] as const,
     );
-  await open(anna, ModuleType.Chat);
+  await anna.press('chatEntrance');
   await write(anna, '<ITEM>301001</ITEM>');
   await open(bela, ModuleType.Chat);
   await bela.reads('&lt;ITEM&gt;');

@@ -190,6 +190,7 @@ export class ViewManager {
     for (const [i, key] of [...ViewManager.showed.entries()].reverse()) {
       const { view, index } = ViewManager.entries.get(key) ?? {};
       if (key === before || index! < ViewIndex.Two || !isObject(view)) continue;
+      if (before !== undefined && mannersOf(key).partOf === before) continue;
       // messages along the edge cover nothing
       if (!view.modal && mannersOf(key).staysOpen) continue;
       if ((since >= 0 && i > since) || LayerManager.isOverScreens(view.parent)) ViewManager.hide(key);

@@ -26,6 +26,7 @@ import { ask } from './views/ask';
 import { BaseGUIView } from './views/BaseGUIView';
 import { BaseWindow } from './views/BaseWindow';
 import { LayerManager } from './views/LayerManager';
+import { offerManners } from './views/manners';
 import { ViewTable } from './views/ViewTable';
 
 const pass = (milliseconds: number): void => {
@@ -242,8 +243,14 @@ test('a way out of a window closes all that would hide the screen it leads to, a
   ViewManager.show(shop);
   expect(open()).toEqual([ground, shop, hero]);
   ViewManager.show(first);
+  const part = PanelType.HandupTop;
+  offerManners({ HandupTop: { partOf: hero } });
+  ViewManager.register(part, class extends screen {}, ViewIndex.Two);
+  ViewManager.show(part);
   ViewManager.closeWindows(hero);
   expect(open()).toEqual([ground, hero]);
+  expect(ViewManager.isShow(part)).toBe(true);
+  ViewManager.hide(part);
 });
 
 test('of many closed views the oldest are built anew when they are next shown, unless they remember something', () => {

@@ -15,9 +15,13 @@ export function findFaults(keys: number[]): string[] {
     parent: Thing | null;
     scrollPane?: object;
     children?: Thing[];
+    touchable: boolean;
+    hasListener(type: string): boolean;
+    hitLocal(x: number, y: number): Thing | null;
     display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   }
   const SQUEEZED = 0.8;
+  const TRIES = [0.1, 0.3, 0.5, 0.7, 0.9];
   const COVERED = 0.35;
   const page = globalThis as unknown as { root: Thing; ViewManager: { getView(key: number): Thing } };
   const faults = new Set<string>();
@@ -47,10 +51,22 @@ export function findFaults(keys: number[]): string[] {
     return false;
   };
 
+  /**
+   * Whether it waits for presses that it can't get: it is neither opaque nor holds a part that takes them. Texts only
+   * wait for presses on their links.
+   */
+  const isDeaf = (thing: Thing): boolean =>
+    !thing.layout &&
+    thing.touchable &&
+    thing.width > 0 &&
+    thing.hasListener('click') &&
+    !TRIES.some((across) => TRIES.some((down) => thing.hitLocal(across * thing.width, down * thing.height)));
+
   const left = keys.map((key) => page.ViewManager.getView(key)).filter((view) => view?.display);
   for (let thing = left.pop(); thing; thing = left.pop()) {
     if (!thing.visible || !thing.internalVisible || thing.alpha === 0) continue;
     left.push(...(thing.children ?? []));
+    if (isDeaf(thing)) faults.add(`no press reaches ${pathOf(thing)}`);
     if (thing.url && !thing.content && thing.url.startsWith('ui://'))
       faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
     if (!thing.layout || !thing.text?.trim() || isAway(thing)) continue;

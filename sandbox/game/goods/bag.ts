@@ -19,14 +19,13 @@ import {
   SPlayerMoneyOper,
   SPlayerMoneyOperList,
 } from '#protocol/bag';
-import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { GiftType, ItemType, RUNE } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
-import { extendOf, giveHero, heroes, type Piece, wornBags } from '../people/heroes';
+import { extendOf, heroes, type Piece, presentHeroes, wornBags } from '../people/heroes';
 import { gainExp } from '../people/player';
 import type { Session } from '../Session';
 
@@ -94,7 +93,7 @@ export const bag: Family<State> = {
         const heroes = Math.floor(count / row.effectEx);
         if (!heroes) throw new Refusal(NOT_ENOUGH);
         change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
-        callHeroes(session, row, heroes);
+        presentHeroes(session, heroes, () => heroOfFragment(session, row));
         return;
       }
       const use = row.type === ItemType.Prop ? uses.get(row.subtype) : undefined;
@@ -132,15 +131,6 @@ function heroOfFragment(session: Session, { subtype, suitList, color }: ItemRow)
   const from = missing.length ? missing : fitting;
   if (!from.length) throw new Refusal('BadParameter');
   return from[session.roll(from.length)]!.id;
-}
-
-/** Heroes made of whole sets of fragments; the player is told who came. */
-function callHeroes(session: Session, fragment: ItemRow, sets: number): void {
-  const gets = Array.from({ length: sets }, () => {
-    const heroId = heroOfFragment(session, fragment);
-    return record(SHeroGet, { heroId, star: giveHero(session, heroId).star });
-  });
-  session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
 }
 
 export function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } {
@@ -300,7 +290,7 @@ export function present(session: Session, rewards: string | readonly Reward[], i
     const row = ItemConfig.getCfg(id);
     if (row?.type !== ItemType.Fragment || row.subtype !== HERO_FRAGMENT) return { id, count };
     const sets = Math.floor(count / row.effectEx);
-    if (sets) callHeroes(session, row, sets);
+    if (sets) presentHeroes(session, sets, () => heroOfFragment(session, row));
     return { id, count: count - sets * row.effectEx };
   });
   give(

@@ -8,12 +8,15 @@ import { record } from '#net/records';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
 import {
+  CMD_HERO_GET,
   CMD_PLAYER_COMBAT_CHANGE,
   CMD_PLAYER_ROLE_ADD,
   CMD_PLAYER_ROLE_LIST,
   CMD_PLAYER_ROLE_UPDATE,
   CMD_ROLE_COMBAT_CHANGE,
   CMD_ROLE_COMBAT_DATA,
+  SHeroGet,
+  SHeroGets,
   SPlayerCombatChange,
   SPlayerRoleList,
   SRoleCombatChange,
@@ -331,6 +334,14 @@ export function giveHero(session: Session, heroId: number, star?: number): Hero 
   session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: skillsOf(session, hero), oper: 0 }));
   tellCombat(session, hero);
   return hero;
+}
+/** Gives heroes, and shows the player who came. Each is chosen when those before have come. */
+export function presentHeroes(session: Session, count: number, choose: () => number): void {
+  const gets = Array.from({ length: count }, () => {
+    const heroId = choose();
+    return record(SHeroGet, { heroId, star: giveHero(session, heroId).star });
+  });
+  session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
 }
 export function heroChanged(session: Session, hero: Hero, common?: Bonus[]): void {
   if (!session.isOnline) return;

@@ -32,7 +32,7 @@ import { pay, uses } from '../goods/bag';
 import { dropOf } from '../goods/draws';
 import { earn } from '../goods/letters';
 import { facts } from '../people/facts';
-import { combatOf, giveHero, heroes } from '../people/heroes';
+import { combatOf, heroes, presentHeroes } from '../people/heroes';
 import { lineUpOf } from '../people/lineUps';
 import { daysOf, isNeighbour } from '../people/neighbours';
 import { paceAt } from '../people/pace';
@@ -181,7 +181,7 @@ settle(CopyType.MainLine, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   if (!won) state.failed++;
   else {
     const joins = checkpointTable.get(state.checkpoint)?.hero;
-    if (joins) giveHero(session, joins);
+    if (joins) presentHeroes(session, 1, () => joins);
     Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0 });
   }
   session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));

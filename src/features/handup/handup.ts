@@ -65,7 +65,8 @@ offerShortcut({
   isOpen: () => true,
   press: () => ViewManager.showView(ModuleType.Handup, PanelType.HandupCrossAward),
   tip() {
-    const { id, nextCrossRewardCheckpoint: next } = Cache.handup;
+    const { id, nextCrossRewardCheckpoint: next, crossRewardRed } = Cache.handup;
+    if (crossRewardRed) return Lang.get('可领奖');
     return next ? Lang.get('{0}关后可领奖', next - id + 1) : '';
   },
   dot: () => Cache.handup.crossRewardRed,
@@ -77,10 +78,9 @@ contribute({
   proxies: { handup: HandupProxy },
   controllers: { Handup: HandupController },
   manners: {
-    HandupDropChangeView: {
-      inTutorial: false,
-      waitsFor: [...MOMENTS, PanelType.PlayerLevelUpWindow, PanelType.HeroPlotChapterView],
-    },
+    HandupTop: { partOf: ModuleType.Handup },
+    FightDetailView: { partOf: ModuleType.Handup },
+    HandupDropChangeView: { inTutorial: false, waitsFor: MOMENTS },
   },
   views: {
     HandupOffline: HandupOfflineView,

@@ -123,7 +123,9 @@ export class PlayerController extends BaseController {
   private onCombatChange(change: SPlayerCombatChange | null): void {
     if (!change) return;
     const before = Cache.role.playerInfo?.combat ?? 0;
-    if (change.combat > before) Tip.showFightAdd(before, change.combat - before);
+    // behind a result somebody comes back who had made room for a lent hero
+    const isBack = ViewManager.isShow(ModuleType.FightResult);
+    if (change.combat > before && !isBack) Tip.showFightAdd(before, change.combat - before);
     this.setCombat(change.combat);
   }
   private setCombat(combat: number): void {

@@ -52,7 +52,7 @@ contribute({
   manners: {
     PlayerLevelUpWindow: {
       inTutorial: false,
-      waitsFor: [...MOMENTS, PanelType.HandupOffline, PanelType.FastFightReward],
+      waitsFor: MOMENTS,
     },
   },
   views: { PlayerHeroSelectWindow, PlayerLevelUpWindow, PlayerHeroWindow, PlayerOtherWindow, PlayerOtherZoneWindow },

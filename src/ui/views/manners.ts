@@ -17,6 +17,12 @@ export const MOMENTS: readonly (M | P)[] = [
   P.CrossArenaResultWindow,
   P.EvocationNewHeroShowView,
   P.EvocationRewardEndShowView,
+  P.HeroPlotChapterView,
+  P.HeroPlotRecommendView,
+  P.PlayerLevelUpWindow,
+  P.HandupOffline,
+  P.FastFightReward,
+  P.HandupDropChangeView,
 ];
 
 /** What is special about a screen. */
@@ -25,6 +31,8 @@ export interface Manners {
   inTutorial?: false;
   /** Stays open when a level-one view opens. */
   staysOpen?: true;
+  /** Lies over this screen as long as that is open. */
+  partOf?: M;
   /** Opens only when these are closed. */
   waitsFor?: readonly (M | P)[];
 }

@@ -42,6 +42,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     super(LayerManager.UI_Copy);
     this.packageName = PackNameEnum.Chat;
     this.viewName = 'ChatEntrance';
+    this.name = 'chatEntrance';
   }
   override initUI(): void {
     super.initUI();

@@ -244,7 +244,9 @@ export class FormationModule extends BaseModule<Main> {
   private onGridUpdate(): void {
     const { view } = this;
     this.grid.show(this.placed);
-    view.txt_fight.text = String([...this.placed.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0));
+    const powers = [...this.placed.values()].map(({ role }) => role?.combat ?? 0);
+    // nobody knows how strong the story's heroes are
+    view.txt_fight.text = `${powers.reduce((sum, each) => sum + each, 0)}${powers.includes(0) ? '+' : ''}`;
     this.shine(showCampBonus(view.btn_buff, this.races));
   }
   private shine(glow: string): void {

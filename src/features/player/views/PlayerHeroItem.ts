@@ -59,14 +59,20 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
   override setData(row: BookRow): void {
     super.setData(row);
     const heroes = HeroConfig.getIlluHeros(row.phyle, row.rarity);
-    this.view.loader_title.url = URLManager.getCommonRes(`rarity_${row.rarity}`);
-    this.view.list_heroCards.data = heroes.map(({ id, star }): Card => ({ heroId: id, star }));
+    const { loader_title, list_heroCards: cards } = this.view;
+    loader_title.url = URLManager.getCommonRes(`rarity_${row.rarity}`);
+    cards.data = heroes.map(({ id, star }): Card => ({ heroId: id, star }));
     heroes.forEach(({ id, star }, i) => {
-      const card = this.view.list_heroCards.getChildAt(i);
+      const card = cards.getChildAt(i);
       if (!card) return;
       card.grayed = !Cache.player.isActivedHero(id, star);
       RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.heroStory.isRedHeroStory(id));
     });
     this.visible = heroes.length > 0;
+    cards.layoutNow();
+    const last = cards.getChildAt(heroes.length - 1);
+    const grown = last ? last.y + last.height - cards.height : 0;
+    cards.height += grown;
+    this.height += grown;
   }
 }

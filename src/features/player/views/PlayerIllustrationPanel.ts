@@ -9,6 +9,9 @@ import type { BookRow } from './PlayerHeroItem';
 const RARITIES = [5, 4, 3, 2, 1];
 const PHYLES = [1, 2, 3, 4, 5];
 
+const hasNews = (phyle: number, rarity?: number): boolean =>
+  HeroConfig.getIlluHeros(phyle, rarity).some(({ id }) => Cache.heroStory.isRedHeroStory(id));
+
 /** The book of all heroes, by race. */
 export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   private get phyles(): PhyleIconList {
@@ -16,7 +19,7 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   }
   override initOptUI(): void {
     this.phyles.DeleteNum = [0];
-    this.phyles.setChangeHandler(this, this.updateView);
+    this.phyles.setChangeHandler(this, this.showPhyle);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.updateView);
@@ -24,16 +27,21 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   }
   override updateAll(data?: { index?: number }): void {
     this.phyles.selectedIndex = data?.index ?? 0;
+    this.showPhyle();
+  }
+  /** Begins with the first heroes who have something to tell. */
+  private showPhyle(): void {
     this.updateView();
-    this.view.list_rarity.scrollToView(0);
+    const rows = this.view.list_rarity.data as BookRow[];
+    const waiting = rows.findIndex(({ phyle, rarity }) => hasNews(phyle, rarity));
+    this.view.list_rarity.scrollToView(Math.max(0, waiting), false, true);
   }
   private updateView(): void {
     const phyle = this.phyles.selectedValue;
     const rows = RARITIES.filter((rarity) => HeroConfig.getIlluHeros(phyle, rarity).length);
     this.view.list_rarity.data = rows.map((rarity): BookRow => ({ phyle, rarity }));
     PHYLES.forEach((each, place) => {
-      const waits = HeroConfig.getIlluHeros(each).some(({ id }) => Cache.heroStory.isRedHeroStory(id));
-      this.phyles.setCompRedTip(place, Number(waits));
+      this.phyles.setCompRedTip(place, Number(hasNews(each)));
     });
   }
 }
