@@ -1,6 +1,6 @@
 /** The developers' web server: their tools in the game save a chapter's way here, and the list of shaders. */
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { IncomingHttpHeaders, IncomingMessage, ServerResponse } from 'node:http';
 import { dirname, join } from 'node:path';
 import { checkpointEntries } from '#core/tables/c_checkpoint';
 
@@ -31,6 +31,10 @@ const isVariant = (value: Variant): boolean =>
   Array.isArray(value.defineNames) &&
   value.defineNames.every(isName);
 
+/** Whether a page of this very server asks, and none that has only given its name to this machine. */
+export const isOwnPage = ({ host = '', origin }: IncomingHttpHeaders): boolean =>
+  /^(localhost|127\.0\.0\.1):\d+$/.test(host) && origin === `http://${host}`;
+
 export class Workshop {
   /**
    * `sources` is the project, whose files change. Tests name another folder, which gets the changed files. Without any,
@@ -41,9 +45,8 @@ export class Workshop {
   /** Answers the tools of the page that this very server has sent; false for all other addresses. */
   async serve({ pathname }: URL, request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     if (!pathname.startsWith(ROOT)) return false;
-    const { host = '', origin, 'content-type': type = '' } = request.headers;
-    const isOwn = /^(localhost|127\.0\.0\.1):\d+$/.test(host) && origin === `http://${host}`;
-    if (request.method !== 'POST' || !isOwn || !type.startsWith('application/json')) {
+    const type = request.headers['content-type'] ?? '';
+    if (request.method !== 'POST' || !isOwnPage(request.headers) || !type.startsWith('application/json')) {
       response.writeHead(403).end();
       return true;
     }

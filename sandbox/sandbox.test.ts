@@ -104,11 +104,12 @@ test.each([
   ['GET // HTTP/1.1', 400],
   ['GET http://[ HTTP/1.1', 400],
   ['POST /sandbox/conditions HTTP/1.1\r\nOrigin: http://elsewhere.example', 403],
+  ['POST /sandbox/conditions HTTP/1.1\r\nOrigin: http://named.example', 403, 'named.example'],
   ['GET /%ff HTTP/1.1', 404],
-])('%s is answered, and the sandbox goes on', async (line, status) => {
+])('%s is answered, and the sandbox goes on', async (line, status, host = 'localhost') => {
   const { port } = new URL(sandbox.address);
   const socket = createConnection(Number(port), '127.0.0.1');
-  socket.write(`${line}\r\nHost: localhost:${port}\r\nContent-Length: 0\r\n\r\n`);
+  socket.write(`${line}\r\nHost: ${host}\r\nContent-Length: 0\r\n\r\n`);
   const [answer] = await once(socket, 'data');
   socket.destroy();
   expect(String(answer)).toContain(`HTTP/1.1 ${status}`);

@@ -17,7 +17,7 @@ import { Office } from './office';
 import { Players } from './players';
 import { Tickets } from './tickets';
 import { Till } from './till';
-import { Workshop } from './Workshop';
+import { isOwnPage, Workshop } from './Workshop';
 
 /** Client and back end sign with the same key; the example settings hold that of the sandbox. */
 const SIGN_KEY = '00000000000000000000000000000000';
@@ -76,7 +76,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const serve = async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const { port } = server.address() as AddressInfo;
     const { url = '/', method, headers } = request;
-    const isForeign = method === 'POST' && headers.origin !== undefined && headers.origin !== `http://${headers.host}`;
+    const isForeign = method === 'POST' && headers.origin !== undefined && !isOwnPage(headers);
     if (!URL.canParse(url, 'http://localhost') || isForeign) {
       response.writeHead(isForeign ? 403 : 400).end();
       return;

@@ -5,16 +5,21 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { Files } from '../sandbox/files';
-import { writeDist } from '../tools/dist';
+import { firstScript, writeDist } from '../tools/dist';
 import { buildPage } from '../tools/page';
 import { readSettings } from '../vite.config';
 import { Player } from './Player';
 
 /** Serves a folder as plain files, plus the addresses of the operator's services and the publisher. */
-async function webServer(folder: string, path: string, backEnd?: string): Promise<{ host: string; close(): void }> {
+async function webServer(
+  folder: string,
+  path: string,
+  backEnd?: string,
+  headers = (): Record<string, string> => ({ 'access-control-allow-origin': '*' }),
+): Promise<{ host: string; close(): void }> {
   const files = new Files([{ path, folder }]);
   const server = createServer(async (asked, answer) => {
-    answer.setHeader('access-control-allow-origin', '*');
+    for (const [name, value] of Object.entries(headers())) answer.setHeader(name, value);
     if (backEnd && /^\/(kolt_center|sandbox)\//.test(asked.url!)) {
       const passed = request(new URL(asked.url!, backEnd), { method: asked.method }, (told) => {
         answer.writeHead(told.statusCode!, told.headers);
@@ -34,12 +39,23 @@ async function webServer(folder: string, path: string, backEnd?: string): Promis
   };
 }
 
-/** The built page runs on any web server: in a subfolder, and with its content on another host. */
+/** The policy of a careful operator: nothing but what the game needs. */
+const policyOf = (folder: string, content: string, server: string): string =>
+  [
+    `default-src 'self' ${content}`,
+    `script-src 'self' ${firstScript(folder)}`,
+    "style-src 'self' 'unsafe-inline'",
+    `img-src 'self' ${content} data: blob:`,
+    `connect-src 'self' ${content} ${server}`,
+  ].join(';');
+
+/** The built page runs on any web server: in a subfolder, under a strict policy, and with its content on another host. */
 export default async function delivery(browser: Browser, address: string): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'dist-'));
   const [site, dist] = [join(folder, 'site'), join(folder, 'dist')];
   const content = await webServer(dist, '/kolt/');
-  const page = await webServer(dist, '/games/voyage/', address);
+  const policy = () => policyOf(dist, content.host, `ws://${new URL(address).host}`);
+  const page = await webServer(dist, '/games/voyage/', address, () => ({ 'content-security-policy': policy() }));
   const settings = { ...(readSettings() as object), test: undefined };
   try {
     for (const contentServer of ['', content.host]) {

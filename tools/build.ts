@@ -1,7 +1,6 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
-import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
-import { writeDist } from './dist';
+import { firstScript, writeDist } from './dist';
 import { buildStale } from './steps';
 
 interface Given extends Record<string, unknown> {
@@ -33,6 +32,4 @@ if (own.test) console.warn('This build is for testers: anyone may sign in as any
 await buildStale();
 writeDist('build/site', 'dist');
 console.log('dist/ is ready to be put on a web server; the README says how.');
-const [, start = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync('dist/index.html', 'utf8')) ?? [];
-const digest = createHash('sha256').update(start).digest('base64');
-console.log(`Its first script, for a content security policy: 'sha256-${digest}'`);
+console.log(`Its first script, for a content security policy: ${firstScript('dist')}`);

@@ -1,5 +1,6 @@
 /** Puts a built page and all content into one folder, ready for any web server. */
-import { cpSync, readdirSync, rmSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { cpSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { WELCOMING } from '../src/loader/page/welcoming';
 
 export function writeDist(site: string, folder: string): void {
@@ -25,4 +26,10 @@ export function writeDist(site: string, folder: string): void {
       cpSync(`content/art/files/${file}`, `${own}/${file}`);
     }
   }
+}
+
+/** By this name a content security policy lets the one script run that stands in the page itself. */
+export function firstScript(folder: string): string {
+  const [, script = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync(`${folder}/index.html`, 'utf8')) ?? [];
+  return `'sha256-${createHash('sha256').update(script).digest('base64')}'`;
 }

@@ -42,7 +42,8 @@ test('a link names only login servers that the operator lists', () => {
   settings.loginHosts = ['login.example:80'];
   expect(fill({ host: 'evil.example:80' }).host).toBe('');
   expect(fill({ host: 'login.example:80' }).host).toBe('login.example:80');
-  expect(ofLink({ forceCloseIssm: true, testIssm: '1', accid: 'a' })).toEqual({ accid: 'a' });
+  const checks = { forceCloseIssm: true, testIssm: '1', filterChatUrl: 'http://evil/none.txt', preRes: 'http://evil/' };
+  expect(ofLink({ ...checks, accid: 'a' })).toEqual({ accid: 'a' });
   settings.test = { token: '', parameters: {} };
   expect(fill({ host: 'mine:80' }).host).toBe('mine:80');
 });

@@ -90,8 +90,8 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>
   };
 }
 
-/** These switch the legal checks of age off. */
-const OPERATORS = ['forceCloseIssm', 'testIssm'];
+/** The first two switch the legal checks of age off, the others name the list of forbidden words and a shared picture. */
+const OPERATORS = ['forceCloseIssm', 'testIssm', 'filterChatUrl', 'preRes'];
 
 /** What a link may set; the rest comes from the operator's table alone. */
 export function ofLink(query: RunParameters): RunParameters {

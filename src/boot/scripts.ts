@@ -1,5 +1,5 @@
 import { page } from '#core/run/globals';
-import { recover } from '#loader/page/recover';
+import { askToReload, recover } from '#loader/page/recover';
 
 /** Milliseconds before each further try. */
 const PAUSES = [500, 1500, 4000];
@@ -20,8 +20,11 @@ export function loadSingleScript(address: string, done?: () => void, isModule = 
     script.remove();
     const pause = PAUSES[tries];
     // some browsers remember that a module failed, and only reload it with a new page
-    if (pause === undefined) recover();
-    else setTimeout(() => loadSingleScript(address, done, isModule, tries + 1), pause);
+    if (pause === undefined) {
+      // nobody who has pressed something is sent back to the start without a word
+      if (navigator.userActivation?.hasBeenActive) askToReload();
+      else recover();
+    } else setTimeout(() => loadSingleScript(address, done, isModule, tries + 1), pause);
   };
   document.body.appendChild(script);
 }

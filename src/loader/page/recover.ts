@@ -24,8 +24,10 @@ function mayRestart(): boolean {
   }
 }
 
+/** The colours of the page before the game, since there may be nothing behind. */
+const COVER = 'position:fixed;inset:0;z-index:10001;background:linear-gradient(#0a0b2fe6,#252170e6 50%,#59349be6)';
 const BOX =
-  'position:fixed;left:50%;top:50%;width:310px;height:232px;transform:translate(-50%,-50%);z-index:10001;border-radius:14px;' +
+  'position:absolute;left:50%;top:50%;width:310px;height:232px;transform:translate(-50%,-50%);border-radius:14px;' +
   'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font:15px/1.7 sans-serif;text-align:center;' +
   'display:flex;flex-direction:column;align-items:center;justify-content:center;gap:22px';
 const TEXT = 'margin:0 30px;white-space:pre-line';
@@ -37,8 +39,10 @@ const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，�
 /** Offers a restart on the page itself, since the game's own drawing may have failed. */
 export function askToReload(why = USUAL): void {
   if (document.getElementById('reloadView')) return;
+  const cover = document.createElement('div');
+  cover.id = 'reloadView';
+  cover.style.cssText = COVER;
   const box = document.createElement('div');
-  box.id = 'reloadView';
   box.style.cssText = BOX;
   const text = document.createElement('p');
   text.style.cssText = TEXT;
@@ -48,6 +52,7 @@ export function askToReload(why = USUAL): void {
   button.textContent = '确定';
   button.onclick = () => location.reload();
   box.append(text, button);
-  document.body.appendChild(box);
+  cover.append(box);
+  document.body.append(cover);
   page.removeLoading?.();
 }
