@@ -52,4 +52,6 @@ contribute({
   controllers: { HeroRelation: HeroRelationController },
   screens: { HeroRelation: () => import('./screens') },
   tabs: { PlayerHeroRelation: 'HeroRelation' },
+  // the reward of a new bond is seen before its story
+  manners: { HeroRelationStoryWindow: { waitsFor: [PanelType.PackGetItemsWindow] } },
 });

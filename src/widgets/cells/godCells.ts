@@ -6,7 +6,8 @@ import type { ItemData } from '#rules/items/ItemData';
 import type { HeroGodAttrItem as AttrFields, HeroGodEquipItem as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
-const GRADES = ['凡品', '良品', '极品'];
+export const GRADES = ['凡品', '良品', '极品'];
+export const gradeOf = (piece: ItemData): string => Lang.get(GRADES[piece.effect] ?? GRADES[0]);
 
 /** A piece of god equipment, or the empty slot for it. */
 export class HeroGodEquipItem extends ListRenderer<ItemData | null, Fields> {
@@ -28,8 +29,7 @@ export class HeroGodEquipItem extends ListRenderer<ItemData | null, Fields> {
     view.c_type.selectedIndex = piece ? 0 : this.slot;
     this.suit = piece?.suit ?? 0;
     this.star = piece?.itemLevel ?? 0;
-    if (piece) this.quality = Number(piece.getItemExtInfo().stage ?? 0);
-    else view.txt_qaulity.text = '';
+    view.txt_qaulity.text = piece ? gradeOf(piece) : '';
   }
   /** The slot that it stands for: 1 to 4. */
   set type(slot: number) {
@@ -41,9 +41,6 @@ export class HeroGodEquipItem extends ListRenderer<ItemData | null, Fields> {
   }
   set star(star: number) {
     this.view.c_star.selectedIndex = star;
-  }
-  set quality(grade: number) {
-    this.view.txt_qaulity.text = Lang.get(GRADES[grade] ?? GRADES[0]);
   }
 }
 

@@ -58,11 +58,9 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const [role, , hasButtons = true, isWithHero = false] = (extData ?? []) as Partial<Place>;
     const { view } = this;
     const isShown = source === None || source === Pic;
-    const icon = view.item;
     this.piece = piece;
     this.role = role;
-    icon.itemData = piece;
-    if (isShown) icon.quality = piece.effect;
+    view.item.itemData = piece;
     view.loader_color.url = piece.getTipColorRes();
     view.txt_name.text = piece.name;
     view.txt_type.text = Lang.get(EGodEquipType[piece.subtype]);

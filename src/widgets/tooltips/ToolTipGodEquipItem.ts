@@ -15,12 +15,10 @@ export class ToolTipGodEquipItem extends ToolTipBase<Fields> {
   }
   override setToolTipData({ data }: ToolTipData): void {
     const item = data as ItemData;
-    const icon = this.view.baseItem;
     this.view.loader_color.url = item.getTipColorRes();
     this.view.txt_name.text = item.name;
     this.view.txt_type.text = typeNameOf(item);
     this.view.txt_desc.text = item.desc;
-    icon.itemData = item;
-    icon.quality = item.effect;
+    this.view.baseItem.itemData = item;
   }
 }

@@ -16,10 +16,10 @@ import type {
 } from '#ui/fields/Pack';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { GRADES } from '#widgets/cells/godCells';
 import { TickRow, Ticks } from './ticks';
 
 const STARS = ['一星', '二星', '三星', '四星', '五星', '六星', '七星', '八星', '九星', '十星'];
-const GRADES = ['凡品', '良品', '极品'];
 
 export class MechComposeItem extends TickRow<string, ItemFields> {
   override setData(name: string, index?: number): void {
@@ -58,7 +58,7 @@ export class MechComposeWindow extends BaseWindow<Fields> {
       (item) =>
         ItemUtil.isGodEquip(item) &&
         this.stars.chosen.has(item.itemLevel) &&
-        this.grades.chosen.has(Number(item.getItemExtInfo().stage ?? 0) + 1),
+        this.grades.chosen.has(item.effect + 1),
     );
     if (!pieces.length) {
       notices.roll(Lang.get('当前没有选中可以分解的机甲'));

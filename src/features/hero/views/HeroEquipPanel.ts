@@ -90,7 +90,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     const dots = RedTipManager.instance;
     dots.regComp(RedTip.HeroDressBtn, view.btn_dress);
     // there the weapon rises; a press on itself changes it for another
-    dots.regComp(RedTip.HeroEquipRise, view.btn_view);
+    dots.regComp(RedTip.HeroEquipRise, view.btn_view, 24, -10);
     dots.regComp(RedTip.HeroRuneLeft, view.runeLeft);
     dots.regComp(RedTip.HeroRuneRight, view.runeRight);
   }

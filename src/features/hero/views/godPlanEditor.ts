@@ -122,7 +122,6 @@ export class HeroGodEquipPicItem extends ListRenderer<ItemRow, PicItemFields> {
     view.txt_suitName.text = HeroGodEquipUtil.nameOf(suit) + Lang.get('套装');
     view.loader_attr.url = URLManager.getCommonRes(`god_suit_${suit}`);
     view.equipItem.itemData = new ItemData(row.id);
-    view.equipItem.quality = row.effect;
   }
 }
 

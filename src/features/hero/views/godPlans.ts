@@ -87,7 +87,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     // the new one stands there once the server has taken it
     this.view.input_planName.text = old;
     if (!name || name === old) return;
-    ask(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', HtmlUtil.toHtml(name)), () =>
+    ask(Lang.get("确定要将方案名字改为<font color='#58e03d'>{0}</font>吗?", HtmlUtil.toHtml(name)), () =>
       GameProxy.hero.godEquipRename(plan, name),
     );
   }

@@ -16,6 +16,7 @@ import type { HeroRelationItem as Fields, HeroRelationItem2 as Fields2 } from '#
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import type { HeroItem } from '#widgets/cells/HeroItem';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Bond, heroesOf } from '../HeroRelationCache';
@@ -110,7 +111,7 @@ export class HeroRelationItem extends RelationRow<Fields> {
     this.view.btn_viewStory.onClick(this, () => this.playStory(this.getData()!));
   }
   protected override playStory(cfg: HeroRelationRow): void {
-    ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationStoryWindow, { cfg });
+    ViewDelayManager.instance.showView(ModuleType.HeroRelation, PanelType.HeroRelationStoryWindow, { cfg });
   }
 }
 /** A row with a picture; a press opens it, and the story plays inside. */
