@@ -1,5 +1,5 @@
 /** Writes the 3D files of the client: figures, the scenes in which they march and fight, and effects. */
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Effect } from '../../content/art/fx/effects';
 import { GROUNDS } from '../../content/art/maps/grounds';
@@ -18,12 +18,14 @@ import { weatherFiles } from './weather';
 
 const ART = 'content/art/files';
 const OUT = 'build/assets3dBin';
+/** A game that runs meanwhile keeps the old files until all new ones are there. */
+const FRESH = `${OUT}.new`;
 
 /** Every figure may be needed on both sides. */
 const FOLDERS = ['hero', 'monster', 'boss', 'spacecraft'];
 
 function save(path: string, data: Uint8Array): void {
-  const file = join(OUT, path);
+  const file = join(FRESH, path);
   mkdirSync(dirname(file), { recursive: true });
   writeFileSync(file, data);
 }
@@ -87,9 +89,13 @@ function buildEffects(): void {
 }
 
 export async function buildWorld(): Promise<void> {
-  rmSync(OUT, { recursive: true, force: true });
+  rmSync(FRESH, { recursive: true, force: true });
   buildModels();
   buildPaintedShips();
   await buildScenes();
   buildEffects();
+  const old = `${OUT}.old`;
+  if (existsSync(OUT)) renameSync(OUT, old);
+  renameSync(FRESH, OUT);
+  rmSync(old, { recursive: true, force: true });
 }
