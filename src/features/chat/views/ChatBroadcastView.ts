@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
@@ -20,6 +21,13 @@ interface Item {
   type: Kind;
   priority: number;
 }
+/** Screens with prices, limits and times that end: nothing may run over them. */
+const SHOPS = [
+  ...[ModuleType.Recharge, ModuleType.Welfare, ModuleType.SuperFund, ModuleType.NewServerExclusive],
+  ...[ModuleType.LimitActivitie, ModuleType.Festival, ModuleType.ShopMarket],
+];
+/** More don't wait: they would be old news. */
+const MOST = 5;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
 const STAY = 2000;
@@ -45,7 +53,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   }
   override updateAll(data?: { text: string; type?: Kind; param?: number }): void {
     if (data) this.waiting.push({ text: data.text, type: data.type || Kind.Scrolls, priority: data.param ?? 0 });
-    this.waiting.sort((a, b) => b.priority - a.priority);
+    this.waiting = this.waiting.sort((a, b) => b.priority - a.priority).slice(0, MOST);
     if (!this.isRuning) this.checkNext();
   }
   override onShow(data?: unknown): void {
@@ -56,9 +64,10 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   /** While heroes are being summoned nothing is announced: it would name them before they appear. */
   private checkNext(): void {
     const isSummoning = !Cache.evocation.canTouch || ViewManager.isShow(PanelType.EvocationNewHeroShowView);
-    this.view.visible = !isSummoning;
-    this.isRuning = isSummoning;
-    if (isSummoning) {
+    const mustWait = isSummoning || SHOPS.some(ViewManager.isShow);
+    this.view.visible = !mustWait;
+    this.isRuning = mustWait;
+    if (mustWait) {
       timer.once(STAY, this, this.checkNext);
       return;
     }

@@ -137,11 +137,11 @@ export class RechargeVipView extends BaseTabView<Fields> {
     showVip(view, view.bar_rechargeTotalTowards);
     view.list_dayReward.data = RewardUtil.parseConsumeToItemDatas(vipRewardsOf(Cache.role.vipLevel));
     view.list_privilegeText.data = Cache.recharge.getPrivilegText(level);
-    view.txt_RechargeCount.text = String(VipConfig.getVipComsumeMoneyByLevel(level - 1));
+    view.txt_RechargeCount.setVar('count', VipConfig.getVipComsumeMoneyByLevel(level - 1));
     view.txt_vipLevelprivilege.text = `VIP${level}${Lang.get('特权')}`;
     view.list_rechargeGiftbag.data = (gift?.items ?? []).map(({ id, count }) => new ItemData(id, count));
     view.btn_rechargeGiftBag.title = String(gift?.price ?? 0);
-    view.txt_privilegeGiftPrice.text = VipConfig.getValueByTypeAndLv(EPrivilege.FormerPrice, level);
+    view.txt_privilegeGiftPrice.setVar('price', VipConfig.getValueByTypeAndLv(EPrivilege.FormerPrice, level));
     view.btn_rechargeGiftBag.visible = !isBought;
     view.png_isSellOver.visible = isBought;
   }
