@@ -150,6 +150,21 @@ function sender(gl: WebGLRenderingContext, info: WebGLActiveInfo, place: WebGLUn
     }
     return value as Float32Array;
   };
+  const sent = new Float32Array(4).fill(Number.NaN);
+  /** Most vectors are the same for the next figure: to compare them costs less than to send them. */
+  const sendChanged =
+    (send: (vector: Float32Array | number[]) => void): Uniform['send'] =>
+    (value) => {
+      const vector = list(value);
+      if (size > 1) return send(vector);
+      let isNew = false;
+      for (let i = 0; i < head.length; i++) {
+        if (sent[i] === vector[i]) continue;
+        sent[i] = vector[i]!;
+        isNew = true;
+      }
+      if (isNew) send(vector);
+    };
   switch (type) {
     case gl.FLOAT:
       return size > 1 ? (v) => gl.uniform1fv(place, list(v)) : (v) => gl.uniform1f(place, Number(v ?? 0));
@@ -157,11 +172,11 @@ function sender(gl: WebGLRenderingContext, info: WebGLActiveInfo, place: WebGLUn
     case gl.BOOL:
       return (v) => gl.uniform1i(place, Number(v ?? 0));
     case gl.FLOAT_VEC2:
-      return (v) => gl.uniform2fv(place, list(v));
+      return sendChanged((vector) => gl.uniform2fv(place, vector));
     case gl.FLOAT_VEC3:
-      return (v) => gl.uniform3fv(place, list(v));
+      return sendChanged((vector) => gl.uniform3fv(place, vector));
     case gl.FLOAT_VEC4:
-      return (v) => gl.uniform4fv(place, list(v));
+      return sendChanged((vector) => gl.uniform4fv(place, vector));
     case gl.FLOAT_MAT4:
       return (v) => gl.uniformMatrix4fv(place, false, list(v));
     default:

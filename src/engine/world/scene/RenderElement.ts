@@ -10,8 +10,6 @@ import type { RenderContext } from './RenderContext';
 import type { RenderQueue } from './RenderQueue';
 import type { Transform3D } from './Transform3D';
 
-const defines = new DefineDatas();
-
 /** A geometry with a material, the unit in which cameras draw. */
 export class RenderElement {
   transform: Transform3D | null = null;
@@ -19,6 +17,8 @@ export class RenderElement {
   geometry: GeometryElement | null = null;
   material: Material | null = null;
   renderSubShader!: SubShader;
+  /** Switches of scene, object and material together. */
+  private readonly defines = new DefineDatas();
 
   /** A camera sees the element. */
   addToRenderQueue(_context: RenderContext, queue: RenderQueue): void {
@@ -37,9 +37,14 @@ export class RenderElement {
 
   /** Once for each camera, before the first pass. */
   _prepare(context: RenderContext): boolean {
+    const { defines, render } = this;
     context.renderElement = this;
-    this.render._update(context, this.transform);
-    return this.geometry!._prepareRender(context);
+    render._update(context, this.transform);
+    if (!this.geometry!._prepareRender(context)) return false;
+    context.scene._shaderValues.defines.cloneTo(defines);
+    defines.addDefineDatas(render._shaderValues.defines);
+    defines.addDefineDatas(this.material!._shaderValues.defines);
+    return true;
   }
 
   _renderPass(context: RenderContext, pass: ShaderPass): void {
@@ -47,15 +52,10 @@ export class RenderElement {
     const material = this.material!;
     if (!material.getRenderPass(pass.index)) return;
     context.renderElement = this;
-    const scene = context.scene._shaderValues;
-    scene.defines.cloneTo(defines);
-    defines.addDefineDatas(render._shaderValues.defines);
-    defines.addDefineDatas(material._shaderValues.defines);
-
-    const shader = pass.withCompile(defines);
+    const shader = pass.withCompile(this.defines);
     if (!shader.bind()) return;
     context.shader = shader;
-    shader.upload(Shader3D.PERIOD_SCENE, scene);
+    shader.upload(Shader3D.PERIOD_SCENE, context.scene._shaderValues);
     shader.upload(Shader3D.PERIOD_SPRITE, render._shaderValues);
     shader.upload(Shader3D.PERIOD_CUSTOM, render._shaderValues);
     shader.upload(Shader3D.PERIOD_CAMERA, context.camera._shaderValues);
