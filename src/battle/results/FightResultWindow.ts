@@ -41,6 +41,7 @@ export interface ResultParts {
   txt_damage?: GTextField;
   txt_copyName?: GTextField;
   txt_time?: GTextField;
+  img_time?: GObject;
   txt_level?: GTextField;
   txt_timeTip?: GTextField;
   bar_exp?: GProgressBar;
@@ -160,9 +161,11 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   }
   private showLevel(): void {
     const { fightTime, forceStatistics, roleLevel, roleExp, roleExpMax } = this.resultInfo;
-    const { txt_time, txt_level, bar_exp } = this.parts;
+    const { txt_time, img_time, txt_level, bar_exp } = this.parts;
     // a sweep takes no time
-    if (txt_time) txt_time.text = forceStatistics.length ? DateUtil.formatTime(Math.round(fightTime)) : '--';
+    const isFought = forceStatistics.length > 0;
+    if (txt_time) txt_time.text = isFought ? DateUtil.formatTime(Math.round(fightTime)) : '';
+    if (img_time) img_time.visible = isFought;
     if (txt_level) txt_level.text = `Lv.${roleLevel}`;
     if (!bar_exp) return;
     // after a level-up the bar starts empty

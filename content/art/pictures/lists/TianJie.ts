@@ -15,6 +15,8 @@ const list: Pictures = {
     },
     {
       dots: 1.5,
+      // her wings are wider than the picture
+      finish: { fades: ['left', 'right', 'bottom'] },
       camera: { on: 'head', from: [0, 0.08, 3.2], look: [0, -0.1, 0], fov: 18 },
     },
   ),

@@ -28,8 +28,9 @@ export class DailyTasksReworldCell extends ListRenderer<ItemData, RewardFields> 
 
 /** Shows a mission's progress; the first time the bar grows to it. */
 export function showProgress(bar: GProgressBar, id: number, grows: boolean): void {
-  const [current, target] = DailyTasksUtil.missonProess(id);
-  const text = `${StringUtil.formatNumber3(Math.min(current, target))}/${StringUtil.formatNumber3(target)}`;
+  const [done, target] = DailyTasksUtil.missonProess(id);
+  const current = Math.min(done, target);
+  const text = `${StringUtil.formatNumber3(current)}/${StringUtil.formatNumber3(target)}`;
   const write = (): void => {
     bar.title = text;
   };

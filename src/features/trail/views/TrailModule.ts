@@ -66,7 +66,7 @@ export class TrailModule extends BaseModule<Fields> {
     view.txt_next.text = nearestFirst
       ? Lang.get("<font color='#58e03d'>{0}</font>关后可领取", floorsToFirst)
       : Lang.get('已全部领取');
-    view.c_firstReward.selectedPage = floorsToFirst === 0 ? 'claimable' : 'locked';
+    view.c_firstReward.selectedPage = !nearestFirst ? 'taken' : floorsToFirst === 0 ? 'claimable' : 'locked';
     view.list_firstReward.data = nearestFirstItems;
     view.c_isOneReward.selectedPage = nearestFirstItems.length > 1 ? 'no' : 'yes';
   }
