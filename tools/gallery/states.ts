@@ -407,7 +407,7 @@ export const states: Record<string, () => GObject> = {
   'ToolTipSkill, growing': () => tip(T.Skill, skillsOf(hero.heroId)[0], { extData: hero })(),
   'ToolTipSkill, locked': () => tip(T.Skill, skillsOf(hero.heroId)[3], { extData: hero })(),
   'ToolTipSkill, plain': () => tip(T.Skill, skillsOf(10401)[0])(),
-  'ToolTipRune, bag': () => tip(T.Rune, item(205701, 1, runeWith(hero.heroId)), { source: Pack })(),
+  'ToolTipRune, bag': () => tip(T.Rune, item(205601, 1, runeWith(hero.heroId)), { source: Pack })(),
   'ToolTipRune, shop': tip(T.Rune, item(205201), { source: None }),
   ToolTipMedal: () => tip(T.Medal, dressShowTable.get(40001))(),
   ToolTipZhanJian: tip(T.ZhanJian, item(120001)),
