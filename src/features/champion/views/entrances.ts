@@ -21,6 +21,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { heroOfFace, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { RUNNING } from '../CupCache';
 import { type Cup, champion, dayText, weekChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 import { openShop } from './openShop';
@@ -151,7 +152,7 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
   }
 }
 
-/** The weekly cup's entrance: the dates, and the time until Sunday noon. */
+/** The weekly cup's entrance: the dates, and the time until it begins or ends. */
 export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   constructor() {
     super(null, PackNameEnum.WeekChampion, 'WeekChampionEntranceModule');
@@ -177,8 +178,9 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   private draw(): void {
     const { championInfo, status, monday, period } = Cache.weekChampion;
     if (!championInfo) return;
-    const state = WEEKLY_STATES[status]!;
-    show(this.view as unknown as Entrance, championInfo, state, [monday, monday + 6 * Seconds.day, period[0]]);
+    const moment = period[status === RUNNING ? 1 : 0];
+    const dates = [monday, monday + 6 * Seconds.day, moment] as const;
+    show(this.view as unknown as Entrance, championInfo, WEEKLY_STATES[status]!, dates);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

@@ -112,6 +112,9 @@ export class GuildWarModule extends BaseModule<Main> {
     view.txt_myStar.text = String(myGuild.star);
     view.txt_otherName.text = rivalGuild.guildName;
     view.txt_otherStar.text = String(rivalGuild.star);
+    const lead = myGuild.star - rivalGuild.star;
+    const result = lead > 0 ? '本场获胜' : lead < 0 ? '本场惜败' : '本场战平';
+    view.txt_result.text = Lang.get('{0}，打开宝箱领奖', Lang.get(result));
     view.txt_num.text = guildWar.leftChallengeCountStr;
     view.txt_skillLevel.text = `${buffLevel}/${MOST_BUFF}`;
     view.timerText.start(guildWar.lefttime);
