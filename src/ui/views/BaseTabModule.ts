@@ -91,13 +91,15 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
 
   /**
-   * Opens the requested tab if it is available, else the last one or the first available. Without any tab the screen
-   * closes at once.
+   * Opens the requested tab if it is available, else the last one, a lit one or the first available. Without any tab the
+   * screen closes at once.
    */
   openTab(data: TabData | null): void {
-    const first = (): PanelType | undefined => this.tabs.types.find((type) => this.isOpenPanelType(type));
+    const open = this.tabs.types.filter((type) => this.isOpenPanelType(type));
+    // of many offers the one with something to take, which may lie beyond the edge
+    const lit = this.emblem ? open.find(redDots.isLit) : undefined;
     const asked = data?.tabType && this.isOpenPanelType(data.tabType, true) ? data.tabType : undefined;
-    const type = asked ?? this.curType ?? first();
+    const type = asked ?? this.curType ?? lit ?? open[0];
     if (type) this.setIndex(type, data);
     else if (this.moduleType !== undefined && this.tabs.types.length) {
       // if a locked tab was requested, the player has been told already

@@ -60,6 +60,7 @@ export class HomeModule extends BaseModule<Fields> {
     const { btn_arena, btn_forge, btn_friend, btn_rank, btn_achieve, btn_video } = view;
     ModuleButtonManager.reg(btn_arena, ModuleType.Arena, null, false);
     ModuleButtonManager.reg(btn_forge, ModuleType.Forge, null, false);
+    ModuleButtonManager.reg(view.btn_crossBattle, ModuleType.CrossBattle, null, false);
     ModuleButtonManager.reg(btn_friend, ModuleType.Friend, null, false);
     ModuleButtonManager.reg(btn_rank, ModuleType.Rank, null, false);
     ModuleButtonManager.reg(btn_achieve, ModuleType.DailyTasks, null, false);
@@ -68,7 +69,6 @@ export class HomeModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
     this.ui3dEffect.addEffect3d('UI_zh', view.btn_evocation);
-    this.ui3dEffect.addEffect3d('UI_gaizhao', view.btn_shop);
     this.hero = new HomeHero(view.hero, view.heroTouch);
   }
 
@@ -146,6 +146,8 @@ export class HomeModule extends BaseModule<Fields> {
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
     if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag);
     else this.ui3dEffect.removeEffect3d(PACKET);
+    if (ModuleUtil.isModuleOpen(ModuleType.ShopMarket, PanelType.SpriteShopPanel, false))
+      this.ui3dEffect.addEffect3d('UI_gaizhao', this.view.btn_shop);
     this.offerTraining(Cache.training.isOffered);
     btn_assistant.visible = ModuleUtil.isModuleOpen(ModuleType.Assistant, null, false);
     btn_preview.visible =

@@ -1,5 +1,7 @@
+import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { levelTable } from '#core/tables/t_level';
 import { timer } from '#engine/stage/Timer';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
@@ -48,6 +50,10 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
         [row?.openIcon2, row?.openText2],
         [row?.openIcon3, row?.openText3],
       ].filter(([icon]) => icon);
+      const next = levelTable.all().find(({ level, openIcon1 }) => level > data.level && openIcon1);
+      view.list_functionsOpenedLevel.text = next
+        ? Lang.get('{0}级开放下一个新功能', next.level)
+        : Lang.get('已全部开放');
       view.list_functionsOpenedLevel.data = opened.map(([icon, openDesc]) => ({ icon, openDesc }));
     }
     FlyUtil.fromLeft([view.group_levelGroup, view.list_newLevelIcons, view.list_functionsOpenedLevel]);
