@@ -1,5 +1,5 @@
 /** Gives each address of a picture or sound that several share its own copy, draws what isn't stored, and makes a small picture of each hero for cards. */
-import { copyFileSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import sharp from 'sharp';
 import { type Copies, Draughtsman } from '../content/art/recipes/draw';
@@ -8,29 +8,40 @@ const ART = 'content/art/files';
 const OUT = 'build/assets';
 const PICTURES = 'icon/hero/picture/';
 const CARDS = 'icon/hero/card/';
+const FOLDERS = ['module', 'icon', 'audio', 'audioBg', 'spineSmall'];
 /** A list shows twenty cards at once: each is as wide as the finest phone draws it, and no wider. */
 const CARD = { width: 240, quality: 85 };
 
 export async function writeCopies(): Promise<void> {
   const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Copies;
-  for (const folder of ['module', 'icon', 'audio', 'audioBg', 'spineSmall'])
-    rmSync(join(OUT, folder), { recursive: true, force: true });
   const draughtsman = await Draughtsman.open(ART, copies);
   const shared: Record<string, string> = {};
+  const written = new Set<string>();
+  /** Where the file of an address belongs. */
+  const placeOf = (address: string): string => {
+    const file = join(OUT, address);
+    mkdirSync(dirname(file), { recursive: true });
+    written.add(file);
+    return file;
+  };
   await Promise.all(
     Object.entries(copies).map(async ([address, made]) => {
-      const file = join(OUT, address);
-      mkdirSync(dirname(file), { recursive: true });
+      const file = placeOf(address);
       if (typeof made === 'object') return writeFileSync(file, await draughtsman.draw(made));
       shared[address] = made;
       copyFileSync(join(ART, made), file);
     }),
   );
-  await writeCards(shared);
+  await writeCards(shared, placeOf);
+  // others go last: a page that is open meanwhile finds all that it asks for
+  for (const folder of FOLDERS)
+    for (const name of readdirSync(join(OUT, folder), { recursive: true, encoding: 'utf8' })) {
+      const file = join(OUT, folder, name);
+      if (!written.has(file) && statSync(file).isFile()) rmSync(file);
+    }
 }
 
-async function writeCards(copies: Record<string, string>): Promise<void> {
-  mkdirSync(join(OUT, CARDS), { recursive: true });
+async function writeCards(copies: Record<string, string>, placeOf: (address: string) => string): Promise<void> {
   const drawn = new Map<string, Promise<Buffer>>();
   const cardOf = (picture: string): Promise<Buffer> => {
     let card = drawn.get(picture);
@@ -44,7 +55,7 @@ async function writeCards(copies: Record<string, string>): Promise<void> {
   const shared = Object.entries(copies).filter(([address]) => address.startsWith(PICTURES));
   await Promise.all(
     [...own, ...shared].map(async ([address, picture]) =>
-      writeFileSync(join(OUT, address!.replace(PICTURES, CARDS)), await cardOf(picture!)),
+      writeFileSync(placeOf(address!.replace(PICTURES, CARDS)), await cardOf(picture!)),
     ),
   );
 }
