@@ -74,6 +74,9 @@ export class GuildWarModule extends BaseModule<Main> {
     ];
     for (const [button, panel] of windows) button.onClick(this, () => ViewManager.showView(ModuleType.GuildWar, panel));
     view.btn_switch.onClick(this, () => this.look(!this.isMy));
+    view.timerText.completeHandler = () => {
+      view.timerText.title = Lang.get('已结束');
+    };
     view.btn_back.onClick(this, () => {
       this.hide();
       ViewManager.showView(ModuleType.Guild);

@@ -48,7 +48,8 @@ export class SecureAddPackView extends BaseWindow<Fields> {
       this.addAutoNetEvent(event, this, this.list);
   }
   override updateAll(): void {
-    this.view.list_tab.selectedIndex = 0;
+    const first = KINDS.findIndex((kind) => Cache.secureAreaPack.donatable(kind).length);
+    this.view.list_tab.selectedIndex = Math.max(0, first);
   }
   private list(): void {
     const { list_tab, list_itemsCanDonated } = this.view;
