@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName as E } from '#core/events/LocalEventName';
 import { MathUitl } from '#core/values/MathUitl';
+import { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -24,6 +25,14 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   expect(shown()).toEqual([]);
   for (let i = 0; i < 5; i++) timer.advance(2000);
   expect(shown()).toEqual(['a in 0', 'b in 1', 'c in 2', 'd in 3', 'e in 0']);
+
+  send('f');
+  const window = LayerManager.UI_Popup.addChild(new GComponent());
+  for (let i = 0; i < 2; i++) timer.advance(2000);
+  expect([layer.alpha, shown().length]).toEqual([0, 5]);
+  window.removeFromParent();
+  for (let i = 0; i < 2; i++) timer.advance(2000);
+  expect([layer.alpha, shown().at(-1)]).toEqual([1, 'f in 0']);
 
   send('never');
   Dispatcher.event(E.CommonDanmuClear);

@@ -44,9 +44,15 @@ export class DanMuLayer {
     this.layer.visible = isShow;
     if (!isShow || this.isRunning) return;
     this.isRunning = true;
+    timer.frameLoop(1, this, this.giveWay);
     timer.loop(PAUSE, this, this.launch);
   }
+  /** Comments would cross the words of an open window. */
+  private giveWay(): void {
+    this.layer.alpha = LayerManager.UI_Popup.children.length ? 0 : 1;
+  }
   private launch(): void {
+    if (!this.layer.alpha) return;
     const words = this.waiting.shift();
     if (words === undefined) return;
     const time = MathUitl.random(6000, 14_000);
@@ -76,6 +82,7 @@ export class DanMuLayer {
   }
   private clear(): void {
     timer.clear(this, this.launch);
+    timer.clear(this, this.giveWay);
     this.isRunning = false;
     this.waiting = [];
     for (const entry of this.flying) this.end(entry);

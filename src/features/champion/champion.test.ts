@@ -88,6 +88,7 @@ test('a bet from the tab to the balance', () => {
   });
   expect(Cache.champion.coin).toBe(50);
   expect(Cache.champion.myOdd).toEqual({ [asked!.playerInfo.publicPlayer.entityId.sign]: 10 });
+  expect([tab.view.btn_guess0, tab.view.btn_guess1].map(({ title }) => title)).toEqual(['已支持 10', '支持右方']);
   shown.mockRestore();
 });
 

@@ -67,9 +67,24 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   }
   private showCoins(): void {
     this.view.txt_coin.text = String(this.cup.cache.coin);
+    this.showBet();
+  }
+  /** Whoever has bet sees on whom and how much. */
+  private showBet(): void {
+    const { view, guess } = this;
+    const { myOdd } = this.cup.cache;
+    const hasBet = Object.keys(myOdd).length > 0;
+    const show = (button: GButton, title: string, player?: Contestant): void => {
+      const amount = player && myOdd[player.publicPlayer.entityId.sign];
+      button.title = amount ? Lang.get('已支持 {0}', amount) : Lang.get(title);
+      button.grayed = hasBet && !amount;
+    };
+    show(view.btn_guess0, '支持左方', guess?.fInfo);
+    show(view.btn_guess1, '支持右方', guess?.sInfo);
   }
   private showGuess(guess: G): void {
     this.guess = guess;
+    this.showBet();
     this.view.btn_view.visible = guess.stauts !== 0 && guess.videoId !== 0;
     this.showPlayers(guess);
     this.showOdds(guess.odds);

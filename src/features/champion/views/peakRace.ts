@@ -84,7 +84,10 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     view.btn_view.visible = race.force > 0 && race.videoId > 0;
     view.c_join.selectedPage = race.force ? 'yes' : 'no';
     if (!race.force) return;
-    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round));
+    // whoever is out still finds the last match here
+    view.btn_type1.title = Lang.get(race.round < Cache.peakChampion.round ? '上一场' : '本轮对战');
+    const outcome = race.status ? Lang.get(race.status === race.force ? ' · 获胜' : ' · 落败') : '';
+    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round)) + outcome;
     const { level, playerInfo, entityId } = Cache.role;
     const { name = '', combat = 0 } = playerInfo ?? {};
     const rival = race.infos.publicPlayer;
