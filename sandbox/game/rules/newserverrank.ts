@@ -34,7 +34,8 @@ const NAMES = {
 const SHOWN = 100;
 /** How many kinds of heroes a neighbour owns: about 20 after a day, nearly all after months. */
 const [KINDS, SLOWNESS] = [45, 1.3];
-const USUAL_STARS = 2.7;
+/** Stars by hero, the least of all; who likes stars has up to 2.6 more, so that few have the same sum. */
+const LEAST_STARS = 1;
 /** Diamonds that a neighbour spends a day. */
 const PACE = 1600;
 
@@ -46,7 +47,7 @@ function kindsOf(session: Session): number {
 /** The stars of all kinds of heroes at their best: using heroes up doesn't lower it. */
 function starsOf(session: Session): number {
   if (!isNeighbour(session)) return Object.values(session.of(heroes).best).reduce((sum, star) => sum + star, 0);
-  const usual = USUAL_STARS + likingOf(session.player.id, ActivityType.StarRace) / 2;
+  const usual = LEAST_STARS + 2 * likingOf(session.player.id, ActivityType.StarRace);
   return Math.floor(kindsOf(session) * usual) + paceAt(daysOf(session)).star;
 }
 /** Diamonds spent since the race for them began. Kept until the next one begins. */

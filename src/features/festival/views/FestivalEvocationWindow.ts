@@ -67,7 +67,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     view.c_cost.selectedPage = Cache.festival.magicSummon?.free ? 'free' : 'paid';
     const [once, ten] = [Draw.Once, Draw.Ten].map((draw) => magicPrice(draw, ItemUtil.getItemCount));
     view.icon_cost_one.url = new ItemData(once!.id).getIconRes();
-    if (!Cache.festival.magicSummon?.free) view.txt_cost_1.text = String(once!.count);
+    view.txt_cost_1.text = String(once!.count);
     view.icon_cost_ten.url = new ItemData(ten!.id).getIconRes();
     view.txt_cost_2.text = String(ten!.count);
     const ticket = new ItemData(magicTicket());
