@@ -7,6 +7,9 @@ import { layoutText, splitPieces, type TextStyle, textWidth } from '#engine/stag
 import { GLoader } from './GLoader';
 import { type Run, readMarkup } from './richMarkup';
 
+/** Closing signs behind a link or a coloured word hang over the edge: no line begins with them. */
+const CLOSING = /^[，。、！？；：）】》”’]+$/u;
+
 /** A part of a line: some words of one run, or a picture. */
 interface Fragment {
   x: number;
@@ -79,7 +82,7 @@ export class GRichTextField extends GTextField {
       lines.push(line);
     };
     const add = (fragment: Omit<Fragment, 'x'>, height: number): void => {
-      if (line.width + fragment.width > room && line.fragments.length) next();
+      if (line.width + fragment.width > room && line.fragments.length && !CLOSING.test(fragment.text)) next();
       line.fragments.push({ ...fragment, x: line.width });
       line.width += fragment.width;
       line.height = Math.max(line.height, height);
