@@ -10,7 +10,7 @@ import { type Family, Refusal } from '../family';
 import type { Session } from '../Session';
 import type { World } from '../World';
 import { guildOf } from './guilds';
-import { combatOf, heroes, heroOf, partyOf, rowOf, type Standing, skillsOf } from './heroes';
+import { combatOf, extendOf, heroes, heroOf, learnedBy, type Piece, partyOf, rowOf, type Standing } from './heroes';
 import { lineUpOf } from './lineUps';
 import { isAround } from './neighbours';
 import { identityOf, vipOf } from './player';
@@ -104,12 +104,22 @@ export function playerOf(world: World, who: Identity): Session {
 
 function showOf(session: Session, roleId: number): SRoleShowInfo {
   const hero = heroOf(session, roleId);
+  const shown = (pieces: Record<number, Piece> = {}): TPlayerItem[] =>
+    Object.values(pieces).map(({ uid, id, extra }) =>
+      record(TPlayerItem, {
+        playerId: session.player.id,
+        itemUid: uid,
+        itemId: id,
+        itemNum: 1,
+        extend: extendOf(extra),
+      }),
+    );
   return record(SRoleShowInfo, {
     info: rowOf(session, hero),
-    skills: skillsOf(session, hero).map(({ skillId }) => skillId),
-    equipItems: Object.values(hero.worn ?? {}).map(({ uid, id }) =>
-      record(TPlayerItem, { playerId: session.player.id, itemUid: uid, itemId: id, itemNum: 1 }),
-    ),
+    skills: learnedBy(hero, hero.stage),
+    talents: Object.values(hero.talents ?? {}),
+    equipItems: shown(hero.worn),
+    mechItems: shown(hero.mech),
   });
 }
 function showPlayer(world: World, who: Identity, copyType: number): SPlayerShowInfo {

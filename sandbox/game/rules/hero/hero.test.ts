@@ -9,6 +9,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { bag, give, owned } from '../../goods/bag';
 import { combatOf, giveHero, grown, type Hero, heroOf } from '../../people/heroes';
+import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
 
 const PARTS = 332001;
@@ -86,6 +87,19 @@ test('a talent takes its own slot, fits the career, and acts in fights until it 
   expect(grown(session, bert.hero).extras).toContain(fits + 1);
   player.call('RPC_Role_Proxy.async_forgetTalent', roleId, 1);
   expect(player.last(CMD_PLAYER_SKILL_UPDATE)).toMatchObject({ oper: 1, skills: [{ skillId: fits + 1 }] });
+});
+
+test('others see all that a hero wears and has learned', () => {
+  const vera = join('vera');
+  const { player, session, hero } = vera;
+  const [rune = 0, mech = 0] = vera.give('205201#1&610011#1');
+  const talent = heroTalentTable.where({ level: 1 })[0]!.id;
+  player.call('RPC_Equip_Proxy.async_equip', hero.roleId, { 5: rune });
+  player.call('RPC_Mech_Proxy.async_dress', hero.roleId, { 1: mech });
+  vera.do(() => Object.assign(vera.hero, { talents: { 1: talent } }));
+  const [shown] = player.call('RPC_Game_Proxy.async_showPlayerRoleInfo', identityOf(session), hero.roleId);
+  expect(shown).toMatchObject({ talents: [talent], equipItems: [{ itemId: 205201 }], mechItems: [{ itemId: 610011 }] });
+  expect(JSON.parse(shown.equipItems[0]!.extend)).toMatchObject({ pos: 5 });
 });
 
 test('weapons are worn by whom they were made for, and grow', () => {

@@ -10,7 +10,7 @@ import type { Identity } from '#net/Identity';
 import { SRoleShowInfo } from '#protocol/player';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { SkillConfig } from '#rules/heroes/SkillConfig';
+import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RUNE } from '#rules/items/ItemType';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
@@ -79,9 +79,10 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     view.list_firstFourAttributes.data = AttrUtil.parseByAttrDict(attributes).slice(0, SHOWN_ATTRIBUTES);
     view.list_talents.data = SkillConfig.getSkillInfosByIds(talents);
     view.txt_talent.visible = !talents.length;
-    view.list_skills.data = SkillConfig.getSkillInfos(hero.skills).map((skill) =>
-      Object.assign(skill, { isOpen: isLearnSkill(skill.skillId, skills) }),
-    );
+    view.list_skills.data = SkillConfig.getSkillInfos(hero.skills).map(({ skillId, index }) => {
+      const learned = skills.find((id) => isLearnSkill(skillId, [id]));
+      return Object.assign(new SkillInfo(learned ?? skillId, !!learned), { index });
+    });
     const worn = equipItems.map((item) => new ItemData(item));
     const runes = worn.filter(ItemUtil.isRune);
     const pieces = worn.filter((item) => !ItemUtil.isRune(item) && !ItemUtil.isMoNengEquip(item));
