@@ -48,13 +48,13 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     return rewards.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
   }
   private updateFirstReward(): void {
-    const { list_firstReward, txt_num } = this.view;
+    const { list_firstReward, txt_num, c_first } = this.view;
     const { floorsToFirst, nearestFirst, nearestFirstItems } = Cache.trail;
     const isClaimable = floorsToFirst === 0;
     list_firstReward.data = nearestFirstItems.slice(0, 1);
     txt_num.text = isClaimable ? Lang.get('点击领取') : `${nearestFirst?.floor ?? 0}${Lang.get('关领取')}`;
     txt_num.color = isClaimable ? Color.Color_12 : Color.Color_17;
-    txt_num.visible = !!nearestFirst;
+    c_first.selectedPage = nearestFirst ? 'waits' : 'taken';
   }
   override clickExit(): void {
     ask(
