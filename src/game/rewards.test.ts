@@ -8,28 +8,37 @@ import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { useSession } from '#net/calls';
 import { CMD_PLAYER_COPY_DATA_LIST } from '#protocol/copyresult';
+import { CMD_GET_GUILD_REALM_COPY_INFO } from '#protocol/guildbattle';
 import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
+import { CMD_GET_SHEN_JIE_EXPLORE_DATA } from '#protocol/shenjie';
 import { CMD_PLAYER_STAR_CONQUER_DATA } from '#protocol/starconquer';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { magicRewardOf } from '#rules/copies/magicField';
+import { GUARDS } from '#rules/copies/shenjie';
 import { sectionOf } from '#rules/copies/tianjie';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { GList } from '#ui/parts/GList';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { give } from '../../sandbox/game/goods/bag';
+import { needGuild } from '../../sandbox/game/people/guilds';
 import { copyhall } from '../../sandbox/game/rules/copyhall';
 import { state as expedition } from '../../sandbox/game/rules/crossteam/state';
 import { guildcopy } from '../../sandbox/game/rules/guildcopy';
+import { mail } from '../../sandbox/game/rules/mail';
+import { secureareacopy } from '../../sandbox/game/rules/secureareacopy';
+import { runOf } from '../../sandbox/game/rules/shenjieexplore/layer';
 import { tianjie } from '../../sandbox/game/rules/tianjie';
 import { trail } from '../../sandbox/game/rules/trail';
 import { trialtower } from '../../sandbox/game/rules/trialtower';
-import { DAY, dayOf, weekOf } from '../../sandbox/game/time/calendar';
+import { DAY, dayOf, HOUR, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { goodsIn, openWidgets } from '../../test/openWidgets';
 import { CrossTeamFloorDetailWindow } from '../features/crossteam/views/floorWindows';
 import { GuildCopyView } from '../features/guildcopy/views/GuildCopyView';
+import { SecureAreaCopyView } from '../features/secureareacopy/views/SecureAreaCopyView';
 import { ThunderBossWindow } from '../features/thunder/views/ThunderBossWindow';
 import type { TianJieSectionView } from '../features/tianjie/views/TianJieSectionView';
 import { TrailRewardWindow } from '../features/trail/views/TrailRewardWindow';
@@ -45,6 +54,9 @@ const PACKAGES = [
   'SpiritGodTemple',
   'Thunder',
   'Trail',
+  'ShenJieExplore',
+  'SecureAreaCopy',
+  'MagicBoss',
 ];
 
 let place: TestWorld;
@@ -75,6 +87,8 @@ beforeAll(async () => {
     session.of(expedition).layer = 0;
     session.of(trail).best = 0;
     session.of(tianjie).stars = { 1: { 1: [1, 2, 3] } };
+    const run = { opened: place.world.now, type: 1, layer: 1, blood: 1e9, hurt: {} };
+    session.shared(secureareacopy).realms[needGuild(session).id] = { layers: { 1: 1 }, run };
   });
 });
 afterAll(() => place.close());
@@ -247,6 +261,49 @@ const VISITS: [what: string, visit: Visit, buy?: () => void][] = [
         player.call('RPC_Endless_Proxy.async_enterCopy', 0, 0);
         finish(301);
         player.call('RPC_Endless_Proxy.async_getLayerReward', false);
+      },
+    },
+  ],
+  [
+    "the guild's realm",
+    {
+      shown: () => {
+        Cache.secureArea.guildRealmCopyInfo = place.current(CMD_GET_GUILD_REALM_COPY_INFO, player.session);
+        return partsOf(SecureAreaCopyView, null, 'baseList');
+      },
+      enter: () => {
+        player.call('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy');
+        finish(701);
+      },
+    },
+  ],
+  [
+    "five guards of the gods' realm",
+    {
+      shown: () => {
+        place.world.act(() => {
+          for (const guard of GUARDS) runOf(player.session).monsterBloods[guard] = 0;
+        });
+        Cache.shenjieExplore.shenjieInfo = place.current(CMD_GET_SHEN_JIE_EXPLORE_DATA, player.session);
+        return [row('ShenJieExplore', 'ShenJieExploreRewardItem', Cache.shenjieExplore.targets[0]!)];
+      },
+      enter: () => player.call('RPC_ShenJieExplore_Proxy.async_getTargetReward', Cache.shenjieExplore.targets[0]!.id),
+    },
+  ],
+  [
+    'a place among those who hurt a boss of the magic field',
+    {
+      shown: () => {
+        player.call('RPC_MagicField_Proxy.async_challengeMagicField', 1);
+        finish(901);
+        player.wait(11.75 * HOUR);
+        const [{ rank }] = player.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 1, 0);
+        const place = rank.findIndex(({ playerId }) => playerId === player.session.player.id);
+        return [row('MagicBoss', 'MagicBossRewardItem', magicRewardOf(1, place + 1)!)];
+      },
+      enter: () => {
+        const { id } = player.session.of(mail).letters.find(({ title }) => title.endsWith('的伤害排名'))!;
+        player.call('RPC_Mail_Proxy.async_fetchMailAttachment', [id]);
       },
     },
   ],
