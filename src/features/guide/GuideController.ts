@@ -145,9 +145,15 @@ export class GuideController extends BaseController {
         if (object && isShown && targets.isFree(object, this.view)) return { guide, step, object };
         if (!isFirst) continue;
         if (object) targets.reveal(step, object);
-        else if (object === null) this.pass(guide);
+        else if (object === null) this.skip(guide);
       }
     return undefined;
+  }
+  /** Leaves out a step that isn't needed, and those on screens that it would have opened. */
+  private skip(guide: Guide): void {
+    const isAway = (step?: GuideRow): boolean => !!step && step.host !== BAR && targets.find(step) === undefined;
+    do this.pass(guide);
+    while (isAway(guide.steps[0]));
   }
   /** Whether the step's list was scrolled as far as it goes. */
   private hasMoved(step: GuideRow): boolean {

@@ -41,11 +41,11 @@ const completeGuide = vi.fn();
 class NavbarModule extends BaseGUIView {
   override initUI(): void {
     const bar = new GComponent();
-    ['btn_dating', 'btn_other', 'btn_zhandou'].forEach((name, i) => {
+    ['btn_dating', 'btn_other', 'btn_zhandou', 'btn_yingxiong'].forEach((name, i) => {
       const button = new GGraph();
       button.name = name;
       button.setSize(100, 100);
-      button.setXY(i * 200, 1000);
+      button.setXY(i * 180, 1000);
       button.on('click', null, () => void pressed.push(name));
       bar.addChild(button);
     });
@@ -82,7 +82,7 @@ test('only what is lit can be pressed; whatever covers it puts the light out unt
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, TOUR);
   pass(1000);
   expect(isLit()).toBe(true);
-  press(250);
+  press(230);
   expect(pressed).toEqual([]);
 
   const window = new GGraph();
@@ -96,12 +96,29 @@ test('only what is lit can be pressed; whatever covers it puts the light out unt
   pass(1000);
   press(50);
   expect(completeGuide).not.toHaveBeenCalled();
-  press(450);
+  press(410);
   expect(pressed).toEqual(['btn_dating', 'btn_zhandou']);
   expect(completeGuide).toHaveBeenCalledWith(TOUR.guideId);
   pass(100);
-  press(250);
+  press(230);
   expect([isLit(), pressed.at(-1)]).toEqual([false, 'btn_other']);
+});
+
+test('who took the gift before the page was loaded anew is led on from there', () => {
+  const HomeModule = class extends BaseGUIView {
+    override guideTarget = () => null;
+  };
+  const home = new HomeModule();
+  home.show();
+  targets.know(home);
+  Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: 300110, missionId: 30011 });
+  pass(1000);
+  press(50);
+  pass(1000);
+  expect(isLit()).toBe(true);
+  press(590);
+  expect(pressed.at(-1)).toBe('btn_yingxiong');
+  home.hide();
 });
 
 test('a guide that a developer tries out is shown once and reported to nobody', () => {
@@ -110,7 +127,7 @@ test('a guide that a developer tries out is shown once and reported to nobody', 
   pass(1000);
   expect(isLit()).toBe(false);
   pass(2000);
-  for (const x of [50, 450]) {
+  for (const x of [50, 410]) {
     press(x);
     pass(1000);
   }
