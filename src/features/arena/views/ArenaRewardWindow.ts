@@ -54,7 +54,6 @@ export class ArenaRewardWindow extends BaseWindow<Fields> {
     const { rank } = Cache.arena;
     view.list_reward.data = ToplistConfig.getRewardCfgs(type);
     view.rankItem_my.showOwn(ToplistConfig.getRewardCfg(type, rank), rank);
-    view.txt_leftTime.parent!.visible = isSeason;
     if (isSeason) showSeasonLeft(view.txt_leftTime);
   }
 }

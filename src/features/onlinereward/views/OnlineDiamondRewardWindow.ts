@@ -35,7 +35,7 @@ export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
   private showTime(): void {
     const { view } = this;
     const { secondsLeft, isGet } = Cache.onlineDiamond;
-    view.txt_timeVariable.parent!.visible = secondsLeft > 0;
+    view.group_timeLeft.visible = secondsLeft > 0;
     view.btn_claim.visible = !secondsLeft && !isGet;
     view.txt_timeVariable.setVar('time', DateUtil.formatTime8(secondsLeft));
   }
