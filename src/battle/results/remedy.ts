@@ -2,6 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 
+/** A hero from the bench is worth a word if he is so many times as strong as the weakest of the party. */
+const CLEARLY = 1.25;
+
 /** The first thing that would help after a defeat, with what the player already has. */
 export function remedy(): string {
   const { formation, player, hero, handup } = Cache;
@@ -9,7 +12,7 @@ export function remedy(): string {
   const weakest = Math.min(...party.map(({ combat }) => combat));
   const fresh = player
     .getTopNRoles(party.length)
-    .find(({ heroId, combat }) => combat > weakest && !party.some((member) => member.heroId === heroId));
+    .find(({ heroId, combat }) => combat > weakest * CLEARLY && !party.some((member) => member.heroId === heroId));
   const name = heroTable.get(fresh?.heroId ?? 0)?.name;
   if (name) return Lang.get('{0}还在待命，让更强的英雄上场吧', name);
   if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');
