@@ -31,13 +31,23 @@ export class ForgeCache extends CacheBase {
   readonly runeUid_indexMap = new Map<number, number>();
   curRuneSelectColor = -1;
   private hasEntered = false;
+  /** What could be forged when the player was last at the forge. */
+  private known = new Set<number>();
 
   get isEnterForgeAfterLogin(): boolean {
     return this.hasEntered;
   }
   set isEnterForgeAfterLogin(entered: boolean) {
     this.hasEntered = entered;
+    this.known = new Set(entered ? this.getForgeable() : []);
     Dispatcher.event(LocalEventName.EnterForge);
+  }
+  private getForgeable(): number[] {
+    return [1, 3, 2, 4].flatMap((subtype) =>
+      this.getRecipes(subtype)
+        .filter((item) => this.isCanForgeEquip(item))
+        .map(({ id }) => id),
+    );
   }
 
   getRecipes(subtype: number): ItemData[] {
@@ -81,9 +91,10 @@ export class ForgeCache extends CacheBase {
   checkForgeRuneRed(): boolean {
     return Cache.role.money.getMoney(MoneyId.smelting) >= ConstConfig.getValue('RongLianRune');
   }
+  /** Something can be forged that the player hasn't been shown there. */
   isHomeForgeBtnNeedRedPoint(): number {
-    if (this.hasEntered || !ModuleUtil.isModuleOpen(ModuleType.Forge, null, false)) return 0;
-    return [1, 3, 2, 4].some((subtype) => this.checkEquipTabRedTip(subtype)) ? 1 : 0;
+    if (!ModuleUtil.isModuleOpen(ModuleType.Forge, null, false)) return 0;
+    return this.getForgeable().some((id) => !this.known.has(id)) ? 1 : 0;
   }
 
   get curSelectRuneNum(): number {

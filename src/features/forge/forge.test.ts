@@ -9,6 +9,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { ForgeCache } from './ForgeCache';
 import { RuneProxy } from './RuneProxy';
@@ -65,6 +66,19 @@ test('the furnace forges as many as the bag and the coins allow', () => {
   expect([view.numberInput.value, view.txt_coin.text, view.itemName1.text]).toEqual([2, '920', owned(211001).name]);
   press(view.btn_one);
   expect(compound).toHaveBeenLastCalledWith({ 212001: 2 });
+});
+
+test('the forge calls again when something new can be made there', () => {
+  vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
+  const calls = (): boolean => !!Cache.forge.isHomeForgeBtnNeedRedPoint();
+  carry(owned(211001, 3));
+  expect(calls()).toBe(true);
+  const panel = open(new ForgeEquipPanel(PackNameEnum.Forge), 'ForgeEquipPanel');
+  expect(calls()).toBe(false);
+  carry(owned(211001, 3), owned(212001, 9));
+  expect(calls()).toBe(true);
+  panel.hide();
+  expect(calls()).toBe(false);
 });
 
 test('runes put in by one press replace an older choice; both ways of a try empty the cells', () => {

@@ -79,6 +79,12 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     this.view.list_type.selectedIndex = 0;
   }
 
+  override onHide(): void {
+    super.onHide();
+    // what is left now was left on purpose
+    Cache.forge.isEnterForgeAfterLogin = true;
+  }
+
   private chooseSlot(place: number): void {
     const { list_equip: list } = this.view;
     this.slot = SLOTS[place] ?? this.slot;
