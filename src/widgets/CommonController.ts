@@ -10,6 +10,7 @@ import { SMiniPlayer } from '#protocol/cards';
 import type { ItemData } from '#rules/items/ItemData';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { keepSpareItems } from './cells/spareItems';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -36,6 +37,9 @@ export class CommonController extends BaseController {
     Dispatcher.on(LocalEventName.CommonItemGet, this, (item) =>
       ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item),
     );
+  }
+  override onHomeInitComplete(): void {
+    keepSpareItems();
   }
 
   /** Some rankings hide who somebody is; others list copies of players. */

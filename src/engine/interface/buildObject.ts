@@ -12,8 +12,25 @@ import type { ChildDescription, ComponentDescription, Properties } from './packa
 import { Transition } from './Transition';
 import { type ObjectClass, UIObjectFactory } from './UIObjectFactory';
 
+/** Objects that were built ahead, by address. */
+const shelf = new Map<string, GObject[]>();
+
+/** Builds one object ahead; false when there are enough. */
+export function fillShelf(url: string, enough: number): boolean {
+  const ready = shelf.get(url) ?? [];
+  if (ready.length >= enough) return false;
+  const object = buildAnew(url);
+  if (!object) return false;
+  shelf.set(url, [...ready, object]);
+  return true;
+}
+
 /** Builds what an address names; `cls` takes the place of the registered class. */
 export function buildObject(url: string, cls?: ObjectClass): GObject | null {
+  return (cls ? undefined : shelf.get(url)?.pop()) ?? buildAnew(url, cls);
+}
+
+function buildAnew(url: string, cls?: ObjectClass): GObject | null {
   const found = PackageShelf.find(url);
   switch (found?.item.t) {
     case 'image': {
