@@ -44,6 +44,7 @@ function goToBattle(): void {
   else Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
 }
 
+export const isFought = (missionId: number): boolean => BATTLE.has(conditionOf(missionId)?.type ?? 0);
 /** Some only ask to come again on other days. */
 export function leadsSomewhere(missionId: number): boolean {
   const condition = conditionOf(missionId);

@@ -18,7 +18,7 @@ import {
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere } from '#widgets/goToWhere';
+import { goToWhere, isFought } from '#widgets/goToWhere';
 
 const SHOW_DELAY = 300;
 /** Milliseconds between two checks whether the next screen can open. */
@@ -62,6 +62,9 @@ export class MissionController extends BaseController {
 
   private missionListHandler({ missions }: SPlayerMissionList): void {
     Cache.mission.setList(missions);
+    // who comes in later is led to the march at most: other screens would hide what waits for him
+    if (Cache.mission.isCompleteGuide)
+      this.ways = this.ways.filter((id) => isFought(id) || missionTable.get(id)?.guideId);
     Dispatcher.event(NetEventName.PlayerMissionList);
     this.arrival = Arrival.Closing;
     timer.once(SHOW_DELAY, this, () => {

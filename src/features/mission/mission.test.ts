@@ -12,7 +12,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { goToWhere } from '#widgets/goToWhere';
 import { MissionController } from './MissionController';
 
-vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn() }));
+vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn(), isFought: () => false }));
 const SUMMON = 10003;
 const shown = new Set<unknown>([ModuleType.Navbar, ModuleType.Handup]);
 
@@ -40,4 +40,11 @@ test('after a lost line the way to a mission opens above the first screen, not b
   shown.add(ModuleType.Handup);
   timer.advance(1000);
   expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON]]);
+
+  // later on it would hide what waits on the first screen
+  Object.assign(Cache.mission, { isCompleteGuide: true });
+  controller['missionListHandler'](record(SPlayerMissionList, { missions: [] }));
+  shown.add(ModuleType.Handup);
+  timer.advance(3000);
+  expect(goToWhere).toHaveBeenCalledOnce();
 });
