@@ -137,14 +137,17 @@ export class HeroEquipPanel extends HeroPage<Fields> {
   }
   private showMoNeng(weapon?: ItemData): void {
     const { view, role } = this;
-    view.moNengGroup.visible = !!HeroConfig.getById(role.heroId)?.moNengRule;
+    const isArmed = !!HeroConfig.getById(role.heroId)?.moNengRule;
+    const isLocked = isArmed && role.star < MONENG.star;
+    view.moNengGroup.visible = isArmed;
+    view.txt_noWeapon.visible = !isArmed;
     const wished = weapon ? undefined : this.ownWeapon;
     view.tempMoNengItem.visible = !!wished;
     view.tempMoNengItem.itemData = wished;
     view.tempMoNengItem.setIconGray(true);
     view.nameTxt.text = weapon?.name ?? Lang.get('魔能武器');
-    view.lockDesc.visible = role.star < MONENG.star;
-    view.moNengSuo.visible = role.star < MONENG.star;
+    view.lockDesc.visible = isLocked;
+    view.moNengSuo.visible = isLocked;
   }
 
   private press(cell: HeroEquipItem, equipType: number): void {
