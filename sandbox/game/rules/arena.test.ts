@@ -25,6 +25,14 @@ test('three rivals are about as strong as the player, and stay until they are ch
   const [next] = anna.call('RPC_Arena_Proxy.async_refresh');
   expect(next.fights.some(({ name }) => fights.some((each) => each.name === name))).toBe(false);
 });
+test('who is stronger than everybody meets the strongest, and nobody twice', () => {
+  const best = place.grown('best', 100);
+  for (let time = 0; time < 4; time++) {
+    const { fights } = best.call('RPC_Arena_Proxy.async_refresh')[0];
+    expect(new Set(fights.map(({ entityId }) => entityId.sign)).size).toBe(3);
+    expect(fights.every(({ level }) => level > 20)).toBe(true);
+  }
+});
 test('a fight moves the points of both, and only those who are offered can be fought', () => {
   const [rival, other] = info().fights;
   anna.call('RPC_Arena_Proxy.async_challenge', rival!.entityId);

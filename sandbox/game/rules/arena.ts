@@ -89,6 +89,8 @@ const today = period({
 
 // ---- rivals
 
+/** One more than can be taken: the rivals of before, and two new ones. */
+const AROUND = 6;
 const byStrength = Array.from({ length: STRANGERS }, (_, i) => i + 1).sort((a, b) => shareOf(a) - shareOf(b));
 /** A stranger of about that power, who isn't taken yet. */
 function strangerOf(world: World, server: number, power: number, taken: readonly string[]): Identity {
@@ -98,7 +100,8 @@ function strangerOf(world: World, server: number, power: number, taken: readonly
     if (stranger(world, server, byStrength[middle]!).card.combat < power) low = middle + 1;
     else high = middle;
   }
-  const around = byStrength.slice(Math.max(0, low - 2), low + 4);
+  const from = Math.min(Math.max(0, low - 2), STRANGERS - AROUND);
+  const around = byStrength.slice(from, from + AROUND);
   const number = around.find((each) => !taken.includes(new Identity(1, 1, server, each).sign))!;
   return new Identity(1, 1, server, number);
 }

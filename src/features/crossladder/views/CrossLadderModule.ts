@@ -59,6 +59,7 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
     const { rank, name, combat, dressShow } = position;
     const isHeld = Cache.crossLadder.isOpen && !!name;
     view.c_show.selectedPage = !Cache.crossLadder.isOpen ? 'closed' : isHeld ? 'held' : 'free';
+    view.txt_closed.text = Lang.get(Cache.crossLadder.lefttime > 0 ? '未达参赛条件' : '暂未开启');
     view.c_has.selectedPage = isHeld ? 'hero' : 'none';
     view.heroModel.heroId = isHeld ? Number(heroId) || heroOfFace(dressShow) : 0;
     view.txt_combat.text = String(combat);
