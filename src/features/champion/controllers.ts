@@ -13,15 +13,15 @@ import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { whenFree } from '#widgets/whenFree';
 import { CupController } from './CupController';
-import { type Cup, champion, peakChampion, weekChampion } from './cups';
-import type { League } from './views/ChampionModule';
+import { champion, type League, peakChampion, weekChampion } from './cups';
 
 /** Cups with one team for each player: here the server pushes the result of the player's own fight. */
 abstract class LeagueController extends CupController {
+  declare readonly cup: League;
+
   constructor(
-    cup: Cup,
+    cup: League,
     private readonly told: CupPushes,
-    private readonly raceUpdate: (typeof NetEventName)[`${League}MyRaceUpdate`],
     moduleType: ModuleType,
   ) {
     super(cup, told, moduleType);
@@ -54,12 +54,12 @@ abstract class LeagueController extends CupController {
         ViewManager.showView(ModuleType.FightResult, PanelType.FightResultChampionWindow, { result });
       whenFree(result, show, this.cup.module);
     }
-    Dispatcher.raise(this.raceUpdate, race);
+    Dispatcher.raise(this.cup.raceUpdate, race);
   }
 }
 export class ChampionController extends LeagueController {
   constructor(moduleType: ModuleType) {
-    super(champion, cupPushes.champion, NetEventName.ChampionMyRaceUpdate, moduleType);
+    super(champion, cupPushes.champion, moduleType);
   }
 }
 export class WeekChampionController extends LeagueController {
@@ -71,7 +71,7 @@ export class WeekChampionController extends LeagueController {
   };
 
   constructor(moduleType: ModuleType) {
-    super(weekChampion, cupPushes.weekChampion, NetEventName.WeekChampionMyRaceUpdate, moduleType);
+    super(weekChampion, cupPushes.weekChampion, moduleType);
   }
 }
 

@@ -13,6 +13,7 @@ import { type CupFacts, cupFacts } from '#rules/cups/cups';
 import { type DataOf, ViewManager } from '#ui/ViewManager';
 import type { CupCache } from './CupCache';
 import type { CupProxy, Guess } from './CupProxy';
+import type { LeagueProxy } from './proxies';
 
 type Key = keyof typeof cupFacts;
 type Name = Capitalize<Key>;
@@ -49,7 +50,7 @@ export class Cup {
   readonly pkg: PackNameEnum;
 
   constructor(
-    private readonly key: Key,
+    protected readonly key: Key,
     /** The tab for bets, which the invitation to bet opens. */
     readonly guessTab: PanelType,
     private readonly door: PanelType,
@@ -86,19 +87,35 @@ export class Cup {
   }
 }
 
+/** A cup with one team for each player. The weekly one has screens like those of the server's. */
+export class League extends Cup {
+  declare protected readonly key: 'champion' | 'weekChampion';
+  declare readonly name: 'Champion' | 'WeekChampion';
+
+  override get proxy(): LeagueProxy {
+    return GameProxy[this.key];
+  }
+  get raceUpdate() {
+    return NetEventName[`${this.name}MyRaceUpdate`];
+  }
+  tab(name: 'My' | 'Knockout' | 'Rank'): PanelType {
+    return PanelType[`${this.name}${name}Panel`];
+  }
+}
+
 const { ChampionPrepareUpdate, ChampionGuessUpdate, ChampionFightUpdate, Champion32Update, Champion4Update } =
   NetEventName;
 const { WeekChampionPrepareUpdate, WeekChampionGuessUpdate, WeekChampionFightUpdate } = NetEventName;
 const { WeekChampion64Update, WeekChampion8Update, PeakChampion64Update, PeakChampion8Update } = NetEventName;
 
-export const champion = new Cup(
+export const champion = new League(
   'champion',
   PanelType.ChampionGuessPanel,
   PanelType.ChampionGuessPanel,
   [ChampionPrepareUpdate, ChampionGuessUpdate, ChampionFightUpdate],
   [Champion32Update, Champion4Update],
 );
-export const weekChampion = new Cup(
+export const weekChampion = new League(
   'weekChampion',
   PanelType.WeekChampionGuessPanel,
   PanelType.WeekChampionGuessPanel,

@@ -13,7 +13,7 @@ import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { helpOf } from '#ui/views/help';
 import { OVER, RUNNING, StageStatus } from '../CupCache';
-import { type Cup, champion, dayText, weekChampion } from '../cups';
+import { champion, dayText, type League, weekChampion } from '../cups';
 import { ChampionGuessPanel } from './ChampionGuessPanel';
 import { ChampionKnockoutPanel } from './ChampionKnockoutPanel';
 import { ChampionMyPanel } from './ChampionMyPanel';
@@ -35,7 +35,7 @@ const STAGES = {
 export class ChampionRoundItem extends BaseComponent<RoundFields> {
   private tab: PanelType | null = null;
 
-  constructor(readonly cup: Cup = champion) {
+  constructor(readonly cup: League = champion) {
     super();
   }
   override initOptUI(): void {
@@ -49,8 +49,7 @@ export class ChampionRoundItem extends BaseComponent<RoundFields> {
     const { cup } = this;
     const { status, championInfo, stage, isFail, round, stageStatus, period } = cup.cache;
     const { txt_round, timerText } = this.view;
-    this.visible =
-      tab === cup.guessTab || (tab === PanelType[`${cup.name as League}MyPanel`] && status === RUNNING && !isFail);
+    this.visible = tab === cup.guessTab || (tab === cup.tab('My') && status === RUNNING && !isFail);
     timerText.visible = status !== OVER;
     const countTo = (end: number, words: string): void =>
       timerText.start(end - ClockManager.inst.nowMillisecond / 1000, words);
@@ -68,14 +67,11 @@ export class ChampionRoundItem extends BaseComponent<RoundFields> {
   }
 }
 
-/** Cups that use the screens of the server's cup. */
-export type League = 'Champion' | 'WeekChampion';
-
 /** The screen of a running cup: own fight, bets, bracket and ranking, with comments flying over them. */
 export class ChampionModule extends BaseTabModule<Fields> {
-  constructor(readonly cup: Cup = champion) {
+  constructor(readonly cup: League = champion) {
     super(cup.module, cup.pkg, 'Main');
-    const pages: (new (cup: Cup) => BaseTabView)[] = [
+    const pages: (new (cup: League) => BaseTabView)[] = [
       ...[ChampionMyPanel, ChampionGuessPanel],
       ...[ChampionKnockoutPanel, ChampionRankPanel],
     ];
@@ -101,7 +97,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
   }
   override updateSubView(): void {
     const { view, curType } = this;
-    const isRanking = curType === PanelType[`${this.cup.name as League}RankPanel`];
+    const isRanking = curType === this.cup.tab('Rank');
     view.group_btn.visible = !isRanking;
     view.btn_switch.selected = false;
     Dispatcher.raise(LocalEventName.CommonDanmuShow, !isRanking);

@@ -3,9 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
-import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { type SMyRace, SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
@@ -13,9 +11,7 @@ import { ownLook } from '#rules/player/ownLook';
 import type { ChampionMyPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { CLOSED, StageStatus } from '../CupCache';
-import { type Cup, champion, weekChampion } from '../cups';
-import type { LeagueProxy } from '../proxies';
-import type { League } from './ChampionModule';
+import { type Cup, champion, type League, weekChampion } from '../cups';
 import { markWinner } from './cards';
 
 /** Opens the line-up; changes made there count from the next fight on. */
@@ -29,11 +25,11 @@ export function arrange(cup: Cup): void {
 export class ChampionMyPanel extends BaseTabView<Fields> {
   private race?: SMyRace;
 
-  constructor(readonly cup: Cup = champion) {
+  constructor(readonly cup: League = champion) {
     super(cup.pkg);
   }
   private readonly ask = (): void => {
-    (this.cup.proxy as LeagueProxy).getMyRace((race) => this.showRace(race));
+    this.cup.proxy.getMyRace((race) => this.showRace(race));
   };
   override initOptUI(): void {
     const { view } = this;
@@ -41,15 +37,13 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     for (const card of [view.vsLeftItem, view.vsRightItem]) card.updateAll();
     view.btn_ok.onClick(this, () => this.cup.openFormation());
     view.btn_view.onClick(this, () => {
-      const { race } = this;
-      const { name, facts, module } = this.cup;
-      if (race) watch(race.videoId, facts.copyType, [module, PanelType[`${name as League}MyPanel`]]);
+      const { race, cup } = this;
+      if (race) watch(race.videoId, cup.facts.copyType, [cup.module, cup.tab('My')]);
     });
   }
   override addListenerOnShow(): void {
     const { cup } = this;
-    const told = NetEventName[`${cup.name as League}MyRaceUpdate`];
-    this.addAutoNetEvent(told, this, (race) => this.showRace(race));
+    this.addAutoNetEvent(cup.raceUpdate, this, (race) => this.showRace(race));
     for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.ask);
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.ask);
   }

@@ -1,7 +1,6 @@
 import { watch } from '#battle/replays/watch';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -17,9 +16,7 @@ import type {
 } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { isWinner } from '../CupCache';
-import { type Cup, champion } from '../cups';
-import type { LeagueProxy } from '../proxies';
-import type { League } from './ChampionModule';
+import { champion, type League } from '../cups';
 
 const [ROOMS, FINAL] = [0, 1];
 
@@ -45,7 +42,7 @@ function drawRoom(panel: GComponent, room: SRoomInfo | undefined, size: number, 
 /** Gives each pair its replay button; buttons are in the order of the fights. */
 function wireFilms(
   panel: GComponent,
-  cup: Cup,
+  cup: League,
   size: number,
   index: number,
   roomOf: () => SRoomInfo | undefined,
@@ -56,7 +53,7 @@ function wireFilms(
       const at = film++;
       panel.getChild<GObject>(`btn_${left}_${slot}_${slot + 1}`)!.on('click', panel, () => {
         const videoId = roomOf()?.videoId[at];
-        const back = [cup.module, PanelType[`${cup.name as League}KnockoutPanel`], { index }] as const;
+        const back = [cup.module, cup.tab('Knockout'), { index }] as const;
         if (videoId) watch(videoId, cup.facts.copyType, back);
         else notices.roll(Lang.get('比赛尚未开始'));
       });
@@ -67,7 +64,7 @@ function wireFilms(
 export class Champion32Panel extends BaseComponent<RoomFields> {
   private page = 1;
 
-  constructor(readonly cup: Cup = champion) {
+  constructor(readonly cup: League = champion) {
     super();
   }
   private get room(): SRoomInfo | undefined {
@@ -80,7 +77,7 @@ export class Champion32Panel extends BaseComponent<RoomFields> {
     this.addNetEvent(this.cup.roomEvents[0], this, () => this.turn(this.page));
   }
   updateAll(): void {
-    (this.cup.proxy as LeagueProxy).getRooms(() => this.turn(1));
+    this.cup.proxy.getRooms(() => this.turn(1));
   }
   private turn(page: number): void {
     this.page = page;
@@ -92,7 +89,7 @@ export class Champion32Panel extends BaseComponent<RoomFields> {
 
 /** The winners of all rooms, and the fights between them. */
 export class Champion4Panel extends BaseComponent<FinalFields> {
-  constructor(readonly cup: Cup = champion) {
+  constructor(readonly cup: League = champion) {
     super();
   }
   private get size(): number {
@@ -103,7 +100,7 @@ export class Champion4Panel extends BaseComponent<FinalFields> {
     this.addNetEvent(this.cup.roomEvents[1], this, this.draw);
   }
   updateAll(): void {
-    (this.cup.proxy as LeagueProxy).getFinalRoom(() => this.draw());
+    this.cup.proxy.getFinalRoom(() => this.draw());
   }
   private draw(): void {
     const { cache, facts } = this.cup;

@@ -6,6 +6,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerCrossArenaRank } from '#protocol/crossarena';
+import { guildText } from '#rules/guild/guildText';
 import { ownLook } from '#rules/player/ownLook';
 import { FIRST_SCORE } from '#rules/ranks/crossArena';
 import type { CrossArenaRankWindow as Fields, CrossArenaRankItem as RowFields } from '#ui/fields/CrossArena';
@@ -35,7 +36,7 @@ export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowF
     view.txt_name.text = miniPlayer.name;
     view.txt_combat.text = StringUtil.formatNumber3(miniPlayer.combat);
     view.txt_score.text = `${Lang.get('积分：')}${integral}`;
-    view.txt_guild.text = guildName ? `${Lang.get('联盟:')}${guildName}` : Lang.get('暂未加入联盟');
+    view.txt_guild.text = guildText(guildName);
     view.avatar.miniPlayer = miniPlayer;
   }
 }

@@ -8,12 +8,12 @@ import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { guildText } from '#rules/guild/guildText';
 import type { CrossLadderChallengeWindow as Fields } from '#ui/fields/CrossLadder';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem } from '#widgets/cells/HeroItem';
 import { opensCard } from '#widgets/cells/opensCard';
 import { viewHero } from '#widgets/cells/viewHero';
-import { guildText } from './guildText';
 
 /** Shows the holder of a position, with a button to fight. */
 export class CrossLadderChallengeWindow extends BaseWindow<Fields> {

@@ -5,6 +5,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SRivalPlayerInfo } from '#protocol/pvp';
+import { guildText } from '#rules/guild/guildText';
 import { ownLook } from '#rules/player/ownLook';
 import type { CrossLadderRankWindow as Fields, CrossLadderRankItem as RowFields } from '#ui/fields/CrossLadder';
 import { ListAnimation } from '#ui/parts/GList';
@@ -12,7 +13,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
-import { guildText } from './guildText';
 
 /** A row of the ranking, also used for the player's own row beneath it. */
 export class CrossLadderRankItem extends ListRenderer<SRivalPlayerInfo, RowFields> {

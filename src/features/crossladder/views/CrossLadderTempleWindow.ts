@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { guildText } from '#rules/guild/guildText';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { CrossLadderTempleWindow as Fields, CrossLadderTempleItem as ItemFields } from '#ui/fields/CrossLadder';
@@ -15,7 +16,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { guildText } from './guildText';
 
 const PLACES = [1, 2, 3] as const;
 const PAGES = ['first', 'second', 'third'];
