@@ -64,6 +64,7 @@ function sew(s: Solid, t: Tri, lift: number): Tri {
   return out;
 }
 
+const clamp = (share: number): number => Math.min(1, Math.max(0, share));
 /** Moves as what it lies on. */
 const follow =
   (s: Solid) =>
@@ -561,17 +562,23 @@ function drape(
       }
     return t;
   };
-  const w = (x: number, y: number): Map<string, number> => {
-    const v = Math.min(1, Math.max(0, (h[1] + 0.01 - y) / 0.22)) * 0.8;
-    const s = Math.min(1, Math.max(0, 0.5 + x / 0.14));
+  const knee = rig.at('shinL')[1];
+  const w = (x: number, y: number, z: number): Map<string, number> => {
+    const v = clamp((h[1] + 0.02 - y) / 0.18) * 0.9;
+    const s = clamp(0.5 + x / 0.14);
+    // a heel that goes up takes the cloth behind it along
+    const heel = 0.8 * clamp((knee + 0.1 - y) / 0.24) * clamp((h[2] + 0.04 - z) / 0.14);
+    const rest = 1 - heel;
     return new Map([
-      ['hips', 1 - v],
-      ['thighL', v * s],
-      ['thighR', v * (1 - s)],
+      ['hips', rest * (1 - v)],
+      ['thighL', rest * v * s],
+      ['thighR', rest * v * (1 - s)],
+      ['shinL', heel * s],
+      ['shinR', heel * (1 - s)],
     ]);
   };
   // legs move below it
-  const clear: Away = (x, y, z) => from(x, y, z) - 0.02 * Math.min(1, Math.max(0, (h[1] + 0.02 - y) / 0.1));
+  const clear: Away = (x, y, z) => from(x, y, z) - 0.02 * clamp((h[1] + 0.02 - y) / 0.1);
   fig.mesh(out, lifted(make(0, false), clear, 0.012, 1), w, 80);
   fig.mesh(inn, lifted(make(0.008, true), clear, 0.005, 1), w, 80);
 }
@@ -620,10 +627,11 @@ export function lower(fig: Figure, rig: Rig, kind: Lower, c: Cloth, worn: readon
           },
         ),
         from,
-        0.006,
+        // thighs bulge when they move
+        bone === 'hips' ? 0.006 : 0.011,
       ),
       (_x, y) => {
-        const v = Math.min(1, Math.max(0, (h[1] + 0.03 - y) / 0.13)) * 0.9;
+        const v = clamp((h[1] + 0.04 - y) / 0.12);
         return bone === 'hips'
           ? ONE('hips')
           : new Map([

@@ -113,6 +113,8 @@ export class Fighter {
   readonly used = new Map<Rule, number>();
   turns = 0;
   casts = 0;
+  /** How far its skills are charged at first, from 0 to 1. */
+  charged = 0;
   falls = 0;
   isRising = false;
   /** How many coming controls won't work on it. */

@@ -35,7 +35,7 @@ const ATTACK_TIME = 1500;
 const FIRST_TURN = 600;
 const RISE_TIME = 1500;
 /** How far skills are charged at first, and what a blow adds for both, as parts of the cooldown. */
-const ENERGY = { least: 0.3, span: 0.3, given: 0.02, taken: 0.01 };
+const ENERGY = { least: 0.15, span: 0.6, given: 0.02, taken: 0.01 };
 /** Healing waits until somebody has less life. */
 const WORTH_HEALING = 0.9;
 /** Shield made of healing that was too much. */
@@ -87,6 +87,7 @@ export class Fight {
       else if (one.life) this.up[one.side]!.push(one);
     }
     for (const force of this.forces) unite(force);
+    this.forces.forEach((force) => this.takeLots(force));
     for (const one of [...this.all, ...this.helpers()]) this.prepare(one);
     for (const one of this.all) {
       one.most = Math.round(one.most * (1 + one.rate('maxLife') / 100));
@@ -159,6 +160,14 @@ export class Fight {
 
   // ---- before the first blow
 
+  /** Great skills come one after the other: all at once, they would cover the fight with their close-ups. */
+  private takeLots(force: readonly Fighter[]): void {
+    const waiting = [...force];
+    for (let i = 0; waiting.length; i++) {
+      const [one] = waiting.splice(Math.floor(this.draw() * waiting.length), 1);
+      one!.charged = (i + this.draw()) / force.length;
+    }
+  }
   private prepare(one: Fighter): void {
     for (const rule of one.answers.always?.flat() ?? []) {
       if (rule.does === 'cover') this.covers.push({ by: one, rule });
@@ -166,7 +175,7 @@ export class Fight {
     }
     for (const skill of one.skills) {
       if (!skill.cooldown || !one.recruit.heroId) continue;
-      skill.ready = skill.cooldown * (1 - ENERGY.least - this.draw() * ENERGY.span);
+      skill.ready = skill.cooldown * (1 - ENERGY.least - one.charged * ENERGY.span);
       const pair = { first: skill.id, second: Math.round(skill.ready) };
       this.tell(wire.SFightActionUpdateSkills, () => ({ key: one.key, skills: [pair] }));
       skill.due = (time) => (pair.second = time);

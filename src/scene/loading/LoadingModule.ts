@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { randomTextTable } from '#core/tables/t_random_text';
 import { MathUitl } from '#core/values/MathUitl';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Main } from '#ui/fields/Loading';
@@ -39,6 +40,10 @@ export class LoadingModule extends BaseModule<Main> {
   }
   override updateAll(data?: unknown): void {
     const { sceneId, copyType } = data as Data;
+    const { bg } = this.view;
+    // on wide pages the map would be seen at the sides
+    bg.setSize(this.view.width * Math.max(1, stage.reach), bg.height);
+    bg.x = (this.view.width - bg.width) / 2;
     this.loadBg(`${sceneId}.jpg`, 'bg');
     this.tips = randomTextTable.where({ copyType }).map((row) => row.text);
     this.tip = Lang.get('加载场景中...');
