@@ -46,6 +46,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
     }
     const isReady = !!parts[0] && !!parts[1];
     view.txt_title.text = row.title;
+    view.txt_price.text = row.price ? Lang.get('￥{0}', row.price) : Lang.get('免费');
     view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.rewards)[0]!;
     view.btn_ok.title = isReady
       ? row.price
