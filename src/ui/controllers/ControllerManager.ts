@@ -63,10 +63,14 @@ export class ControllerManager {
     const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
     if (missing.length) {
       const key = panel ?? module!;
-      ControllerManager.awaited.add(key);
-      void Promise.all(missing.map((pkg) => PackageManager.load(pkg))).then((came) => {
-        if (ControllerManager.awaited.delete(key) && came.every(Boolean)) ControllerManager.show(module, panel, data);
-      });
+      const { awaited } = ControllerManager;
+      // the first request counts; asking again only shortens the wait for a retry
+      if (awaited.has(key)) missing.forEach(PackageManager.load);
+      else
+        void PackageManager.bring(missing, () => awaited.has(key)).then((came) => {
+          if (awaited.delete(key) && came) ControllerManager.show(module, panel, data);
+        });
+      awaited.add(key);
       return;
     }
     const controller = ControllerManager.controllers.get(module!);

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { loader } from '#engine/stage/Loader';
@@ -19,4 +20,17 @@ test.each([
   const came = PackageManager.load(PackNameEnum.Home);
   await vi.runAllTimersAsync();
   expect([await came, asked.mock.calls.length]).toEqual([false, tries]);
+});
+
+test('who waits for a screen reads that it is on its way, and in the end that it failed', async () => {
+  const told = vi.spyOn(notices, 'roll');
+  vi.spyOn(UIPackage, 'load').mockImplementation(() => new Promise((late) => setTimeout(late, 3000, null)));
+  const came = PackageManager.bring([PackNameEnum.Mail], () => true);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(told.mock.calls.flat()).toEqual(['正在加载，请稍候...']);
+  await vi.runAllTimersAsync();
+  expect([await came, told.mock.lastCall]).toEqual([false, ['界面加载失败，请检查网络后重试']]);
+  const before = told.mock.calls.length;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(told).toHaveBeenCalledTimes(before);
 });

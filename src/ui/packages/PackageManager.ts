@@ -1,10 +1,12 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { type LoadItem, loader } from '#engine/stage/Loader';
-import { PackageScreens } from './PackageScreens';
+import { offerRestart, PackageScreens } from './PackageScreens';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -19,6 +21,8 @@ const P = PackNameEnum;
 /** Packages that are never freed; the last two are needed when nothing can be loaded. */
 const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
 const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
+/** Milliseconds after which, again and again, the player reads that what he asked for is on its way. */
+const SLOW = 2500;
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
 
@@ -38,6 +42,20 @@ export class PackageManager {
       PackageManager.loading.set(pkg, loading);
     }
     return loading;
+  }
+  /** Loads what a screen needs for which the player waits: he reads when it takes long, and when it can't be had. */
+  static async bring(packages: PackNameEnum[], isAwaited: () => boolean): Promise<boolean> {
+    const tell = (text: string): void => {
+      if (isAwaited()) notices.roll(Lang.get(text));
+    };
+    const slow = setInterval(tell, SLOW, '正在加载，请稍候...');
+    const came = await Promise.all(packages.map(PackageManager.load));
+    clearInterval(slow);
+    if (came.every(Boolean)) return true;
+    // a resident view must always work
+    const isOffered = packages.some(PackageManager.isResident) && offerRestart('加载失败，重新进入后即可继续。');
+    if (!isOffered) tell('界面加载失败，请检查网络后重试');
+    return false;
   }
   static isPackageLoaded(pkg: PackNameEnum): boolean {
     return (

@@ -1,6 +1,4 @@
-import { Lang } from '#core/config/Lang';
 import { LogUtil } from '#core/device/LogUtil';
-import { notices } from '#core/device/notices';
 import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -25,7 +23,6 @@ import { guide } from '#ui/hooks/guide';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
-import { offerRestart } from '#ui/packages/PackageScreens';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
@@ -176,15 +173,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.openNow(data, callBack);
     else {
       this.loading = !this.built;
-      void PackageManager.load(pkg).then((there) => {
+      void PackageManager.bring([pkg], () => this.awaited).then((there) => {
         this.loading = false;
         if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
-        if (there) return;
-        // a resident view must always work
-        const isOffered = PackageManager.isResident(pkg) && offerRestart('加载失败，重新进入后即可继续。');
-        if (!isOffered && this.awaited) notices.roll(Lang.get('界面加载失败，请检查网络后重试'));
         // views that wait for it to close are shown now
-        if (this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
+        if (!there && this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
       });
     }
   }
