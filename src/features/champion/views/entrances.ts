@@ -106,7 +106,7 @@ function show(
   view.txt_highest_rank.text = maxRank > 0 ? String(maxRank) : none;
   view.txt_time.text = [begin, end].map((time) => dayText('MM.dd', time)).join('-');
   countDown(view.txt_lefttime, moment * 1000, (left) => {
-    view.txt_lefttime.text = Lang.get('（剩余时间：{0}）', DateUtil.formatTime(left));
+    view.txt_lefttime.text = left ? Lang.get('（剩余时间：{0}）', DateUtil.formatTime(left)) : '';
   });
 }
 function showChampion(view: Entrance): void {
