@@ -30,6 +30,8 @@ const SHOPS = [
 const MOST = 5;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
+/** The same while a window is open, whose title begins there. */
+const ABOVE_WINDOWS = 80;
 const STAY = 2000;
 const ALONE = 4500;
 const FADE = 500;
@@ -58,7 +60,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   }
   override onShow(data?: unknown): void {
     super.onShow(data);
-    this.setXY(((this.parent?.width ?? 0) - this.width) / 2, TOP);
+    this.x = ((this.parent?.width ?? 0) - this.width) / 2;
   }
 
   /** While heroes are being summoned nothing is announced: it would name them before they appear. */
@@ -77,6 +79,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   }
   private showMsg({ text, type }: Item): void {
     this.isRuning = true;
+    this.y = LayerManager.UI_Popup.children.length ? ABOVE_WINDOWS : TOP;
     const { notice, infomation, horn, c_type } = this.view;
     // the first link is shown in a brighter colour
     const shown = text.replace("color:#25703c' href=", "color:#2eeb23' href=");
