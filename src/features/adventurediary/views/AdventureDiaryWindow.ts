@@ -38,7 +38,7 @@ export class AdventureDiaryMissionItem extends ListRenderer<MissionRow, CellFiel
     view.goBtn.visible = leadsSomewhere(id);
     view.intrTxt.text = row.text;
     view.itemlist.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
-    view.progressTxt.text = `(${MissionUtil.getCurCompleteCount(id)}/${MissionUtil.getTargetCompleteCount(id)})`;
+    view.progressTxt.text = `(${MissionUtil.getShownCount(id)}/${MissionUtil.getTargetCompleteCount(id)})`;
     view.c_state.selectedPage = isClaimed ? 'claimed' : MissionUtil.hasCompleted(id) ? 'claimable' : 'locked';
   }
 }

@@ -45,10 +45,8 @@ export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
     btn_go.visible = leadsSomewhere(id);
     RedTipUtil.setCompRedTip(btn_canGet, isDue ? 1 : 0);
     const goal = MissionUtil.getTargetCompleteCount(id);
-    // the server deletes the counter of a claimed mission, so it is shown as complete
-    const count = isCommitted ? goal : MissionUtil.getCurCompleteCount(id);
     const colour = isCommitted || isDue ? DONE : GOING;
-    const shown = `<font color='${colour}'>${StringUtil.formatNumber3(count)}</font>`;
+    const shown = `<font color='${colour}'>${StringUtil.formatNumber3(MissionUtil.getShownCount(id))}</font>`;
     taskTxt.text = `${text}(${shown}/${StringUtil.formatNumber3(goal)})`;
   }
 }

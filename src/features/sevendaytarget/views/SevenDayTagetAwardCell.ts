@@ -32,7 +32,7 @@ export class SevenDayTagetAwardCell extends ListRenderer<Target, Fields> {
     const isClaimed = MissionUtil.hasCommited(id);
     const isDone = !isClaimed && MissionUtil.hasCompleted(id);
     view.txt_rewardesc.text = text;
-    view.txt_times.text = `${MissionUtil.getCurCompleteCount(id)}/${MissionUtil.getTargetCompleteCount(id)}`;
+    view.txt_times.text = `${MissionUtil.getShownCount(id)}/${MissionUtil.getTargetCompleteCount(id)}`;
     view.list.data = RewardUtil.parseConsumeToItemDatas(rewards);
     view.btn_toGet.visible = !isClaimed && !isDone && leadsSomewhere(id);
     view.btn_get.visible = isDone;

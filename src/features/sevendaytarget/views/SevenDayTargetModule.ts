@@ -55,7 +55,8 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.SevenDayTargetDateUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.SevenTargetReward, this, this.redraw);
     // one action may advance many targets, so the list is drawn once for all of them
-    for (const event of [LocalEventName.MissionStatusUpdate, NetEventName.MoneyUpdate, NetEventName.RechargeInfo])
+    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.redraw));
+    for (const event of [NetEventName.MoneyUpdate, NetEventName.RechargeInfo])
       this.addAutoNetEvent(event, this, () => timer.callLater(this, this.updataList));
   }
   override updateAll(): void {

@@ -30,7 +30,7 @@ export class XueBaTaskItem extends ListRenderer<MissionRow, CellFields> {
     super.setData(row);
     const { view } = this;
     const state = PAGES[MissionUtil.stateOf(row.id)];
-    const current = StringUtil.formatNumber(MissionUtil.getCurCompleteCount(row.id));
+    const current = StringUtil.formatNumber(MissionUtil.getShownCount(row.id));
     const target = StringUtil.formatNumber(MissionUtil.getTargetCompleteCount(row.id));
     const color = state === 'locked' ? '#ff4f4f' : '#58e03d';
     view.c_state.selectedPage = state;

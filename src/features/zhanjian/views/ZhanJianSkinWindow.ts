@@ -83,7 +83,7 @@ export class ZhanJianTaskItem extends ListRenderer<MissionRow, TaskFields> {
     view.btn_go.visible = leadsSomewhere(row.id);
     RedTipUtil.setCompRedTip(view.btn_canGet, isReady);
     const goal = MissionUtil.getTargetCompleteCount(row.id);
-    const count = isClaimed ? goal : Math.min(goal, MissionUtil.getCurCompleteCount(row.id));
+    const count = MissionUtil.getShownCount(row.id);
     const shown = HtmlUtil.addColor(
       StringUtil.formatNumber3(count),
       isReady || isClaimed ? Color.Color_12 : Color.Color_16,
