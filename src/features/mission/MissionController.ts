@@ -19,6 +19,7 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere, isFought } from '#widgets/goToWhere';
+import { isCovered } from '#widgets/isCovered';
 
 const SHOW_DELAY = 300;
 /** Milliseconds between two checks whether the next screen can open. */
@@ -87,6 +88,11 @@ export class MissionController extends BaseController {
     if (this.arrival === Arrival.Opening && !FIRST_SCREENS.some((screen) => ViewManager.isShow(screen))) return;
     this.arrival = Arrival.Done;
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
+    if (mission.isCompleteGuide && isCovered()) {
+      // later on nobody is led away from what he is doing; lessons wait for its end
+      this.ways = this.ways.filter((way) => missionTable.get(way)?.guideId);
+      return;
+    }
     const id = this.ways.shift();
     if (!id) timer.clear(this, this.lead);
     else if (mission.getMissionById(id)?.status === MissionStatus.Taken) goToWhere(id);

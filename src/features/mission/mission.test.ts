@@ -10,20 +10,26 @@ import { SPlayerMissionList } from '#protocol/mission';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere } from '#widgets/goToWhere';
+import { isCovered } from '#widgets/isCovered';
+import { loadTables } from '../../../sandbox/game/loadTables';
 import { MissionController } from './MissionController';
 
 vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn(), isFought: () => false }));
+vi.mock('#widgets/isCovered', () => ({ isCovered: vi.fn(() => false) }));
 const SUMMON = 10003;
+const GROW = 10018;
+let listed = SUMMON;
 const shown = new Set<unknown>([ModuleType.Navbar, ModuleType.Handup]);
 
-beforeAll(() => {
+beforeAll(async () => {
+  await loadTables();
   Object.assign(Cache, {
     handup: { isInit: true },
     story: { isFree: true },
     mission: {
       isBegun: true,
       getMissionById: () => ({ status: MissionStatus.Taken }),
-      setList: () => Dispatcher.raise(LocalEventName.MissionTaken, SUMMON),
+      setList: () => Dispatcher.raise(LocalEventName.MissionTaken, listed),
     },
   });
   vi.spyOn(ViewManager, 'isShow').mockImplementation((screen) => shown.has(screen));
@@ -41,10 +47,21 @@ test('after a lost line the way to a mission opens above the first screen, not b
   timer.advance(1000);
   expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON]]);
 
+  listed = GROW;
   // later on it would hide what waits on the first screen
   Object.assign(Cache.mission, { isCompleteGuide: true });
   controller['missionListHandler'](record(SPlayerMissionList, { missions: [] }));
+  timer.advance(2000);
   shown.add(ModuleType.Handup);
+  timer.advance(1000);
+  expect(goToWhere).toHaveBeenCalledOnce();
+
+  // nobody is led away from a screen that he has opened; a lesson waits until it is closed
+  vi.mocked(isCovered).mockReturnValue(true);
+  for (const id of [GROW, SUMMON]) Dispatcher.raise(LocalEventName.MissionTaken, id);
   timer.advance(3000);
   expect(goToWhere).toHaveBeenCalledOnce();
+  vi.mocked(isCovered).mockReturnValue(false);
+  timer.advance(3000);
+  expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON], [SUMMON]]);
 });
