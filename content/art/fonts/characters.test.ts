@@ -43,6 +43,12 @@ test.each([
   expect([...missing].join(''), `add them to ${list}`).toBe('');
 });
 
+test('advice while the game loads needs no sign that comes later', () => {
+  const hints = readFileSync(join(import.meta.dirname, '../../../src/loader/page/loadingHints.ts'), 'utf8');
+  const missing = new Set(hints.match(/\p{Script=Han}/gu)?.filter((sign) => !MAIN.has(sign)));
+  expect([...missing].join(''), 'add them to first.txt').toBe('');
+});
+
 test('what is told before the sign-in screen comes needs no sign that comes later', () => {
   const loader = join(import.meta.dirname, '../../../src/loader');
   const files = ['page/LoadingView', 'signin/SignIn', 'signin/ServerList', 'signin/SdkMgr'];
