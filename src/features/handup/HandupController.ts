@@ -139,7 +139,10 @@ export class HandupController extends CopyControllerBase {
         if (this.isShow) open();
         else this.onEnterHandup(false, true, open);
       };
-      whenFree(this, () => ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no }));
+      whenFree(this, () => {
+        if (this.isShow) yes();
+        else ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no });
+      });
     }
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }
