@@ -1,5 +1,7 @@
+import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { UIPackage } from '#engine/interface/UIPackage';
 import { type Command, record } from '#net/records';
 import {
   CMD_PLAYER_BAG_ITEM_OPER_LIST,
@@ -10,8 +12,9 @@ import {
   SPlayerMoneyOper,
   SPlayerMoneyOperList,
 } from '#protocol/bag';
+import type { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/MoneyId';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, owned } from '../../../test/openWidgets';
 
 const BLADE = 211001;
 const WORN = 1007;
@@ -63,4 +66,17 @@ test('balances follow the list in its order, and each gain is told', () => {
   listeners.get(CMD_PLAYER_MONEY_OPER_LIST)!(record(SPlayerMoneyOperList, { source: 2, opers }));
   expect(Cache.role.money.getMoney(MoneyId.coin)).toBe(127);
   expect(toasts.map((text) => text.replace(/.*\+/, ''))).toEqual(['100', '50', '7']);
+});
+
+test('gains that are told one after the other stand together, until they were seen', async () => {
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Pack.bin', 'utf8'));
+  const { PackGetItemsWindow } = await import('./views/PackGetItemsWindow');
+  const window = new PackGetItemsWindow();
+  const gain = (id: number): number[] => {
+    window.show({ items: [owned(id)] } as never);
+    return (window.view.list_item.data as ItemData[]).map((item) => item.id);
+  };
+  expect([gain(BLADE), gain(MoneyId.coin)]).toEqual([[BLADE], [BLADE, MoneyId.coin]]);
+  window.hide();
+  expect(gain(MoneyId.coin)).toEqual([MoneyId.coin]);
 });

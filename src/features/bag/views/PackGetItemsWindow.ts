@@ -49,11 +49,14 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   }
   override updateAll(data?: { items?: Gain[] }): void {
     if (!data?.items) return;
-    this.view.list_item.data = data.items;
-    this.view.list_item.doAnimateShow();
+    const { list_item: list } = this.view;
+    // a present may bring a hero and other things, which are told one after the other
+    list.data = [...(list.data ?? []), ...data.items];
+    list.doAnimateShow();
     AudioManager.playUISound('get_reward');
   }
   override onHide(): void {
+    this.view.list_item.data = [];
     super.onHide();
     ViewManager.hideView(ModuleType.OnlineDiamondReward);
   }
