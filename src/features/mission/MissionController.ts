@@ -16,6 +16,7 @@ import {
   type SPlayerMissionList,
 } from '#protocol/mission';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere, isFought } from '#widgets/goToWhere';
@@ -31,6 +32,9 @@ enum Arrival {
   Closing,
   Opening,
 }
+
+/** Lessons and the naming wait for their moment; nothing else may lead a player away later on. */
+const isAwaited = (id: number): boolean => !!missionTable.get(id)?.guideId || MissionUtil.isStoryMission(id) !== 0;
 
 /** Keeps the missions in step with the server. The game shows its first screen when their list has arrived. */
 export class MissionController extends BaseController {
@@ -64,8 +68,7 @@ export class MissionController extends BaseController {
   private missionListHandler({ missions }: SPlayerMissionList): void {
     Cache.mission.setList(missions);
     // who comes in later is led to the march at most: other screens would hide what waits for him
-    if (Cache.mission.isCompleteGuide)
-      this.ways = this.ways.filter((id) => isFought(id) || missionTable.get(id)?.guideId);
+    if (Cache.mission.isCompleteGuide) this.ways = this.ways.filter((id) => isFought(id) || isAwaited(id));
     Dispatcher.event(NetEventName.PlayerMissionList);
     this.arrival = Arrival.Closing;
     timer.once(SHOW_DELAY, this, () => {
@@ -90,7 +93,7 @@ export class MissionController extends BaseController {
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
     if (mission.isCompleteGuide && isCovered()) {
       // later on nobody is led away from what he is doing; lessons wait for its end
-      this.ways = this.ways.filter((way) => missionTable.get(way)?.guideId);
+      this.ways = this.ways.filter(isAwaited);
       return;
     }
     const id = this.ways.shift();

@@ -18,6 +18,7 @@ vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn(), isFought: () => false
 vi.mock('#widgets/isCovered', () => ({ isCovered: vi.fn(() => false) }));
 const SUMMON = 10003;
 const GROW = 10018;
+const NAMING = 10000;
 let listed = SUMMON;
 const shown = new Set<unknown>([ModuleType.Navbar, ModuleType.Handup]);
 
@@ -58,10 +59,11 @@ test('after a lost line the way to a mission opens above the first screen, not b
 
   // nobody is led away from a screen that he has opened; a lesson waits until it is closed
   vi.mocked(isCovered).mockReturnValue(true);
-  for (const id of [GROW, SUMMON]) Dispatcher.raise(LocalEventName.MissionTaken, id);
+  for (const id of [GROW, SUMMON, NAMING]) Dispatcher.raise(LocalEventName.MissionTaken, id);
   timer.advance(3000);
   expect(goToWhere).toHaveBeenCalledOnce();
   vi.mocked(isCovered).mockReturnValue(false);
-  timer.advance(3000);
-  expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON], [SUMMON]]);
+  // one after the other
+  for (let i = 0; i < 2; i++) timer.advance(3000);
+  expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON], [SUMMON], [NAMING]]);
 });
