@@ -44,8 +44,9 @@ export class ElementTempleController extends CopyControllerBase {
   /** Opens the line-up until it holds enough heroes of the race; then the battle begins. */
   private openFormation(floor: CopyElementPalaceRow): void {
     const { copyCfg } = Cache.elementTemple;
+    const needs = ruleOf(floor);
+    const { race, least } = needs;
     const afterSave = (_arrangeId: number, cells: PositionMap): void => {
-      const { race, least } = ruleOf(floor);
       const heroes = Object.keys(cells[0] ?? {}).map((roleId) => Cache.player.getRole(Number(roleId)));
       const fitting = heroes.filter((role) => HeroConfig.getById(role?.heroId ?? 0)?.phyle === race);
       if (fitting.length < least) {
@@ -60,7 +61,7 @@ export class ElementTempleController extends CopyControllerBase {
         showFormat: false,
       });
     };
-    ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, afterSave });
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, needs, afterSave });
   }
   /** The record only names the floor, so its rewards are read from the table. */
   private onCompleteCopy(record: SCompleteElementPalaceCopy): void {

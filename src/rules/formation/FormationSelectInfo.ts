@@ -9,6 +9,8 @@ export interface FormationSelectInfo {
   isSave?: boolean;
   isTip?: boolean;
   isAutoClose?: boolean;
+  /** So many heroes of a race must take part. */
+  needs?: { race: number; least: number };
   /** Also gets which lent heroes stand where, and the cell of the story's hero: 0 for none. */
   afterSave?: (
     arrangeId: number,

@@ -15,6 +15,7 @@ import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { cellsOf, enter, GRID_SIZE, move, ONLY_FRONT, type Placement, refusal } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { PhyleName } from '#rules/heroes/names';
 import type { Main } from '#ui/fields/Formation';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -112,6 +113,10 @@ export class FormationModule extends BaseModule<Main> {
   override updateAll(info?: FormationSelectInfo): void {
     this.info = info?.copyCfg ? info : undefined;
     this.view.btn_ok.title = Lang.get(this.info?.afterSave ? '出战' : '保存阵容');
+    const { race, least } = this.info?.needs ?? { race: 0, least: 0 };
+    this.view.txt_hint.text = least
+      ? Lang.get('需上阵{0}位{1}英雄', least, Lang.get(PhyleName[race]!))
+      : Lang.get('拖动英雄可调整站位');
     this.copyType = this.info?.copyCfg?.type ?? CopyType.MainLine;
     this.showKinds();
     this.choose({ copyType: this.copyType });
@@ -216,16 +221,22 @@ export class FormationModule extends BaseModule<Main> {
     if (reason) notices.roll(Lang.get(reason));
     else this.change(() => enter(this.placed, hero));
   }
-  /** Fills the party with the strongest heroes, whichever race the list shows. */
+  /** Fills the party with the strongest heroes, whichever race the list shows; those who are needed come first. */
   private fill(): void {
+    const { race, least } = this.info?.needs ?? { race: 0, least: 0 };
+    // heroes who were lent for this fight come before all others
+    const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
+    const heroes = this.cardsOf(0).sort((a, b) => power(b) - power(a));
+    const join = (joining: readonly HeroItemData[], most: number): void => {
+      for (const hero of joining) if (this.placed.size < most && !refusal(this.placed, hero)) enter(this.placed, hero);
+    };
     this.change(() => {
       this.placed.clear();
-      // heroes who were lent for this fight come first
-      const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
-      for (const hero of this.cardsOf(0).sort((a, b) => power(b) - power(a))) {
-        if (this.placed.size === GRID_SIZE) return;
-        if (!refusal(this.placed, hero)) enter(this.placed, hero);
-      }
+      join(
+        heroes.filter(({ hero }) => hero?.phyle === race),
+        least,
+      );
+      join(heroes, GRID_SIZE);
     });
   }
 

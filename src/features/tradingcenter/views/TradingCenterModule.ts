@@ -77,7 +77,11 @@ export class TradingCenterModule extends BaseModule<Fields> {
     const { rechargeTxt, empty_tip } = this.view;
     const { maxTradeNum, leftTradeNum } = Cache.tradingCenter;
     rechargeTxt.text = Cache.recharge.sRechargeInfo?.weekRecharge
-      ? Lang.get('每周仅限交易{0}次，还剩{1}次', StringUtil.getChineseNum(maxTradeNum), leftTradeNum)
+      ? Lang.get(
+          '每周仅限交易{0}次，还剩{1}次',
+          maxTradeNum === 2 ? '两' : StringUtil.getChineseNum(maxTradeNum),
+          leftTradeNum,
+        )
       : Lang.get('本周充值任意额度后才可进行交换');
     empty_tip.text = Cache.tradingCenter.isOpen() ? Lang.get('暂无订单') : nextWeekend();
   }
