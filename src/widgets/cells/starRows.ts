@@ -3,7 +3,7 @@ import type { StarList as Fields, StarItem1 as ItemFields, StarListSmall as Smal
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
-const MOST = 12;
+const MOST = 15;
 const ROW = 5;
 /** From one star to the next. */
 const STEP = 36;

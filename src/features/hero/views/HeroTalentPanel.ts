@@ -15,6 +15,8 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { HeroPage } from './HeroPage';
 
+const isFull = (talent: number): boolean => !SkillConfig.getNextSkill(talent);
+
 /** A slot for a talent. */
 export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
   openStar = 0;
@@ -22,12 +24,13 @@ export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
   talent?: SkillInfo;
 
   show(star: number, talent?: SkillInfo): void {
-    const { c_talent, loader_icon } = this.view;
+    const { c_talent, loader_icon, txt_next } = this.view;
     this.isOpen = star >= this.openStar;
     this.talent = this.isOpen ? talent : undefined;
     const row = this.talent?.skillCfg;
     c_talent.selectedPage = row ? 'holdingTalent' : this.isOpen ? 'openEmpty' : 'locked';
     loader_icon.url = row ? URLManager.getIconUrl(row.icon, 'skill') : '';
+    txt_next.text = Lang.get(row && isFull(row.id) ? '已满级' : '点击升级');
     const title = this.getChild<GTextField>('title')!;
     title.text = row?.name ?? (this.isOpen ? Lang.get('空槽位') : Lang.get('{0}星开启', this.openStar));
   }
@@ -69,8 +72,7 @@ export class HeroTalentPanel extends HeroPage<Fields> {
     if (!isOpen) notices.roll(Lang.get('{0}星开启', openStar));
     else if (!talent) ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentStudyWindow, { role, index });
     else {
-      const isFull = !SkillConfig.getNextSkill(talent.skillId);
-      const panel = isFull ? PanelType.HeroTalentMaxWindow : PanelType.HeroTalentUpWindow;
+      const panel = isFull(talent.skillId) ? PanelType.HeroTalentMaxWindow : PanelType.HeroTalentUpWindow;
       ViewManager.showView(ModuleType.Hero, panel, { role, index, skillInfo: talent });
     }
   }
