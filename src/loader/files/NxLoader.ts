@@ -23,6 +23,9 @@ export interface Group {
   tips?: string;
 }
 
+/** Where a step that can't be measured stands still: the player mustn't take it for progress for ever. */
+const NEARLY = 0.95;
+
 /** Loads the start's files group by group, and reports the progress to the loading screen. */
 export class NxLoader {
   static readonly instance = new NxLoader();
@@ -61,10 +64,12 @@ export class NxLoader {
     return () => {
       const count = this.counter(1);
       let share = 0;
-      timer.loop(100, this, () => {
+      const step = (): void => {
         share += (1 - share) / 20;
         count(share);
-      });
+        if (share > NEARLY) timer.clear(this, step);
+      };
+      timer.loop(100, this, step);
     };
   }
   /** Continues after this frame, so that a step can finish first. */
