@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import { SMiniPlayer, type SPublicPlayer } from '#protocol/cards';
@@ -56,6 +57,10 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     const who = data instanceof SMiniPlayer ? data.entityId : data;
     this.who = who;
     this.isAsked = false;
+    const { btn_black, btn_fight, btn_add_friend } = this.view;
+    // in rankings the player also finds himself
+    const isOther = !EntityUtils.isSameEntity(who, Cache.role.entityId);
+    for (const button of [btn_black, btn_fight, btn_add_friend]) button.visible = isOther;
     this.showCard(data instanceof SMiniPlayer ? data : undefined);
     GameProxy.player.getPlayerInfo(who, (info) => this.who === who && this.showInfo(info));
   }
