@@ -1,0 +1,36 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import type { SMarketPlaceInfo } from '#protocol/market';
+import { ViewManager } from '#ui/ViewManager';
+import { openWidgets, press } from '../../../test/openWidgets';
+import './screens';
+import { TradingCenterExchangeWindow } from './views/TradingCenterExchangeWindow';
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/TradingCenter.bin', 'utf8'));
+});
+
+test('after wrong digits they are typed again, and the chosen heroes stay', () => {
+  const exchangeHero = vi.fn();
+  Object.assign(GameProxy, { tradingCenter: { exchangeHero } });
+  Object.assign(Cache, {
+    recharge: { sRechargeInfo: { weekRecharge: 6 } },
+    tradingCenter: { isHaveTradeNum: true },
+  });
+  const asked = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const tradeInfo = { id: 7, sellHero: 40508, exchangeHero: '{"l":[2]}', entity: { name: 'anna' } } as SMarketPlaceInfo;
+  const window = new TradingCenterExchangeWindow();
+  window.show({ tradeInfo, password: '1111' } as never);
+  window['given'] = [42];
+  press(window.view.exchangeBtn);
+  expect(exchangeHero.mock.lastCall?.slice(0, 3)).toEqual([7, [42], '1111']);
+  exchangeHero.mock.lastCall![4](ErrorCodeConfig.getErrorId('TradePasswordWrong'), '');
+  expect(asked.mock.lastCall?.[2]).toBe(tradeInfo);
+  window.show({ tradeInfo, password: '2222' } as never);
+  expect(exchangeHero.mock.lastCall?.slice(0, 3)).toEqual([7, [42], '2222']);
+});
