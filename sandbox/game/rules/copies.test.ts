@@ -103,6 +103,14 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
 
   cora.call('RPC_Endless_Proxy.async_getFirstReward', 5);
   expect(cora.refusal('RPC_Endless_Proxy.async_getFirstReward', 5)).toBe(1006);
+
+  // the next day's climb begins further up: the floors below are paid, even if it ends at once
+  cora.wait(DAY);
+  place.conditions.lose = true;
+  const { layer, failed } = climb(220011);
+  place.conditions.lose = false;
+  expect([layer > 1, failed]).toEqual([true, true]);
+  expect(extraOf(cora).extend).toEqual({ 1: best, 2: layer - 1, 3: 0 });
 });
 
 test('floors of a climb that nobody ended come by letter at midnight; one that was given up counts for nothing', () => {

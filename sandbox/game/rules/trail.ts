@@ -216,11 +216,10 @@ settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (sessio
   const state = session.of(trail);
   const { floor, roleIds } = goal;
   const { run } = state;
-  if (won) {
-    const day = today(session);
-    state.best = Math.max(state.best, floor);
-    day.best = Math.max(day.best, floor);
-  }
+  const day = today(session);
+  if (won) state.best = Math.max(state.best, floor);
+  // the floors below the first one of a climb count as passed, too
+  day.best = Math.max(day.best, won ? floor : floor - 1);
   if (!won) state.run = undefined;
   else if (run?.floor === floor) {
     run.floor++;

@@ -30,6 +30,8 @@ export class FightResultInfo {
   copyCode = 0;
   copyType = 0;
   sCompleteCopy?: SCompleteCopy;
+  /** Where it ended, instead of the copy's name. */
+  place = '';
   /** What the window's back button runs; without it there is none. */
   backHandler?: () => void;
   /** Leads back to a fight that was lost with lent heroes, where nothing that players own would help. */

@@ -132,8 +132,8 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     );
   }
   private get copyName(): string {
-    const { copyCode, isSuccess } = this.resultInfo;
-    if (!this.isCheckpoint) return copyTable.get(copyCode)?.name ?? '';
+    const { copyCode, isSuccess, place } = this.resultInfo;
+    if (!this.isCheckpoint) return place || (copyTable.get(copyCode)?.name ?? '');
     // after a victory the cache already names the next checkpoint
     return CopyConfig.getCheckpointName(Cache.handup.id - Number(isSuccess));
   }

@@ -1,6 +1,7 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -153,6 +154,7 @@ export class TrailController extends CopyControllerBase {
     trail.currentFloor = trail.startFloor;
     const result = new FightResultInfo().initBySCompleteCopy(completed, '', false);
     result.isSuccess = true;
+    result.place = `${trail.copyCfg.name} · ${Lang.get('第{0}关', completed.layer)}`;
     result.backHandler = () => this.backToEntrance();
     if (!isExit) result.rewards = trail.getAccFloorRewards(trail.todayRewardMaxFloor + 1, completed.layer - 1);
     ViewManager.showView(ModuleType.FightResult, null, { result });
