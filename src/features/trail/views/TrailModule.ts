@@ -81,9 +81,10 @@ export class TrailModule extends BaseModule<Fields> {
   }
 
   private start(): void {
-    const { todayRewardMaxFloor, currentFloor } = Cache.trail;
+    const { todayRewardMaxFloor, startFloor } = Cache.trail;
     const go = (): void => Dispatcher.event(LocalEventName.TrailOpenFormation);
-    if (!todayRewardMaxFloor || todayRewardMaxFloor < currentFloor - 1) {
+    // the first floor of the climb still brings something
+    if (todayRewardMaxFloor < startFloor) {
       go();
       return;
     }
