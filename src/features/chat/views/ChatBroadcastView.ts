@@ -24,7 +24,7 @@ interface Item {
 /** Screens with prices, limits and times that end: nothing may run over them. */
 const SHOPS = [
   ...[ModuleType.Recharge, ModuleType.Welfare, ModuleType.SuperFund, ModuleType.NewServerExclusive],
-  ...[ModuleType.LimitActivitie, ModuleType.Festival, ModuleType.ShopMarket],
+  ...[ModuleType.LimitActivitie, ModuleType.Festival, ModuleType.ShopMarket, ModuleType.Shop],
 ];
 /** More don't wait: they would be old news. */
 const MOST = 5;
