@@ -17,6 +17,7 @@ import { neighboursOf, settle } from '../people/neighbours';
 import { DAY, weekOf } from '../time/calendar';
 import { friend } from './friend';
 import { mail } from './mail';
+import { trail } from './trail';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -79,6 +80,7 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
   const lender = neighboursOf(place.world, 1)[0]!;
   place.world.act(() => {
     cora.session.of(friend).friends.push(lender.player.id);
+    lender.of(friend).friends.push(cora.session.player.id);
     cora.session.touch();
   });
   const [[hero]] = cora.call('RPC_Endless_Proxy.async_getFriendSupport');
@@ -106,11 +108,14 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
 
   // the next day's climb begins further up: the floors below are paid, even if it ends at once
   cora.wait(DAY);
+  place.world.act(() => {
+    cora.session.of(trail).best = 40;
+  });
   place.conditions.lose = true;
   const { layer, failed } = climb(220011);
   place.conditions.lose = false;
   expect([layer > 1, failed]).toEqual([true, true]);
-  expect(extraOf(cora).extend).toEqual({ 1: best, 2: layer - 1, 3: 0 });
+  expect(extraOf(cora).extend).toEqual({ 1: 40, 2: layer - 1, 3: 0 });
 });
 
 test('floors of a climb that nobody ended come by letter at midnight; one that was given up counts for nothing', () => {
