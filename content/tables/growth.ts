@@ -1,7 +1,8 @@
 /**
  * The growth curve: how fast players, heroes and foes become stronger, and what a minute of the voyage brings. Change a
  * number here and every table that follows the curve changes with it. The rows of those tables name only what is their
- * own, such as the foes of a line-up, and `at`: the checkpoint of the campaign that the fight is as hard as.
+ * own, such as the foes of a line-up, and `at`: the checkpoint of the campaign that the fight is as hard as. `tough` says
+ * by how much a line-up fights better than its power tells.
  */
 import type { Rows } from '../../tools/tables/Rows';
 import type { RowData } from '../../tools/tables/schema';
@@ -115,9 +116,12 @@ const FOE_STARS: Point[] = [
   [220, 15],
 ];
 const foeStar = (at: number): number => Math.round(between(FOE_STARS, at));
-/** The level at which a foe has its share of the line-up's power, with the stage for this level. */
-function foeLevel(at: number): number {
-  const share = enemyPower(at) / teamSize(at);
+/**
+ * The level at which a foe has its share of the line-up's power, with the stage for this level. Some line-ups work so
+ * well together that they fight like stronger ones: they get lower levels.
+ */
+function foeLevel(at: number, tough = 1): number {
+  const share = enemyPower(at) / tough / teamSize(at);
   const gain = (power(LEVEL_GAIN) * STAR_GROWTH[foeStar(at) - 1]!) / 10000;
   const levelAt = (stage: number) => 1 + (share / (1 + 0.08 * stage) - FOE_POWER) / gain;
   const stage = [30, 40, 60, 80, 100].findIndex((most, stage) => levelAt(stage) <= most);
@@ -169,10 +173,10 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
     const amounts = idleYield(Number(idle));
     return { rewards: of ? `${of}#${round2(amounts[Number(of)]! * Number(minutes))}` : items(amounts) };
   },
-  t_copy_monster({ at, foes, heroes, leader, level }) {
+  t_copy_monster({ at, foes, heroes, leader, level, tough }) {
     const hardness = Number(at);
     const star = foeStar(hardness);
-    const strength = Number(level ?? foeLevel(hardness));
+    const strength = Number(level ?? foeLevel(hardness, Number(tough ?? 1)));
     const team = String(heroes ?? foes).split('&');
     const monsters = heroes
       ? team.map((id, place) => [id, clamp(star, 4, 10), strength, place + 1])
