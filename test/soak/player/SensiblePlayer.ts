@@ -14,7 +14,7 @@ import type { Session } from '../../../sandbox/game/Session';
 import { dayOf } from '../../../sandbox/game/time/calendar';
 import type { Caller } from '../../../sandbox/testWorld';
 import { claim } from './claims';
-import { grow, strengthenAll } from './growth';
+import { grow, lineUp, strengthenAll } from './growth';
 import { Ledger } from './Ledger';
 import { playDaily, playRest } from './modes';
 import { buyCards, buyPacks } from './purchases';
@@ -192,6 +192,8 @@ export class SensiblePlayer {
         this.lost++;
         losses++;
         row = 0;
+        // like everybody who loses, tries the same heroes in other places
+        lineUp(this, this.lost);
       }
     }
   }

@@ -83,6 +83,14 @@ function placed(heroes: readonly Hero[]): Map<number, number> {
   return places;
 }
 
+/** Sends the party into the campaign; each turn puts other heroes in front. */
+export function lineUp(player: SensiblePlayer, turn = 0): void {
+  const team = party(player.session);
+  const first = turn % Math.max(1, team.length);
+  const places = placed([...team.slice(first), ...team.slice(0, first)]);
+  player.tries('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: Object.fromEntries(places) });
+}
+
 /** Spends everything where it makes the party stronger. */
 export function grow(player: SensiblePlayer): void {
   const { session } = player;
@@ -100,7 +108,7 @@ export function grow(player: SensiblePlayer): void {
   buildShips(player, team);
   for (const career of CAREERS) while (learn(player, career));
   for (const hero of team) while (study(player, hero));
-  player.tries('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: Object.fromEntries(placed(team)) });
+  lineUp(player);
 }
 
 /** Raises the lowest hero first: its stage when that is due, otherwise its level. */
