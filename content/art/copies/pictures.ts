@@ -81,7 +81,6 @@ export function pictures(): [address: string, made: string | Recipe][] {
   const face = (name: string): string => `icon/hero/icon/${name}.png`;
   return [
     ...heroRows().flatMap(({ id, icon }): [string, string][] => [
-      [`spineSmall/${icon}.json`, `spine/${icon}.json`], // for weak phones: the same
       [hero(String(id)), hero(icon)], // speakers are told by their numbers
       [face(String(id)), face(icon)],
       [`icon/item/${icon}.png`, face(icon)], // parts of heroes
