@@ -33,7 +33,8 @@ export async function writeCopies(): Promise<void> {
     }),
   );
   // weak phones get the same figures
-  for (const name of readdirSync(join(ART, 'spine'))) copyFileSync(join(ART, 'spine', name), placeOf(`spineSmall/${name}`));
+  for (const name of readdirSync(join(ART, 'spine')))
+    copyFileSync(join(ART, 'spine', name), placeOf(`spineSmall/${name}`));
   await writeCards(shared, placeOf);
   // others go last: a page that is open meanwhile finds all that it asks for
   for (const folder of FOLDERS)
