@@ -95,6 +95,17 @@ test('a map that is not there leaves the old one, leads back, and can be asked f
   expect(done).toHaveBeenCalledOnce();
 });
 
+test('a map of which nothing arrives leads back in the end', async () => {
+  vi.useFakeTimers();
+  const leadBack = vi.fn();
+  manager.loadSceneById(205, undefined, true, true, leadBack);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(leadBack).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(leadBack).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});
+
 test('a march goes on on another ground where its own is not there', async () => {
   vi.mocked(WorldLoader.load).mockRejectedValueOnce(new Error('404'));
   const marches = vi.fn();

@@ -27,6 +27,9 @@ declare module '#core/events/Dispatcher' {
 
 /** The ground of the first chapter. */
 const USUAL = 101;
+/** Milliseconds in which nothing of a map arrives: then the line is called slow, and in the end the map counts as lost. */
+const SLOW = 10_000;
+const LOST = 40_000;
 
 interface Request {
   url: string;
@@ -109,8 +112,21 @@ export class SceneManager {
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {
     // a preload behind the same loading screen fills the second half of the bar
     const part = hideLoadingView ? 1 : 0.5;
-    const progress = (share: number): void => Dispatcher.raise(LocalEventName.SceneProgress, share * part);
-    return WorldLoader.load<Scene3D>(url, { priority: 0, onProgress: progress }).catch(() => undefined);
+    let heard = performance.now();
+    const onProgress = (share: number): void => {
+      heard = performance.now();
+      Dispatcher.raise(LocalEventName.SceneProgress, share * part);
+    };
+    const map = WorldLoader.load<Scene3D>(url, { priority: 0, onProgress }).catch(() => undefined);
+    let watch: ReturnType<typeof setInterval>;
+    const silent = new Promise<undefined>((lost) => {
+      watch = setInterval(() => {
+        const silence = performance.now() - heard;
+        if (silence > SLOW) Dispatcher.raise(LocalEventName.LoadingViewTips, '网络较慢，请稍候...');
+        if (silence > LOST) lost(undefined);
+      }, 1000);
+    });
+    return Promise.race([map, silent]).finally(() => clearInterval(watch));
   }
   private enterAgain({ hideLoadingView, handlers, sceneId }: Request): void {
     if (!hideLoadingView) {
