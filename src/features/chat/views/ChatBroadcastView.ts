@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Broadcas } from '#ui/fields/Chat';
@@ -9,6 +8,7 @@ import { readMarkup } from '#ui/parts/richMarkup';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
+import { MOMENTS } from '#ui/views/manners';
 import { parseLinkShouldDO } from '#widgets/chat/links';
 
 enum Kind {
@@ -63,10 +63,12 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     this.x = ((this.parent?.width ?? 0) - this.width) / 2;
   }
 
-  /** While heroes are being summoned nothing is announced: it would name them before they appear. */
+  /**
+   * While heroes are being summoned nothing is announced: it would name them before they appear. Line-ups and fights
+   * have no room for it either.
+   */
   private checkNext(): void {
-    const isSummoning = !Cache.evocation.canTouch || ViewManager.isShow(PanelType.EvocationNewHeroShowView);
-    const mustWait = isSummoning || SHOPS.some(ViewManager.isShow);
+    const mustWait = !Cache.evocation.canTouch || [...SHOPS, ...MOMENTS].some(ViewManager.isShow);
     this.view.visible = !mustWait;
     this.isRuning = mustWait;
     if (mustWait) {
