@@ -133,7 +133,7 @@ export const ornaments: Record<string, Skin> = {
 
   // talk
   bubble: bubble('#2c4684', '#1b2d59', '#6f9be8', false),
-  bubble_mine: bubble('#3b8a5c', '#22583e', '#8fe0a8', true),
+  bubble_mine: bubble('#1f5f49', '#10382e', '#8fe0a8', true),
   packet: skin(
     96,
     118,
