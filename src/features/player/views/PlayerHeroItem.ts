@@ -1,8 +1,9 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { heroTable } from '#core/tables/t_hero';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -59,14 +60,16 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
   override setData(row: BookRow): void {
     super.setData(row);
     const heroes = HeroConfig.getIlluHeros(row.phyle, row.rarity);
-    const { loader_title, list_heroCards: cards } = this.view;
+    const { loader_title, txt_count, list_heroCards: cards } = this.view;
+    const isKnown = ({ id, star }: HeroRow): boolean => Cache.player.isActivedHero(id, star);
     loader_title.url = URLManager.getCommonRes(`rarity_${row.rarity}`);
+    txt_count.text = Lang.get('已收集 {0}/{1}', heroes.filter(isKnown).length, heroes.length);
     cards.data = heroes.map(({ id, star }): Card => ({ heroId: id, star }));
-    heroes.forEach(({ id, star }, i) => {
+    heroes.forEach((hero, i) => {
       const card = cards.getChildAt(i);
       if (!card) return;
-      card.grayed = !Cache.player.isActivedHero(id, star);
-      RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.heroStory.isRedHeroStory(id));
+      card.grayed = !isKnown(hero);
+      RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.heroStory.isRedHeroStory(hero.id));
     });
     this.visible = heroes.length > 0;
     cards.layoutNow();
