@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { missionTable } from '#core/tables/t_mission';
+import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_DAILY_ACTIVITY_INFO } from '#protocol/daily';
 import { CMD_COMPLETE_PLAYER_MISSION } from '#protocol/mission';
@@ -21,6 +22,8 @@ const EVENTS = [
   NetEventName.CommitMission,
   LocalEventName.MissionStatusUpdate,
 ];
+
+const SETTLE = 600;
 
 export class DailyTasksController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
@@ -48,6 +51,7 @@ export class DailyTasksController extends BaseController {
     if (!row || !DailyTasksUtil.getDailyMissionName(row.type)) return;
     const banner = PanelType.DailyTaskFinishedTipWindow;
     const tell = (): void => ViewManager.showView(ModuleType.DailyTasks, banner, row);
-    afterMoment(row, tell, () => !ViewManager.isShow(banner));
+    // what finished the mission may open a screen of its own, such as the entrance of a hero
+    timer.once(SETTLE, row, () => afterMoment(row, tell, () => !ViewManager.isShow(banner)));
   }
 }
