@@ -2,16 +2,10 @@ import { Container, Graphics } from 'pixi.js';
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
-import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
-import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { Paramas } from '#core/run/Paramas';
-import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { type CameraEntry, cameraEntries } from '#core/tables/c_camera';
-import { FrameLoop } from '#core/time/FrameLoop';
 import { stage } from '#engine/stage/Stage';
-import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
@@ -25,6 +19,7 @@ import { showBesides } from './besides';
 import { CameraLens } from './cameras/CameraLens';
 import { type GameCamera, WALK_POSITION, WALK_ROTATION } from './cameras/GameCamera';
 import { ReflectionCamera } from './cameras/ReflectionCamera';
+import { checkFrames } from './checkFrames';
 import { EffectMgr } from './effects/EffectMgr';
 import { FightTimer } from './FightTimer';
 import type { Format } from './fighters/Format';
@@ -67,9 +62,6 @@ const TURN_TIME = 2000;
 const BACK_TIME = 500;
 /** How far the camera moves towards a fighter, as a share of the way. */
 const CLOSER = 0.2;
-const SAMPLES = 60;
-const SLOW = 20;
-const VERY_SLOW = 10;
 const VEIL = 0.5;
 
 /** The 3D map behind the interface with everything on it. One scene is used for the whole run. */
@@ -94,7 +86,6 @@ export class GameScene {
   private reflection?: ReflectionCamera;
   private isMirrorWanted = false;
   private readonly veil = new Graphics();
-  private samples?: number[];
 
   constructor(private readonly gameCamera: GameCamera) {
     const { hpLayer, uiLayer, textLayer, flyTextLayer } = sceneLayers;
@@ -104,7 +95,10 @@ export class GameScene {
     FightTimer.timer.frameLoop(1, this, this.loop);
     FightTimer.timerBack.frameLoop(1, this, this.backLoop);
     Dispatcher.on(NetEventName.FormationUpdate, this, this.createPlayer);
-    Dispatcher.on(LocalEventName.StartCheckFps, this, this.startCheck);
+    checkFrames(() => {
+      this.clearReflection();
+      gameCamera.removePostProcess();
+    });
     Dispatcher.on(LocalEventName.SettingUpdate, this, this.followSetting);
     this.lens = new CameraLens(gameCamera.sceneCamera);
     showBesides();
@@ -369,32 +363,6 @@ export class GameScene {
   /** During a pause only names and bars are updated. */
   private backLoop(): void {
     if (FightTimer.isPaused && this.visible) for (const entity of this.entitys.values()) entity.backUpdate();
-  }
-
-  /** Measures once whether the device is fast enough for all effects. */
-  private startCheck(): void {
-    if (this.samples || !Cache.setting.getIsDone(Setting.HighQuality)) return;
-    this.samples = [];
-    timer.loop(1000, this, this.measure);
-  }
-  private measure(): void {
-    const samples = this.samples!;
-    if (samples.length < SAMPLES) {
-      samples.push(FrameLoop.FPS ?? 0);
-      return;
-    }
-    timer.clear(this, this.measure);
-    const average = samples.reduce((sum, fps) => sum + fps, 0) / samples.length;
-    LogUtil.debug(`平均帧数 ${average}`);
-    if (average >= SLOW) return;
-    this.clearReflection();
-    this.gameCamera.removePostProcess();
-    Paramas.bloom = false;
-    LogUtil.debug('帧数太低，关闭相机后期处理');
-    if (average < VERY_SLOW) SceneUtil.isLowStat = true;
-    if (LocalStorageUtil.isExists('_fpsSend')) return;
-    LocalStorageUtil.setItem('_fpsSend', '1');
-    PhpPoint.send(Point.lfd, `fps:${average},device:${Paramas.text('iphoneType')}`);
   }
 }
 

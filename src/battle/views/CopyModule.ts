@@ -12,6 +12,7 @@ import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { skillTable } from '#core/tables/t_skill';
 import { skinShopTable } from '#core/tables/t_skin_shop';
 import { DateUtil } from '#core/time/DateUtil';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
@@ -49,7 +50,8 @@ const REFRESH = 100;
 const ARENA_SKIP = 30;
 
 /** Skins of those who have such moments have a picture of their own. */
-const closeUpOf = (heroId: number, skinId: number): number | string => skinShopTable.get(skinId)?.look || heroId;
+const closeUpOf = ({ thero, attr }: HeadObject): string =>
+  thero ? URLManager.getIconHeroUrl(skinShopTable.get(attr.skinId)?.look || thero.id, 'closeup') : '';
 const racesOf = (members: readonly HeadObject[]): number[] => members.map(({ thero }) => thero?.phyle ?? 0);
 const sumOf = (members: readonly HeadObject[], of: (member: HeadObject) => number): number =>
   members.reduce((sum, member) => sum + of(member), 0);
@@ -217,7 +219,9 @@ export class CopyModule extends BaseModule<Main> {
   private onFightStart(): void {
     const { copy } = this;
     this.view.jump_btn.visible = !!copy?.canSkip;
-    // or the screen behind the result would be seen first
+    // what comes later comes at once: close-ups with their pictures, and the result before the screen behind it is seen
+    for (const hero of FightLogic.ins.membersOf(true))
+      if (hero.zidanSkillId) void loader.load(closeUpOf(hero), 'image');
     void PackageManager.load(PackNameEnum.FightResult);
     if (FightLogic.ins.clock > JUST_BEGUN) return;
     const boss =
@@ -239,12 +243,12 @@ export class CopyModule extends BaseModule<Main> {
   private playEffect(name: string, y = 0): void {
     this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME, 0, y);
   }
-  private showCloseUp({ self, thero, attr, zidanSkillId }: HeadObject): void {
+  private showCloseUp(hero: HeadObject): void {
     const { closeUp } = this.view;
+    const { self, zidanSkillId } = hero;
     closeUp.txt_skill.text = skillTable.get(zidanSkillId)?.name ?? '';
     closeUp.band.visible = self;
-    closeUp.loader_hero.url =
-      self && thero ? URLManager.getIconHeroUrl(closeUpOf(thero.id, attr.skinId), 'closeup') : '';
+    closeUp.loader_hero.url = self ? closeUpOf(hero) : '';
     closeUp.visible = true;
     closeUp.show.timeScale = FightLogic.ins.timeSpeed;
     closeUp.show.play(() => {

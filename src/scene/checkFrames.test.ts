@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { FrameLoop } from '#core/time/FrameLoop';
+import { timer } from '#engine/stage/Timer';
+import { checkFrames } from './checkFrames';
+
+const fightFor = (seconds: number): void => {
+  Dispatcher.event(LocalEventName.StartCheckFps);
+  for (let i = 0; i < seconds; i++) timer.advance(1000);
+};
+
+test('a device that is slow for a minute of fights does without some effects, once', () => {
+  const spare = vi.fn();
+  Object.assign(Cache, { setting: { getIsDone: () => true } });
+  checkFrames(spare);
+  FrameLoop.FPS = 15;
+  fightFor(30);
+  expect(spare).not.toHaveBeenCalled();
+  fightFor(90);
+  fightFor(90);
+  expect(spare).toHaveBeenCalledTimes(1);
+});
