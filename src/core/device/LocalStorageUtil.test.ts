@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ClockManager } from '../time/ClockManager';
 import { LocalStorageUtil } from './LocalStorageUtil';
 
@@ -15,4 +15,26 @@ test('a question that was silenced asks again on the next day, not before', () =
     true,
     true,
   ]);
+});
+
+test('a device that was full for a moment keeps what was stored last', () => {
+  const stored = new Map<string, string>();
+  let isFull = false;
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, value: string) => {
+      if (isFull) throw new Error('QuotaExceededError');
+      stored.set(key, value);
+    },
+    clear: () => stored.clear(),
+  });
+  const read: (string | null)[] = [];
+  for (const value of ['old', 'full', 'new']) {
+    isFull = value === 'full';
+    LocalStorageUtil.setItem('sound', value);
+    read.push(LocalStorageUtil.getItem('sound'));
+  }
+  LocalStorageUtil.clear();
+  expect([...read, LocalStorageUtil.getItem('sound')]).toEqual(['old', 'full', 'new', null]);
+  vi.unstubAllGlobals();
 });
