@@ -124,7 +124,7 @@ function closeUp(
   // own heroes are shown by a portrait over the battle, a boss by the camera
   scene.gray = caster.self;
   if (caster.self) scene.cameraMoveTo(caster, CLOSER);
-  else scene.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.chest!);
+  else scene.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.head!);
   timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
   timerBack.once(BREATH + skill.hurtTime, deeds, () => {
     scene.gray = false;
