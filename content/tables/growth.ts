@@ -52,10 +52,10 @@ const LEVELS: Point[] = [
   [88, 26],
   [100, 28.5],
   [123, 33],
-  [140, 35],
-  [165, 39],
-  [212, 48],
-  [301, 66],
+  [140, 36.5],
+  [165, 42.5],
+  [212, 54],
+  [301, 75],
 ];
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
