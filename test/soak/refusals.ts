@@ -8,7 +8,7 @@ import type { Conditions } from '../../sandbox/conditions';
 import { startSandbox } from '../../sandbox/sandbox';
 import { openBrowser } from '../../tools/chromium';
 import { findPressables } from '../../tools/show/pressables';
-import { familyScreens } from '../../tools/show/screens';
+import { familyScreens, readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
 import { Sandbox } from '../Sandbox';
 import { see } from './see';
@@ -103,8 +103,10 @@ export const refusals: Trial = async (lose) => {
       if (deaf.length) lose(`${name} lost its answer, and ${deaf.join(', ')} wait for ever`);
     };
 
+    const samples = await readSamples();
     const modules = [...familyScreens().values()].flat().flatMap(({ module }) => module ?? []);
-    const left = modules.filter((module) => !FRAME.includes(module));
+    // the page of a hero, say, is never opened without one
+    const left = modules.filter((module) => !FRAME.includes(module) && !samples[ModuleType[module]!]);
     for (let seen = 0; seen < SCREENS && left.length; ) {
       const [module] = left.splice(Math.floor(Math.random() * left.length), 1) as [number];
       if (!(await open(page, module))) continue;
