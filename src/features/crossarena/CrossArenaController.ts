@@ -55,7 +55,7 @@ export class CrossArenaController extends CopyControllerBase {
     if (round === arena.crsssAreanRound) return;
     arena.crsssAreanRound = round;
     const rival = arena.enemyFightInfo;
-    if (!rival || Cache.copy.background) return;
+    if (!rival || Cache.copy.copyType !== this.copyType) return;
     const { icon, name } = rival;
     this.banner.announce({ icon, name, text: Lang.get('第{0}回合对战', round) });
   }

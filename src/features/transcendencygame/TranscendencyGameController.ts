@@ -41,9 +41,8 @@ export class TranscendencyGameController extends CopyControllerBase {
   }
 
   override onEnter(): void {
-    const { transcendencyGame: game, copy } = Cache;
+    const game = Cache.transcendencyGame;
     game.isIncopy = true;
-    if (copy.background) return;
     if (this.round) this.announce(this.round);
     else this.showEmoticons(game.curBeforeFight.before, game.enemyBeforeFight.before);
   }

@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -12,10 +14,12 @@ import { NetProxy } from '#protocol/NetProxy';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { GComponent } from '#ui/parts/GComponent';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { ViewManager } from '#ui/ViewManager';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
 import './transcendencygame';
 import { Match } from './TranscendencyGameCache';
+import { TranscendencyGameController } from './TranscendencyGameController';
 import { RegularGameMatchWindow } from './views/RegularGameMatchWindow';
 
 const rival = record(SRivalPlayerInfo, {
@@ -65,4 +69,11 @@ test('a fight that is refused leaves the way free for the next rival', () => {
   press(window.view.btn_match);
   window.show();
   expect(state()).toEqual([Match.None, 'idle']);
+});
+
+test('both greet each other, whatever else was entered behind their fight', () => {
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
+  Object.assign(Cache.copy, { background: true });
+  new TranscendencyGameController(ModuleType.TranscendencyGame).onEnter();
+  expect(show.mock.lastCall?.[1]).toBe(PanelType.EmotionWIndow);
 });
