@@ -115,6 +115,17 @@ test.each([
   expect(String(answer)).toContain(`HTTP/1.1 ${status}`);
 });
 
+test.each(['{"clockAhead":1e300}', '{"clockAhead":31536000000000}', '{"clockAhead":"1"}', '{"unknown":1}', '{'])(
+  'the condition %s changes nothing',
+  async (body) => {
+    const set = (wishes: string): Promise<Response> =>
+      fetch(`${sandbox.address}sandbox/conditions`, { method: 'POST', body: wishes });
+    const before = await (await set('{}')).json();
+    expect((await set(body)).status).toBe(400);
+    expect(await (await set('{}')).json()).toEqual(before);
+  },
+);
+
 test('who hangs up in the middle of a request disturbs nobody', async () => {
   const told = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { port } = new URL(sandbox.address);

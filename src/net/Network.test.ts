@@ -42,11 +42,16 @@ test('a server answers calls and pushes, both sides by name', () => {
   expect(heard).toEqual([[mail], push]);
 });
 
-test('what stays unanswered fails in time; a line that is cut is forgotten with its calls', () => {
+test.each([
+  ['runs on', 0],
+  ['is set ahead', 3_600_000],
+  ['is set back', -3_600_000],
+])('while the clock %s, calls without an answer fail in time; a cut line is forgotten with them', (_, jump) => {
   server.answersPings = false;
   server.open();
   const failed = vi.fn();
   RPC_Mail_Proxy.async_getMailList(null, null, failed);
+  vi.setSystemTime(Date.now() + jump);
   const pass = (milliseconds: number): void => {
     vi.advanceTimersByTime(milliseconds);
     timer.advance(1000);
@@ -55,6 +60,7 @@ test('what stays unanswered fails in time; a line that is cut is forgotten with 
   expect(owner.onPong).not.toHaveBeenCalled();
   pass(1);
   expect(owner.onPong.mock.calls).toEqual([[]]);
+  expect(failed).not.toHaveBeenCalled();
   pass(Network.callTimeout);
   expect(failed).toHaveBeenCalledWith(ErrCode_Timeout, '', undefined);
 

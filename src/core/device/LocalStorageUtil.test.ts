@@ -29,12 +29,12 @@ test('a device that was full for a moment keeps what was stored last', () => {
     clear: () => stored.clear(),
   });
   const read: (string | null)[] = [];
-  for (const value of ['old', 'full', 'new']) {
+  for (const value of ['old', 'full', 'new', 'full']) {
     isFull = value === 'full';
     LocalStorageUtil.setItem('sound', value);
     read.push(LocalStorageUtil.getItem('sound'));
   }
   LocalStorageUtil.clear();
-  expect([...read, LocalStorageUtil.getItem('sound')]).toEqual(['old', 'full', 'new', null]);
+  expect([...read, LocalStorageUtil.getItem('sound')]).toEqual(['old', 'full', 'new', 'full', null]);
   vi.unstubAllGlobals();
 });

@@ -16,6 +16,8 @@ import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets } from '../../../test/openWidgets';
 import { ChatCache } from './ChatCache';
+import './screens';
+import type { ChatCell } from './views/ChatCell';
 import { ChatEntrance } from './views/ChatEntrance';
 
 const { Home, Handup, Mail, Copy } = ModuleType;
@@ -62,6 +64,16 @@ test('a line that nobody can read takes no other with it', () => {
   chat.setRecords([say('早'), say(undefined), say('晚')]);
   expect(chat.getChannelMsg(0).map(({ content }) => content)).toEqual(['早', '晚']);
   vi.useRealTimers();
+});
+
+test('the row of a message holds all lines of its text', () => {
+  const row = UIPackage.createObject('Chat', 'ChatCell') as ChatCell;
+  const heights = ['早', '长'.repeat(120)].map((content) => {
+    row.setData(record(SChatRecord, { content, fromPlayer: record(SMiniPlayer, { name: '晨灯' }) }));
+    expect(row.height).toBeGreaterThan(row.view.contentBg.y + row.view.content.textHeight);
+    return row.height;
+  });
+  expect(heights[1]).toBeGreaterThan(heights[0]!);
 });
 
 test('who switches the dots of the chat off has none at once, and sees them again later', () => {

@@ -1,16 +1,25 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { PanelType } from '#core/screens/PanelType';
 import { guideTable } from '#core/tables/t_guide';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
+import { Identity12 } from '#net/Identity';
+import { record } from '#net/records';
+import { SHeroLife } from '#protocol/pvp';
+import { SThunderInfo } from '#protocol/thunder';
+import { CopyType } from '#rules/copies/CopyType';
+import { Fighter } from '#rules/copies/thunder';
+import { FormationCache } from '#rules/formation/FormationCache';
 import { ViewManager } from '#ui/ViewManager';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import { targets } from '../guide/targets';
 import './screens';
+import { ThunderCache } from './ThunderCache';
 import './thunder';
 import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
@@ -57,4 +66,18 @@ test('a press beside the rules of the map closes them', () => {
     return ViewManager.isShow(PanelType.ThunderInfoView);
   });
   expect(seen).toEqual([true, false]);
+});
+
+test.each([
+  ['{"run":5,"places":[[3,7],null,[4,8]]}', [3]],
+  ['{"run":4,"places":[[3,7]]}', []],
+  ['{"run":5,"places":', []],
+  ['null', []],
+])('of the places of hired heroes stored as %s the cells %j count', (stored, cells) => {
+  const thunder = new ThunderCache();
+  Object.assign(Cache, { thunder, formation: new FormationCache() });
+  LocalStorageUtil.setItem(`thunderPlaces_${Cache.role.entityId?.id ?? 0}`, stored);
+  thunder.thunderInfo = record(SThunderInfo, { resetTime: 5 });
+  thunder.setLives([record(SHeroLife, { entityKey: new Identity12(Fighter.Hired, 0, 0, 0, 7) })]);
+  expect([...(Cache.formation.battleEmployHeros.get(CopyType.Thunder)?.keys() ?? [])]).toEqual(cells);
 });

@@ -61,13 +61,15 @@ test('an announcement of the server is yellow, and shows no markup', () => {
   expect(readMarkup(message.content)).toMatchObject([{ text: '今晚24点维护', color: '#ffff00' }]);
 });
 
+const faces = (count: number): string => JSON.stringify(Array(count).fill({ type: 'EXP', str: 'a' }));
 test.each([
-  ['a text that no page sends is cut', 'a'.repeat(20_000), ''],
-  ['thousands of entries are none', 'a'.repeat(1000), JSON.stringify(Array(3000).fill({ type: 'EXP', str: 'a' }))],
-  ['as many as fit into a line are read', 'a'.repeat(41), JSON.stringify(Array(80).fill({ type: 'EXP', str: 'a' }))],
-  ['values of any kind', 'pp', JSON.stringify([{ type: 'ITEM', str: 'p', value: { toString: 1 } }])],
-])('lines of strangers: %s', (_, content, extend) => {
+  ['a text that no page sends is cut', 'a'.repeat(20_000), '', 41, 0],
+  ['thousands of entries are none', 'a'.repeat(100), faces(3000), 41, 0],
+  ['of many entries as many are read as can be typed', 'a'.repeat(100), faces(79), 59, 41],
+  ['values of any kind', 'pp', JSON.stringify([{ type: 'ITEM', str: 'p', value: { toString: 1 } }]), 1, 0],
+  ['line ends are no lines', '早\r\n\n\u2028安', '', 3, 0],
+])('lines of strangers: %s', (_, content, extend, signs, pictures) => {
   const runs = readMarkup(said(content, extend));
-  const signs = runs.reduce((sum, run) => sum + (run.kind === 'text' ? run.text.length : 1), 0);
-  expect(signs).toBeLessThanOrEqual(41);
+  const text = runs.map((run) => (run.kind === 'text' ? run.text : '')).join('');
+  expect([text.length, runs.filter(({ kind }) => kind === 'picture').length]).toEqual([signs, pictures]);
 });
