@@ -15,4 +15,5 @@ export default {
   ],
   PackGetItemsWindow: ({ Cache }) => ({ items: Cache.pack.itemPack.itemDatas.slice(0, 3) }),
   PackUseWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas[0]! }),
+  PackCompoundWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas.find(({ effectEx }) => effectEx > 1)! }),
 } satisfies Samples;
