@@ -19,6 +19,7 @@ export class Traces {
   }
 
   async take(): Promise<Trace> {
+    await this.census.rests();
     // garbage is collected before counting
     const living = await this.census.take();
     const { usedSize } = await this.session.send('Runtime.getHeapUsage');

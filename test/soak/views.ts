@@ -11,7 +11,6 @@ const ROUNDS = 20;
 /** How often everything is opened before counting: the first openings fill pools and caches. */
 const WARM_UP = 4;
 const PAUSE = 60;
-const CALM = 2000;
 /** Chat and pushes go on meanwhile and leave something behind, but not in every series. */
 const SERIES = 3;
 
@@ -56,12 +55,6 @@ export const views: Trial = (lose) =>
     let now = '';
     page.on('pageerror', (error) => lose(`${now}: ${error.stack}`));
     const traces = await Traces.of(page);
-    // items that are built ahead fill their shelf first
-    for (let isGrowing = true; isGrowing; ) {
-      const before = await traces.take();
-      await page.waitForTimeout(CALM);
-      isGrowing = !!(await traces.grown(before, 1));
-    }
     const all = [...familyScreens().values()].flat().map(({ module, panel }) => panel ?? module!);
     const left = all.filter((key) => !STAY.includes(key));
     const closed: string[] = [];

@@ -8,12 +8,27 @@ export interface Living {
   listeners: number;
 }
 
+const LOOKS = 60;
+const PAUSE = 1000;
+
 /** Counts the objects in the page's memory after garbage collection. */
 export class Census {
   private constructor(private readonly session: CDPSession) {}
 
   static async of(page: Page): Promise<Census> {
     return new Census(await page.context().newCDPSession(page));
+  }
+
+  /** Waits until nothing more is built: in quiet moments the game makes items for the screens that open next. */
+  async rests(): Promise<void> {
+    const objects = (): Promise<number> => this.count(ancestor('root', 'EventDispatcher'));
+    let before = await objects();
+    for (let looks = 0; looks < LOOKS; looks++) {
+      await new Promise((done) => setTimeout(done, PAUSE));
+      const now = await objects();
+      if (now <= before) return;
+      before = now;
+    }
   }
 
   async take(): Promise<Living> {

@@ -184,6 +184,7 @@ async function leaksNothing(page: Page): Promise<void> {
   const rounds = async (count: number): Promise<Living> => {
     for (let round = 0; round < count; round++) await openAll(page);
     await settle(page, 1500);
+    await census.rests();
     return census.take();
   };
   const most: Living = { objects: ROUNDS, textures: ROUNDS / 2, listeners: ROUNDS / 2 };
