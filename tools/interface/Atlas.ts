@@ -51,7 +51,10 @@ export function skinPicture(name: string): Picture {
   return { name, width: w, height: h, slice, source: svg, draw: () => draw(svg) };
 }
 
-/** The frames of a clip: every layer is a skin whose alpha, scale and rotation run through the given values. */
+/**
+ * The frames of a clip: every layer is a skin whose alpha, scale and rotation run through the given values. Its place
+ * counts from the middle.
+ */
 export function clipPictures({ name, set, children }: ComponentNode): Picture[] {
   const width = Number(set.w);
   const height = Number(set.h);
@@ -61,7 +64,8 @@ export function clipPictures({ name, set, children }: ComponentNode): Picture[] 
     const images = layers.map(async ({ set, skin }) => {
       const [w, h] = [Number(set.w ?? skin.w), Number(set.h ?? skin.h)];
       const png = await draw(skin.svg);
-      const turn = `translate(${width / 2},${height / 2}) rotate(${valueAt(set.rotation, 0, time)}) scale(${valueAt(set.scale, 1, time)})`;
+      const [x, y] = (set.at ?? 'c,c').split(',').map((place) => Number(place.slice(1)));
+      const turn = `translate(${width / 2 + x!},${height / 2 + y!}) rotate(${valueAt(set.rotation, 0, time)}) scale(${valueAt(set.scale, 1, time)})`;
       return `<image href="data:image/png;base64,${png.toString('base64')}" x="${-w / 2}" y="${-h / 2}" width="${w}" height="${h}" opacity="${valueAt(set.alpha, 1, time)}" transform="${turn}"/>`;
     });
     return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${(await Promise.all(images)).join('')}</svg>`;
