@@ -28,11 +28,11 @@ function mayRestart(): boolean {
 const COVER = 'position:fixed;inset:0;z-index:10001;background:linear-gradient(#0a0b2fe6,#252170e6 50%,#59349be6)';
 const BOX =
   'position:absolute;left:50%;top:50%;width:310px;height:232px;transform:translate(-50%,-50%);border-radius:14px;' +
-  'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font:15px/1.7 sans-serif;text-align:center;' +
+  'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font-size:15px;line-height:1.7;text-align:center;' +
   'display:flex;flex-direction:column;align-items:center;justify-content:center;gap:22px';
 const TEXT = 'margin:0 30px;white-space:pre-line';
 const BUTTON =
-  'width:120px;height:38px;border:0;border-radius:19px;background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:bold 16px sans-serif';
+  'width:120px;height:38px;border:0;border-radius:19px;background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:inherit;font-size:16px;font-weight:bold';
 
 const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
 
