@@ -1,9 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_PLAYER_COMBAT_CHANGE } from '#protocol/player';
 import { CMD_PLAYER_RECHARGE_INFO } from '#protocol/recharge';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type TestWorld, testWorld } from '../../testWorld';
+import { giveHero } from '../people/heroes';
+import { consume } from '../rules/hero/equip';
 import { DAY } from '../time/calendar';
 import { give, owned } from './bag';
 import { openOrder, paid, settlePayment } from './purchases';
@@ -50,4 +53,17 @@ test('VIP experience raises the level as payments do, and together with them', (
   });
   bella.buy(PayType.Diamonds, 60, 0, 701);
   expect([...levels, bella.last(CMD_PLAYER_VIP_INFO)?.level]).toEqual([0, 1, 1, 2]);
+});
+
+test('what a VIP level adds to the power is told with the payment, not when a hero is given away', () => {
+  const cara = place.grown('cara', 30);
+  const { session } = cara;
+  const told = (): number | undefined => cara.last(CMD_PLAYER_COMBAT_CHANGE)?.combat;
+  const spare = place.world.act(() => giveHero(session, 40508));
+  const before = told();
+  cara.buy(PayType.Diamonds, 300, 0, 702);
+  const paid = told();
+  expect(paid).toBeGreaterThan(before ?? 0);
+  place.world.act(() => consume(session, [spare.roleId]));
+  expect(told()).toBe(paid);
 });
