@@ -61,6 +61,8 @@ export default async function youngserver(browser: Browser, address: string): Pr
   );
 
   await page.evaluate((races) => ViewManager.showView(races), ModuleType.NewServerRank);
+  // the screen opens where a reward waits
+  await player.pressText('战力排行');
   await player.pressText('排名详情');
   await sandbox.pretend({ clockAhead: noon + 7 * DAY });
   await player.reads('该活动已结束！');
