@@ -38,6 +38,17 @@ export async function openWidgets(): Promise<void> {
   PackageManager.isPackageLoaded = () => true;
 }
 
+/** The same with all families and the panels of some packages. `begin` may still touch the page. */
+export async function openGame(packages: readonly string[] = [], begin?: () => void): Promise<void> {
+  vi.stubGlobal('document', { addEventListener() {} });
+  await openWidgets();
+  await Promise.all([import('#battle/battle'), import('../src/game/families')]);
+  Cache.init();
+  begin?.();
+  vi.unstubAllGlobals();
+  for (const name of packages) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+}
+
 /** An item as if the player had it, by its id. */
 export function owned(itemId: number, itemNum = 1, more: Partial<SPlayerItem> = {}): ItemData {
   return new ItemData(record(SPlayerItem, { itemUid: itemId, itemId, itemNum, bagType: 1, ...more }));

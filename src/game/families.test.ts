@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
@@ -15,17 +14,12 @@ import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ViewTable } from '#ui/views/ViewTable';
 import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
-import { openWidgets } from '../../test/openWidgets';
+import { openGame } from '../../test/openWidgets';
 
 const told = vi.spyOn(Framework, 'logError').mockReturnValue();
 
 beforeAll(async () => {
-  vi.stubGlobal('document', { addEventListener() {} });
-  await openWidgets();
-  await Promise.all([import('#battle/battle'), import('./families')]);
-  Cache.init();
-  ControllerManager.init();
-  vi.unstubAllGlobals();
+  await openGame([], () => ControllerManager.init());
 });
 
 test('every judge of a red dot sits where it is asked', () => {

@@ -1,20 +1,11 @@
-import { readFileSync } from 'node:fs';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
-import { Cache } from '#core/cache/Cache';
-import { UIPackage } from '#engine/interface/UIPackage';
 import { SCompleteCopy } from '#protocol/copyresult';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
-import { openWidgets, shownIn } from '../../test/openWidgets';
+import { openGame, shownIn } from '../../test/openWidgets';
 
 beforeAll(async () => {
-  vi.stubGlobal('document', { addEventListener() {} });
-  await openWidgets();
-  await Promise.all([import('#battle/battle'), import('./families')]);
-  vi.unstubAllGlobals();
-  Cache.init();
-  for (const name of ['FightResult', 'Arena', 'CrossLadder'])
-    UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+  await openGame(['FightResult', 'Arena', 'CrossLadder']);
   await Promise.all([import('../features/arena/screens'), import('../features/crossladder/screens')]);
 });
 

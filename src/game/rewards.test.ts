@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { LogUtil } from '#core/device/LogUtil';
@@ -35,7 +34,7 @@ import { trail } from '../../sandbox/game/rules/trail';
 import { trialtower } from '../../sandbox/game/rules/trialtower';
 import { DAY, dayOf, HOUR, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
-import { goodsIn, openWidgets } from '../../test/openWidgets';
+import { goodsIn, openGame } from '../../test/openWidgets';
 import { CrossTeamFloorDetailWindow } from '../features/crossteam/views/floorWindows';
 import { GuildCopyView } from '../features/guildcopy/views/GuildCopyView';
 import { SecureAreaCopyView } from '../features/secureareacopy/views/SecureAreaCopyView';
@@ -62,17 +61,10 @@ const PACKAGES = [
 let place: TestWorld;
 let player: Caller;
 beforeAll(async () => {
-  vi.stubGlobal('document', { addEventListener() {} });
-  await openWidgets();
-  await Promise.all([import('#battle/battle'), import('./families')]);
-  vi.unstubAllGlobals();
-  Cache.init();
+  await openGame(PACKAGES);
   useSession({ send() {}, showErrorMsg() {} });
   vi.spyOn(LogUtil, 'debug').mockReturnValue();
-  for (const name of PACKAGES) {
-    UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
-    await import(`../features/${name.toLowerCase()}/screens.ts`);
-  }
+  for (const name of PACKAGES) await import(`../features/${name.toLowerCase()}/screens.ts`);
   // a Monday at noon
   place = await testWorld(weekOf(Date.now()) + 7.5 * DAY);
   // while Valhalla is open

@@ -61,8 +61,7 @@ export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
     view.loader_status.url = URLManager.getImgUrl(isFinished ? 'finish.png' : 'unfinished.png', PackNameEnum.Guild);
     view.taskDesTxt.text = `[${Lang.get(row.period === DAILY ? '日常' : '周常')}]${row.text}`;
     const goal = row.series ? steps : MissionUtil.getTargetCompleteCount(row.id);
-    const reached = row.series ? done : Math.min(MissionUtil.getCurCompleteCount(row.id), goal);
-    const current = isFinished ? goal : reached;
+    const current = isFinished ? goal : row.series ? done : MissionUtil.getShownCount(row.id);
     view.progressTxt.text = `${current}/${goal}`;
     view.taskProgress.max = goal;
     view.taskProgress.value = current;
