@@ -14,8 +14,9 @@ const at = (time: number): void => {
 const info = () => player.call('RPC_PeakChampion_Proxy.async_getPeakChampionInfo')[0];
 
 beforeAll(async () => {
-  place = await testWorld();
-  start = lastOf(Date.now(), 28 * DAY, weekOf(0)) + 28 * DAY;
+  // the same cup on whatever day this runs: others have other rivals
+  start = lastOf(Date.UTC(2026, 11, 24), 28 * DAY, weekOf(0)) + 28 * DAY;
+  place = await testWorld(start - 4 * DAY);
   at(-HOUR);
   player = place.grown('Ann', 60);
   at(0);
