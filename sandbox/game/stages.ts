@@ -6,13 +6,14 @@ import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { CopyType } from '#rules/copies/CopyType';
 import { RACES } from '#rules/copies/temples';
+import { TEAMS } from '#rules/formation/usualTeams';
 import { ItemType } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { bag, give } from './goods/bag';
 import { type Hero, heroes, stageFor, starFor } from './people/heroes';
 import { PARTY } from './people/neighbours';
-import { dayOfLevel, type Pace, paceAt } from './people/pace';
+import { dayOfLevel, daysOfTeam, paceAt, SEVERAL_TEAMS } from './people/pace';
 import { player, setVip } from './people/player';
 import { joinArena } from './ranks/arenaRanks';
 import { settleInGuild } from './rules/guild/neighbourGuilds';
@@ -35,6 +36,9 @@ declare module './family' {
 const BEHIND = 0.9;
 /** The level of the pieces that can be forged by then. Heroes could wear better ones. */
 const forgedAt = (heroLevel: number): number => (heroLevel < 200 ? Math.min(100, 12 + heroLevel * 0.6) : heroLevel);
+/** The last pieces have six stars, and each takes some more levels. */
+const LAST_PIECES = 110;
+const lastStar = (heroLevel: number): number => Math.floor((heroLevel - 180) / 20);
 /** From this level on somebody has a guild. */
 const MEMBER = 20;
 /** From this level on somebody has seen everything. */
@@ -58,6 +62,9 @@ const SUPPLIES: [level: number, items: string][] = [
   [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1&612051#1&622051#1'],
 ];
 
+/** How little the second and third team have grown, from 0 to 1. */
+const NEGLECT = 0.15;
+
 /** Puts the best pieces on a hero that a player of that level has usually forged. */
 function dress(session: Session, hero: Hero): void {
   const state = session.of(bag);
@@ -65,12 +72,13 @@ function dress(session: Session, hero: Hero): void {
   for (const slot of SLOTS) {
     const fitting = itemEquipTable
       .all()
-      .filter((row) => row.type === ItemType.Equipment && row.subtype === slot && row.level <= forgedAt(hero.level));
+      .filter((row) => row.type === ItemType.Equipment && row.subtype === slot && row.level <= forgedAt(hero.level))
+      .filter((row) => row.level < LAST_PIECES || row.itemLevel <= lastStar(hero.level));
     const best = fitting.toSorted((a, b) => b.level - a.level || b.itemLevel - a.itemLevel)[0];
     if (best) hero.worn[slot] = { uid: state.next++, id: best.id };
   }
 }
-function gather(session: Session, { heroLevel, star }: Pace): void {
+function gather(session: Session, days: number): void {
   const state = session.of(heroes);
   Object.assign(state, { heroes: [], best: {}, arranges: [] });
   const join = (heroId: number, level: number, wanted: number): Hero => {
@@ -87,15 +95,21 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
     return hero;
   };
   const known = heroTable.all().filter(({ id }) => heroStarTable.where({ heroId: id })[0]);
-  for (const [place, [career, pos]] of PARTY.entries()) {
-    const able = known.filter((row) => row.career === career && row.star <= Math.max(3, star));
-    const most = Math.max(...able.map((row) => row.star));
-    const from = able.filter((row) => row.star === most && !state.best[row.id]);
-    const row = from[(session.player.id + place) % from.length]!;
-    const hero = join(row.id, heroLevel, star >= 12 ? Math.min(15, star - 1 + place) : star);
-    dress(session, hero);
-    state.arranges.push({ roleId: hero.roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
-  }
+  const { star } = paceAt(days);
+  const joinTeam = (team: number): void => {
+    const { heroLevel, star } = paceAt(daysOfTeam(days, NEGLECT, team));
+    for (const [place, [career, pos]] of PARTY.entries()) {
+      const able = known.filter((row) => row.career === career && row.star <= Math.max(3, star) && !state.best[row.id]);
+      const most = Math.max(...able.map((row) => row.star));
+      const from = able.filter((row) => row.star === most);
+      const row = from[(session.player.id + place) % from.length]!;
+      const hero = join(row.id, heroLevel, star >= 12 ? Math.min(15, star - 1 + place) : star);
+      dress(session, hero);
+      if (!team) state.arranges.push({ roleId: hero.roleId, copyType: CopyType.MainLine, team, arrangeId: 1, pos });
+    }
+  };
+  const teams = session.player.level < SEVERAL_TEAMS ? 1 : TEAMS;
+  for (let team = 0; team < teams; team++) joinTeam(team);
   // the other heroes are material for stars
   const rest = star >= 10 ? [3, 4, 4, 4, 5, 5, 6] : star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
   for (const phyle of RACES)
@@ -112,7 +126,7 @@ export function growTo(session: Session, level: number): void {
   const days = dayOfLevel(level);
   const pace = paceAt(days);
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
-  gather(session, pace);
+  gather(session, days);
   const checkpoint = Math.ceil(pace.checkpoint * BEHIND);
   Object.assign(session.of(handup), { checkpoint, since: session.now - 2 * HOUR });
   growFleet(session);

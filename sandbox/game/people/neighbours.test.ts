@@ -1,8 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CopyType } from '#rules/copies/CopyType';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { DAY } from '../time/calendar';
 import { heroes } from './heroes';
+import { lineUpOf } from './lineUps';
 import { neighboursOf } from './neighbours';
+import { SEVERAL_TEAMS } from './pace';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -16,6 +19,9 @@ test('an old server has grown neighbours, and they go on growing while nobody is
   const all = neighboursOf(world, 1);
   expect(new Set(all.map(({ player }) => player.name)).size).toBe(40);
   const power = (): number => all.reduce((sum, each) => sum + heroes.power(each), 0);
+  // else a cup with them is decided before all have fought
+  for (const each of all.filter(({ player }) => player.level >= SEVERAL_TEAMS))
+    expect([0, 1, 2].map((team) => lineUpOf(each, CopyType.PeakCup, team).length)).toEqual([5, 5, 5]);
   const before = power();
   expect(Math.min(...all.map(({ player }) => player.level))).toBeGreaterThan(30);
   conditions.clockAhead += 20 * DAY;

@@ -2,12 +2,13 @@ import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
+import { TEAMS } from '#rules/formation/usualTeams';
 import type { Family } from '../family';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import type { World } from '../World';
 import { heroes, stageFor, starFor } from './heroes';
-import { paceAt } from './pace';
+import { daysOfTeam, paceAt, SEVERAL_TEAMS } from './pace';
 
 const NEIGHBOUR = 'neighbour';
 /** Only players from this level on are noticed by neighbours. */
@@ -49,34 +50,38 @@ export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
 /** Everybody likes some things more than others do: between 0.7 and 1.3. */
 export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
-function party(session: Session): void {
+/** Five more heroes. The first five are the party. */
+function callTeam(session: Session): void {
   const { id } = session.player;
   const state = session.of(heroes);
-  const chosen = PARTY.map(([career], place) => {
-    const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
+  for (const [place, [career, pos]] of PARTY.entries()) {
+    const able = heroTable
+      .all()
+      .filter((row) => row.career === career && !(row.id in state.best) && heroStarTable.where({ heroId: row.id })[0]);
     const best = able.filter((row) => row.star >= 5);
     const from = best.length ? best : able;
-    return from[(id * 13 + place * 5) % from.length]!.id;
-  });
-  state.heroes = chosen.map((heroId, i) => ({ roleId: i + 1, heroId, level: 1, star: 1, stage: 0, locked: 0 }));
-  state.next = chosen.length + 1;
-  state.arranges = PARTY.map(([, pos], i) => ({
-    roleId: i + 1,
-    copyType: CopyType.MainLine,
-    team: 0,
-    arrangeId: 1,
-    pos,
-  }));
+    const heroId = from[(id * 13 + place * 5) % from.length]!.id;
+    const roleId = state.next++;
+    state.heroes.push({ roleId, heroId, level: 1, star: 1, stage: 0, locked: 0 });
+    state.best[heroId] = 1;
+    if (roleId <= PARTY.length)
+      state.arranges.push({ roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
+  }
 }
 /** How long a player of usual pace needs to come as far as this neighbour, in days. */
 export const daysOf = ({ now, world, player }: Session): number =>
   ((now - world.server(player.server).opened) / DAY) * zealOf(player.id);
 function grow(session: Session): void {
   const { now, player } = session;
-  const { level, heroLevel, star } = paceAt(daysOf(session));
+  const days = daysOf(session);
+  const { level } = paceAt(days);
   if (level !== player.level) Object.assign(session.touch(), { level, levelled: now });
   const state = session.of(heroes);
-  for (const hero of state.heroes) {
+  const teams = level < SEVERAL_TEAMS ? 1 : TEAMS;
+  while (state.heroes.length < teams * PARTY.length) callTeam(session);
+  const neglect = ((player.id * 337) % 97) / 97;
+  for (const [i, hero] of state.heroes.entries()) {
+    const { heroLevel, star } = paceAt(daysOfTeam(days, neglect, Math.floor(i / PARTY.length)));
     hero.star = starFor(hero.heroId, star);
     hero.level = heroLevel;
     hero.stage = stageFor(heroLevel);
@@ -115,7 +120,7 @@ export function settle(world: World, server: number): void {
   for (let i = 0; i < FIRST.length * last.length; i++) {
     const name = FIRST[i % FIRST.length]! + last[Math.floor(i / FIRST.length)]!;
     const session = world.join(NEIGHBOUR, server, name, i % 2, 1, world.server(server).opened);
-    party(session);
+    Object.assign(session.of(heroes), { heroes: [], next: 1, best: {}, arranges: [] });
     grow(session);
   }
 }

@@ -26,6 +26,13 @@ export function paceAt(day: number): Pace {
   const at = (column: 1 | 2 | 3 | 4): number => Math.floor(last[column] + (next[column] - last[column]) * share);
   return { checkpoint: at(1), level: at(2), heroLevel: at(3), star: at(4) };
 }
+/** From this level on there are modes of several teams. */
+export const SEVERAL_TEAMS = 35;
+/** How far somebody's other teams have grown: a few players train all, most only the first. */
+const RESERVES = [0.8, 0.001] as const;
+/** After how many days a first team is as strong as this one. Neglect goes from 0 to 1. */
+export const daysOfTeam = (days: number, neglect: number, team: number): number =>
+  team ? (days * RESERVES[0] * (RESERVES[1] / RESERVES[0]) ** neglect) / team : days;
 /** After how many days a player usually has that level. */
 export function dayOfLevel(level: number): number {
   let day = 0;

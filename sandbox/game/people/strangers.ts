@@ -12,7 +12,7 @@ import type { World } from '../World';
 import { fleetAt, infoOf } from './fleets';
 import { combatOf, learnedBy, roleRow, type Standing, stageFor, starFor } from './heroes';
 import { PARTY } from './neighbours';
-import { paceAt } from './pace';
+import { daysOfTeam, paceAt } from './pace';
 import type { Person } from './people';
 
 /** Numbers of strangers lie below those of players. */
@@ -27,8 +27,6 @@ export const FOREIGN_SERVERS = 40;
 const DAYS = [4, 420] as const;
 const STAGES = 997;
 const TEAMS = [0, 1, 2];
-/** How far somebody's reserve heroes have grown: a few players train all, most only their first team. */
-const RESERVES = [0.8, 0.001] as const;
 /** How long the youngest on the same server have played, in days. */
 const BEGINNER = 0.1;
 const FIRST_DAY = 0.7;
@@ -73,8 +71,8 @@ function daysOf(world: World, server: number, number: number): number {
   return least * (most / least) ** shareOf(number);
 }
 function invent(server: number, number: number, days: number): Person {
-  const reserve = RESERVES[0] * (RESERVES[1] / RESERVES[0]) ** (((number * 337) % STAGES) / STAGES);
-  const teams = TEAMS.map((team) => lineUp(number, team ? (days * reserve) / team : days, team));
+  const neglect = ((number * 337) % STAGES) / STAGES;
+  const teams = TEAMS.map((team) => lineUp(number, daysOfTeam(days, neglect, team), team));
   const isHidden = server >= FOREIGN && number % HIDES === 0;
   const best = teams[0]!.toSorted((a, b) => b.star - a.star || b.level - a.level)[0]!;
   const avatar = dressShowTable.where({ heroId: best.heroId }).find(({ type }) => type === 1);

@@ -9,10 +9,11 @@ import {
 } from '#protocol/copyresult';
 import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
+import { enter } from '#rules/formation/grid';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
-import { heroes } from '../people/heroes';
+import { type Hero, heroes } from '../people/heroes';
 import { neighboursOf, settle } from '../people/neighbours';
 import { DAY, weekOf } from '../time/calendar';
 import { friend } from './friend';
@@ -143,8 +144,10 @@ test('a temple is open on its days only, asks for its race, and goes on where th
   expect([challenge(2, 1), challenge(1, 2)]).toEqual([1204, 1203]);
   const [human] = fred.session.of(heroes).heroes.filter(({ heroId }) => heroTable.get(heroId)?.phyle === 1);
   const others = fred.session.of(heroes).heroes.filter(({ heroId }) => heroTable.get(heroId)?.phyle !== 1);
-  const party = (roles: { roleId: number }[]): void => {
-    const cells = Object.fromEntries(roles.slice(0, 5).map(({ roleId }, i) => [roleId, i + 1]));
+  const party = (roles: Hero[]): void => {
+    const placed = new Map<number, Hero>();
+    for (const role of roles) enter(placed, role);
+    const cells = Object.fromEntries([...placed].map(([cell, { roleId }]) => [roleId, cell]));
     fred.call('RPC_Role_Proxy.async_setArrange', 16, 1, { 0: cells });
   };
   party(others);
