@@ -35,7 +35,7 @@ export class Store {
   /** Names of records that could not be read. Their files are put aside. */
   readonly damaged: string[] = [];
 
-  /** Without a folder all is forgotten in the end. */
+  /** Without a folder nothing is written. */
   constructor(private readonly folder?: string) {
     if (!folder) return;
     mkdirSync(folder, { recursive: true });

@@ -9,7 +9,7 @@ test('players belong to one process, until it ends or leaves', () => {
   const owned = (id: number): void => writeFileSync(join(folder, 'process'), String(id));
   owned(process.ppid);
   expect(() => enterFolder(folder)).toThrow(FolderTakenError);
-  // no system counts so far
+  // no process has such a high number
   owned(2 ** 30);
   enterFolder(folder)();
   enterFolder(folder);

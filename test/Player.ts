@@ -98,7 +98,7 @@ export class Player {
             lastPlace?: { x: number; y: number; frames: number };
           };
           const { root, lastPlace } = seen;
-          // a text that is awaited meanwhile has no say in what stands still
+          // waiting for a text at the same time must not disturb this count
           if (isPressed) seen.lastPlace = undefined;
           // the last one is drawn on top
           const left = root ? [root] : [];

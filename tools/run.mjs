@@ -40,7 +40,7 @@ if (!isInstalled()) {
 const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], { stdio: 'inherit' });
 // the terminal sends Ctrl-C to both; the child ends what it started and we end with it
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
-// npm that is ended by others says nothing, and somebody else becomes our parent
+// if npm is killed, no signal arrives here, but the parent changes
 const parent = process.ppid;
 setInterval(() => process.ppid === parent || child.kill(), 500).unref();
 child.on('exit', (code, signal) => process.exit(code ?? (signal ? 130 : 1)));

@@ -38,7 +38,7 @@ export class Gate {
       for (const [command, record] of family.data ?? []) this.data.set(command, record);
     }
     this.sockets = new WebSocketServer({ server, verifyClient: () => !this.conditions.down });
-    // the server tells of its own troubles
+    // the HTTP server reports its errors itself; without a listener here they would end the process
     this.sockets.on('error', () => {});
     this.sockets.on('connection', (socket) => new Connection(this, socket));
   }

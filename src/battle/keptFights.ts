@@ -5,10 +5,11 @@ import { isRecord } from '#core/values/readRecord';
 import { ByteBuffer } from '#net/ByteBuffer';
 import { record } from '#net/records';
 import { type SFightActionEnd, SFightActionList, SFightInfo } from '#protocol/fight';
+import { CopyType } from '#rules/copies/CopyType';
 import type { RunningFight } from './Fights';
 
-/** Copy types whose battles go on without their page: the guild's boss and grade matches. */
-const KEPT = [6, 24];
+/** Kinds of battles that go on without their page. */
+const KEPT: readonly number[] = [CopyType.GuildBoss, CopyType.GradeMatch];
 const KEY = '__fightData';
 
 interface Kept {

@@ -85,7 +85,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-/** The page learns how the player stands. */
+/** Gives the page the player's current data. */
 function tell(): void {
   const { session } = player;
   Cache.copy.initCopyData(place.current(CMD_PLAYER_COPY_DATA_LIST, session));

@@ -6,7 +6,7 @@ import { Transform3D } from '#engine/world/scene/Transform3D';
 const near = new Vector4();
 const far = new Vector4();
 
-/** A flat picture in space, seen from in front of the spot in which lines run together. Lengths are the stage's. */
+/** A flat picture in space, seen from in front of its vanishing point. Lengths are the stage's. */
 export class PicturePlane {
   /** Distance at which the picture has its own size. Parts nearer than half of it are invisible. */
   znear = 500;

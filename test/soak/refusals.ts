@@ -15,17 +15,17 @@ import { see } from './see';
 import type { Trial } from './trial';
 
 const FRAME: number[] = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
-/** Ways out, and layers, which hear presses for what lies on them. */
+/** Buttons that lead out, and layers, which take presses for the parts on them. */
 const APART = /close|back|return|mask|UI_\w+$/i;
-/** Others each time. */
+/** How many are tried; each run chooses others. */
 const SCREENS = 15;
 const BUTTONS = 15;
-/** Milliseconds in which a press has asked and was answered, and in which a new line stands. */
+/** Milliseconds for a request with its answer, and for a new connection. */
 const SOON = 600;
 const LINE = 20_000;
 /** Pages look things up by themselves. */
 const READS = /async_(get|query|is)[A-Z]/;
-/** The end of every name. */
+/** Calls are refused if their name ends like this: all of them. */
 const EVERYTHING = [''];
 
 /** Buttons that still wait for an answer. Runs in the page. */

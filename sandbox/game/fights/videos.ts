@@ -1,3 +1,4 @@
+import { EntityKind } from '#core/values/EntityKind';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
@@ -154,7 +155,8 @@ export function keepVideo(
   for (const owner of owners) {
     const who = Identity.parse(owner);
     const player = world.players.get(who.id);
-    if (who.type === 1 && player && !isNeighbour(world.session(who.id))) put(shelfOf(world, who.id).own);
+    if (who.type === EntityKind.Player && player && !isNeighbour(world.session(who.id)))
+      put(shelfOf(world, who.id).own);
   }
   if (PUBLIC.includes(film.copyType)) put(recentOf(world, Identity.parse(owners[0]!).server, film.copyType));
   return id;

@@ -154,12 +154,12 @@ export const purchases: Family<State> = {
 /** What waits to be paid by a player. */
 export const openOrder = (session: Session): Order | undefined => session.of(purchases).open;
 
-/** Experience counts as what is paid, so that whoever plays each day rises, too. Nobody loses a level. */
+/** VIP experience from playing counts like payments. Nobody loses a level. */
 function riseInVip(session: Session): void {
   const reached = VipConfig.levelOf(session.of(purchases).total + owned(session, MoneyId.vipExp));
   if (reached <= vipOf(session)) return;
   setVip(session, reached);
-  // each level strengthens them: whoever gave one away next would hear of it only then
+  // each level strengthens all heroes, so the page needs their new power now
   heroesChanged(session);
 }
 balances.set(MoneyId.vipExp, riseInVip);

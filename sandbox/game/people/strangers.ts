@@ -6,6 +6,7 @@ import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { CopyType } from '#rules/copies/CopyType';
+import { DressType } from '#rules/player/DressType';
 import type { Bonus } from '../family';
 import { DAY } from '../time/calendar';
 import type { World } from '../World';
@@ -75,7 +76,7 @@ function invent(server: number, number: number, days: number): Person {
   const teams = TEAMS.map((team) => lineUp(number, daysOfTeam(days, neglect, team), team));
   const isHidden = server >= FOREIGN && number % HIDES === 0;
   const best = teams[0]!.toSorted((a, b) => b.star - a.star || b.level - a.level)[0]!;
-  const avatar = dressShowTable.where({ heroId: best.heroId }).find(({ type }) => type === 1);
+  const avatar = dressShowTable.where({ heroId: best.heroId }).find(({ type }) => type === DressType.Avatar);
   const card = record(SPublicPlayer, {
     entityId: new Identity(isHidden ? 3 : 1, 1, server, number),
     name: isHidden ? '神秘人' : nameOf(server, number),

@@ -92,7 +92,7 @@ function isDone(session: Session, row: Task): boolean {
 }
 /** Whether a player has ever done what is asked for in the words of missions. */
 export const hasDone = (session: Session, conditions: string): boolean =>
-  isDone(session, { type: 1, period: 0, conditions, completeAnyOf: 0 });
+  isDone(session, { type: MissionType.MainLine, period: 0, conditions, completeAnyOf: 0 });
 /** What must be so before a mission can be taken. Kinds that only the page knows count as met. */
 export function canTake(session: Session, row: MissionRow): boolean {
   const met = readConditions(row.requestConditions).map((condition) => {

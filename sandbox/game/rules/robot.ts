@@ -12,6 +12,7 @@ import {
 import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO, SMachineCore, SMachineFactory } from '#protocol/robot';
 import { CopyType } from '#rules/copies/CopyType';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { MoneyId } from '#rules/player/MoneyId';
 import {
@@ -64,7 +65,7 @@ const STEP = 10;
 const isKind =
   (subtype: number) =>
   ({ type, subtype: own }: ItemRow): boolean =>
-    type === 8 && own === subtype;
+    type === ItemType.Machine && own === subtype;
 const isEgg = isKind(1);
 const isRobot = isKind(2);
 const rowOf = ({ id }: Piece): ItemRow => ItemConfig.getCfg(id)!;
@@ -216,7 +217,7 @@ export const robot: Family<State> = {
     'RPC_Machine_Proxy.async_accelerateMachineEgg': (session, itemId, useMoney) => {
       const { egg, hatched } = session.of(robot);
       const row = ItemConfig.getCfg(itemId);
-      if (!egg || hatched <= session.now || row?.type !== 3 || row.subtype !== SPEED_UP)
+      if (!egg || hatched <= session.now || row?.type !== ItemType.Prop || row.subtype !== SPEED_UP)
         throw new Refusal('ConditionNotMet');
       const buys = useMoney && !owned(session, itemId);
       pay(session, [buys ? { id: MoneyId.diamond, count: speedUpPrice(row.effect) } : { id: itemId, count: 1 }]);

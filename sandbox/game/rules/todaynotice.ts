@@ -1,6 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_DAILYNEW_INFO, SDailyNewInfo, SDailyNewInfos } from '#protocol/daily';
+import { Toplist } from '#rules/ranks/Toplist';
 import type { Family } from '../family';
 import { heroes } from '../people/heroes';
 import { neighboursOf } from '../people/neighbours';
@@ -28,10 +29,10 @@ const SUMMONS = 3;
 const FIVE_STARS = 5;
 /** Rankings whose leader is reported when he gets further. For power the place is told, for others the value. */
 const LEADERS = [
-  { type: 1, list: 1, tellsRank: true },
-  { type: 2, list: 39 },
-  { type: 4, list: 42 },
-  { type: 5, list: 8 },
+  { type: 1, list: Toplist.Combat, tellsRank: true },
+  { type: 2, list: Toplist.TrialTower },
+  { type: 4, list: Toplist.Valhalla },
+  { type: 5, list: Toplist.Campaign },
 ];
 
 /** Remembers who called a five-star hero. */

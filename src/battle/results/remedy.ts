@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 
-/** A hero from the bench is worth a word if he is so many times as strong as the weakest of the party. */
+/** Heroes outside the party are recommended from this multiple of its weakest member's power on. */
 const CLEARLY = 1.25;
 
 /** The first thing that would help after a defeat, with what the player already has. */

@@ -43,7 +43,7 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
   }
   override onHide(): void {
     timer.clear(this, this.hide);
-    // without a showing there is no content yet
+    // there is no content before the first showing
     this.view?.t0.stop();
     super.onHide();
   }

@@ -93,7 +93,7 @@ export class StringUtil {
   static getValidString(text: string | null | undefined): string {
     return Filter.ins.filter(text, '*');
   }
-  /** In sentences, other than in names, spaces and marks may stand. */
+  /** Names may not contain spaces and punctuation marks; with `isName` off they are allowed. */
   static checkBlackWord(text: string, tells = true, isName = true): boolean {
     if (Filter.ins.isClean(text, isName)) return true;
     if (tells) notices.roll(Lang.get('含有非法字符'));

@@ -70,7 +70,7 @@ export class GTextInput extends GTextField {
     field.focus();
     stage.event('typing');
     this.event('focusIn');
-    // whoever heard of it may have emptied it
+    // a listener may have emptied the text
     field.value = this.text;
     // text that an input method is still composing must not be cut
     let composing = false;

@@ -1,13 +1,14 @@
+import { ItemType } from '#rules/items/ItemType';
 import type { SampleGame, Samples } from '#ui/samples';
 
 const items = ({ Cache }: SampleGame, type: number) => Cache.pack.itemPack.getItemsByType(type);
 
 export default {
-  PackSellWindow: (game) => items(game, 2)[0]!,
-  PackEquipSellConfirmWindow: (game) => items(game, 2).filter(({ sellMoneyNum }) => sellMoneyNum > 0),
-  PackDecomposeConfirmWindow: (game) => ({ itemData: items(game, 4)[0]!, amount: 2 }),
+  PackSellWindow: (game) => items(game, ItemType.Equipment)[0]!,
+  PackEquipSellConfirmWindow: (game) => items(game, ItemType.Equipment).filter(({ sellMoneyNum }) => sellMoneyNum > 0),
+  PackDecomposeConfirmWindow: (game) => ({ itemData: items(game, ItemType.Fragment)[0]!, amount: 2 }),
   MechComposeTips: (game) => [
-    items(game, 6).map(({ uid }) => uid),
+    items(game, ItemType.GodEquipment).map(({ uid }) => uid),
     [
       { id: 332001, count: 120 },
       { id: 110030001, count: 3500 },

@@ -85,7 +85,7 @@ export abstract class CupController extends BaseController {
   }
   override afterModuleShow(): void {
     this.cup.proxy.getDanmu((texts) => {
-      // older ones set the mood, and new ones needn't wait for them
+      // a few earlier comments to begin with; with all of them, new ones would come late
       for (const text of texts.slice(-OLDER)) this.onText(text);
     });
   }

@@ -1,7 +1,8 @@
 import { CopyType } from '#rules/copies/CopyType';
+import { ItemType } from '#rules/items/ItemType';
 import type { Samples } from '#ui/samples';
 
-const ROBOTS = [8, 2] as const;
+const ROBOTS = [ItemType.Machine, 2] as const;
 
 export default {
   RobotCoreFastTipWindow: ({ ConfigMgr }) => ConfigMgr.getAllConfig('t_machine_core')[1] as never,

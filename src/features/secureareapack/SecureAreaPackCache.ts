@@ -7,13 +7,13 @@ import { record } from '#net/records';
 import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#protocol/guild';
 import { LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 
 /** Tabs of the warehouse; items of other kinds are under the last one, "special". */
-export const KINDS = [2, 3, 4, -1];
-const RUNE = { group: 3, type: 2, subtype: 5 };
+export const KINDS = [ItemType.Equipment, ItemType.Prop, ItemType.Fragment, -1];
 function isOfKind(itemId: number, kind: number): boolean {
   const row = ItemConfig.getCfg(itemId);
-  const isRune = row?.type === RUNE.type && row.group === RUNE.group && row.subtype === RUNE.subtype;
+  const isRune = row?.type === ItemType.Equipment && row.subtype === RUNE;
   const own = !row || isRune || !KINDS.includes(row.type) ? -1 : row.type;
   return own === kind;
 }

@@ -23,7 +23,7 @@ export interface Group {
   tips?: string;
 }
 
-/** Where a step that can't be measured stands still: the player mustn't take it for progress for ever. */
+/** The bar of a step that can't be measured stops here. If it crept on, nobody would notice that loading hangs. */
 const NEARLY = 0.95;
 
 /** Loads the start's files group by group, and reports the progress to the loading screen. */

@@ -65,7 +65,7 @@ void main() {
   gl_FragColor = base;
 }`;
 
-/** Characters of which every spot is drawn either like a cartoon or like the real thing. */
+/** Characters drawn partly like a cartoon and partly realistically; a picture decides for each spot. */
 export class NxKelpaMaterial extends FixedMaterial {
   declare _MainTex_ST: Vector4;
 

@@ -47,7 +47,7 @@ export class ActiveTemplateCache extends CacheBase {
   getActivityInfo(activeId: number): SActiveTemplateInfo | undefined {
     return this.running.get(activeId);
   }
-  /** Of the row at a place among those of the type. */
+  /** A type may have several rows; `place` says which of them is meant. */
   getActivityInfoByType(type: number, place = 0): SActiveTemplateInfo | undefined {
     const row = ActiveTemplateConfig.getCfgByType(type)[place];
     return row && this.running.get(row.activeId);

@@ -2,6 +2,8 @@ import { buffTable } from '#core/tables/t_buff';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
+import { MONENG } from '#rules/heroes/mayWear';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemData } from '../items/ItemData';
 import { readRewards } from '../items/rewardText';
 import { AttrUtil } from './AttrUtil';
@@ -13,7 +15,9 @@ let unlocks: Map<number, string> | undefined;
 export const HeroMoNengUtil = {
   /** The weapon that fits any hero, and can replace others when a star is raised. */
   get tongYongEquip(): ItemData | undefined {
-    const row = generic ? undefined : itemEquipTable.where({ type: 2, subtype: 7 }).find((each) => !each.effect);
+    const row = generic
+      ? undefined
+      : itemEquipTable.where({ type: ItemType.Equipment, subtype: MONENG.slot }).find((each) => !each.effect);
     if (row) generic = new ItemData(row.id);
     return generic;
   },
@@ -41,7 +45,7 @@ export const HeroMoNengUtil = {
 
   /** How good a piece is compared to others; weapons that grow count by their level. */
   worthOf(item: ItemData): number {
-    if (item.subtype !== 7) return AttrUtil.getFight(item.attributes);
+    if (item.subtype !== MONENG.slot) return AttrUtil.getFight(item.attributes);
     return AttrUtil.getFight(moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(item) })[0]?.attributes);
   },
   levelOf: (weapon: ItemData): number => weapon.getItemExtInfo().level || 1,

@@ -6,10 +6,13 @@ import { type ItemGetRow, itemGetTable } from '#core/tables/t_item_get';
 import { itemGiftTable } from '#core/tables/t_item_gift';
 import { type ItemJumpRow, itemJumpTable } from '#core/tables/t_item_jump';
 import { itemMoneyTable } from '#core/tables/t_item_money';
+import { ItemType } from './ItemType';
 
 /** The four tables share one layout. An id in two of them belongs to the earlier one. */
 const TABLES = [itemTable, itemEquipTable, itemGiftTable, itemMoneyTable] as unknown as Table<ItemRow>[];
 const [props, equipment, gifts, money] = TABLES as [Table<ItemRow>, Table<ItemRow>, Table<ItemRow>, Table<ItemRow>];
+/** Kinds of the first table. */
+const PROPS: readonly number[] = [ItemType.Prop, ItemType.Machine, ItemType.Keepsake, ItemType.Warship];
 
 export interface ItemFilter {
   color?: number;
@@ -38,18 +41,22 @@ export class ItemConfig {
   }
   /** A currency by its id, or by its subtype. */
   static getItemMoneyCfg(value: number): ItemRow | undefined {
-    return value > 10_000 ? money.get(value) : money.where({ type: 1, subtype: value })[0];
+    return value > 10_000 ? money.get(value) : money.where({ type: ItemType.Money, subtype: value })[0];
   }
   private static tableOf(type: number): Table<ItemRow> {
-    if (type === 5) return gifts;
-    if (type === 1 || type === 9) return money;
-    return [3, 8, 10, 12].includes(type) ? props : equipment;
+    if (type === ItemType.Gift) return gifts;
+    if (type === ItemType.Money || type === ItemType.MoneyProp) return money;
+    return PROPS.includes(type) ? props : equipment;
   }
   static getItemsByType(type: number, subtype: number): readonly ItemRow[] {
     return ItemConfig.tableOf(type).where({ type, subtype });
   }
   static getCfgByType_SubType_ItemLevel(type: number, subtype: number, itemLevel: number): ItemRow | undefined {
-    return (type === 3 || type === 10 ? props : equipment).where({ type, subtype, itemLevel })[0];
+    return (type === ItemType.Prop || type === ItemType.Keepsake ? props : equipment).where({
+      type,
+      subtype,
+      itemLevel,
+    })[0];
   }
   /** Rows of a kind whose named columns have these values. */
   static getItemsByParam(type: number, subtype: number, filter: ItemFilter): ItemRow[] {

@@ -9,7 +9,11 @@ export enum ItemType {
   GodEquipment,
   Cube,
   Machine,
-  Dress = 11,
+  /** Props whose rows stand among those of money. */
+  MoneyProp,
+  /** Things that only sell. */
+  Keepsake,
+  Dress,
   Warship,
   Corps,
 }

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
+import { MONENG } from '#rules/heroes/mayWear';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
 import { GiftType, ItemType, RUNE } from './ItemType';
@@ -31,7 +32,10 @@ const isKind =
 /** What kind of thing an item is. */
 export const ItemUtil = {
   /** Kinds of the bag's prop tab. */
-  propTypes: [3, 5, 10, 9, 11, 13],
+  propTypes: [
+    ...[ItemType.Prop, ItemType.Gift, ItemType.Keepsake],
+    ...[ItemType.MoneyProp, ItemType.Dress, ItemType.Corps],
+  ] as readonly number[],
 
   isEqual: (item: Item, group?: number, type?: number, subtype?: number): boolean =>
     !!item?.itemInfo &&
@@ -53,7 +57,7 @@ export const ItemUtil = {
   isCommonEquip: (item: Item): boolean => item?.group === 1 && item.type === ItemType.Equipment,
   isRune: (item: Item): boolean => item?.group === 3 && item.type === ItemType.Equipment && item.subtype === RUNE,
   isForgeRune: (item: Item): boolean => ItemUtil.isRune(item) && item!.color < 6,
-  isMoNengEquip: isKind(ItemType.Equipment, 7),
+  isMoNengEquip: isKind(ItemType.Equipment, MONENG.slot),
   isGodEquip: (item: Item): boolean => item?.group === 4,
   isDebris: isKind(ItemType.Fragment),
   isOptionanal: isKind(ItemType.Gift, GiftType.Choice),

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
@@ -8,7 +9,7 @@ import { PackBaseCache } from './PackBaseCache';
 /** What the player carries. */
 export class PackItemCache extends PackBaseCache {
   getOwnCount(id: number): number {
-    return ItemConfig.getCfg(id)?.type === 1 ? Cache.role.money.getMoney(id) : this.getItemCountById(id);
+    return ItemConfig.getCfg(id)?.type === ItemType.Money ? Cache.role.money.getMoney(id) : this.getItemCountById(id);
   }
 
   isCanComposite(item: ItemData): boolean {

@@ -1,5 +1,6 @@
 import { machineAdvanceTable } from '#core/tables/t_machine_advance';
 import { machineCoreTable } from '#core/tables/t_machine_core';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemConfig } from '../items/ItemConfig';
 import { type Reward, readRewards } from '../items/rewardText';
 
@@ -15,7 +16,7 @@ export enum Growth {
 export const PLANS = [1, 2, 3];
 /** Robots take their turns in this order. */
 export const POSITIONS = [1, 2, 3, 4];
-const ROBOTS = [8, 2] as const;
+const ROBOTS = [ItemType.Machine, 2] as const;
 /** Speeding up costs so many diamonds for so many hatch points. */
 const PRICE = { diamonds: 10, points: 300 };
 

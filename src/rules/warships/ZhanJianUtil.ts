@@ -4,6 +4,7 @@ import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { SZhanJianInfo } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
+import { ItemType } from '#rules/items/ItemType';
 import type { AttrInfo } from '../heroes/AttrInfo';
 import { AttrUtil } from '../heroes/AttrUtil';
 import { ItemConfig } from '../items/ItemConfig';
@@ -11,7 +12,7 @@ import { ZhanJianConfig } from './ZhanJianConfig';
 
 const WHOLE = 10_000;
 /** Type and subtype of the item that remoulds ships. */
-const PILL = [3, 16] as const;
+const PILL = [ItemType.Prop, 16] as const;
 
 /** One entry an attribute, by their codes. */
 function sum(infos: readonly AttrInfo[]): AttrInfo[] {

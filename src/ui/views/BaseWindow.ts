@@ -51,7 +51,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.closeObj = around.getChild('btn_close');
     this.closeTip = around.getChild('txt_closeTip');
     this.closeObj?.on('click', this, this.onCloseHandler);
-    // whoever is told to press beside it may press just there
+    // players also press the text that says to press beside the window
     this.closeTip?.on('click', this, (event: PointerEvent2D) => {
       event.stopped = true;
       this.onCloseHandler();

@@ -58,7 +58,6 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
   }
 }
 
-/** A skill that can be on cool-down. */
 /** Pages of a skill that has its turn now and then. */
 enum Turn {
   None,
@@ -74,6 +73,7 @@ export function showTurns(slots: readonly SkillItem1[], count: number, next: num
   });
 }
 
+/** A skill that can be on cool-down. */
 export class SkillItem1 extends ListRenderer<SkillInfo | undefined, Fields1> {
   override initOptUI(): void {
     this.on('click', this, this.showTip);

@@ -27,7 +27,7 @@ export class StarList extends BaseComponent<Fields> {
   }
 }
 
-/** At most five stars; their look tells the fives. */
+/** At most five stars. From the sixth and the eleventh star on the row starts anew in another look. */
 export class StarListSmall extends BaseComponent<SmallFields> {
   set star(count: number) {
     const look = Math.min(3, Math.max(1, Math.ceil(count / ROW)));

@@ -86,7 +86,7 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     progress.visible = !isClaimed || this.keepsProgress;
     if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
     view.btn_cancel.enabled = !step.isLate;
-    // what is early has words of its own in the panel
+    // the panel has its own text for steps that are too early
     if (!step.isEarly) view.btn_cancel.title = step.isLate ? Lang.get('时间不足') : this.way;
     showReward(this, step.rewards, PAGES[state]);
   }

@@ -8,6 +8,7 @@ import {
   SContinousTopUpRebateInfo,
 } from '#protocol/topup';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { paymentTiers } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal } from '../../family';
@@ -24,7 +25,7 @@ interface Paid {
   last: number;
   got: number[];
 }
-const [DAYS, WHOLE, DAILY] = [100, 101, 106];
+const { RechargeDays, TotalRecharge, DailyRecharge } = ActivityType;
 const tiersOf = (type: number) => paymentTiers(ActiveTemplateConfig.getCfgByType(type)[0]);
 const first = (): Paid => ({ sum: 0, last: 0, got: [] });
 const left =
@@ -38,27 +39,27 @@ const left =
       name,
     );
   };
-const days = during('rechargegifts.days', DAYS, first, left(DAYS, '积天豪礼'));
-const whole = during('rechargegifts.whole', WHOLE, first, left(WHOLE, '累计充值'));
+const days = during('rechargegifts.days', RechargeDays, first, left(RechargeDays, '积天豪礼'));
+const whole = during('rechargegifts.whole', TotalRecharge, first, left(TotalRecharge, '累计充值'));
 /** Begins anew each midnight. */
 const daily = period({
   name: 'rechargegifts.daily',
-  start: (session) => (findRun(session, DAILY) ? dayOf(session.now) : 0),
+  start: (session) => (findRun(session, DailyRecharge) ? dayOf(session.now) : 0),
   first,
-  over: left(DAILY, '新服累充'),
+  over: left(DailyRecharge, '新服累充'),
 });
 
 const claimed = ({ got }: Paid): Record<number, boolean> => Object.fromEntries(got.map((index) => [index, true]));
-const daysPage = page(DAYS, CMD_ACTIVE_CONTOPUPREBATE, (session, activeId) => {
+const daysPage = page(RechargeDays, CMD_ACTIVE_CONTOPUPREBATE, (session, activeId) => {
   const { sum, got } = days(session);
-  const indexMap = Object.fromEntries(tiersOf(DAYS).map(({ index }) => [index, sum]));
+  const indexMap = Object.fromEntries(tiersOf(RechargeDays).map(({ index }) => [index, sum]));
   return record(SContinousTopUpRebateInfo, { activeId, getFlag: got, indexMap });
 });
-const wholePage = page(WHOLE, CMD_ACTIVE_ACCUMRECHARGE, (session, activeId) => {
+const wholePage = page(TotalRecharge, CMD_ACTIVE_ACCUMRECHARGE, (session, activeId) => {
   const paid = whole(session);
   return record(SAccumRechargeInfo, { activeId, rechaege: paid.sum, rewardGot: claimed(paid) });
 });
-const dailyPage = page(DAILY, CMD_ACTIVE_DAY_RECHARGE, (session, activeId) => {
+const dailyPage = page(DailyRecharge, CMD_ACTIVE_DAY_RECHARGE, (session, activeId) => {
   const paid = daily(session);
   return record(SActiveDayRecharge, { activeId, rechargeValue: paid.sum, rewardGot: claimed(paid) });
 });
@@ -81,24 +82,25 @@ export const rechargegifts: Family<object> = {
   data: pages.flatMap((each) => each.page.data!),
   day: tellAll,
   paid(session, price) {
-    if (findRun(session, WHOLE)) whole(session).sum += price;
-    if (findRun(session, DAILY)) daily(session).sum += price;
+    if (findRun(session, TotalRecharge)) whole(session).sum += price;
+    if (findRun(session, DailyRecharge)) daily(session).sum += price;
     const counted = days(session);
     const today = dayOf(session.now);
-    if (findRun(session, DAYS) && counted.last !== today) Object.assign(counted, { sum: counted.sum + 1, last: today });
+    if (findRun(session, RechargeDays) && counted.last !== today)
+      Object.assign(counted, { sum: counted.sum + 1, last: today });
     tellAll(session);
   },
   calls: {
     'RPC_Active_Proxy.async_getContinousTopUpRebates': (session, _activeId, index) => {
-      take(session, DAYS, days(session), index);
+      take(session, RechargeDays, days(session), index);
       daysPage.tellOf(session);
     },
     'RPC_Active_Proxy.async_getAccumRechargeRewards': (session, _activeId, index) => {
-      take(session, WHOLE, whole(session), index);
+      take(session, TotalRecharge, whole(session), index);
       wholePage.tellOf(session);
     },
     'RPC_Active_Proxy.async_getDayRechargeReward': (session, _activeId, index) => {
-      take(session, DAILY, daily(session), index);
+      take(session, DailyRecharge, daily(session), index);
       dailyPage.tellOf(session);
     },
   },

@@ -27,8 +27,8 @@ export class ArenaResultWindow extends FightResultWindow<Fields> {
     this.hide();
   }
   override updateSpecial(record: SCompleteCopy): void {
-    const own = this.getGObject<ArenaResultPlayerItem>('playerItem_my')!;
-    const other = this.getGObject<ArenaResultPlayerItem>('playerItem_other')!;
+    const own = this.view.playerItem_my;
+    const other = this.view.playerItem_other;
     const done = record as SCompleteArenaCopy;
     own.view.c_my.selectedPage = 'own';
     own.update(ownLook()[1]!, Cache.role.playerInfo?.name ?? '', done.myIntegral, done.myIntegralChange);

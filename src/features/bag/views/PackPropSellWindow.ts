@@ -8,6 +8,7 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PackPropSellWindow as Fields, PackPropSellItem as ItemFields } from '#ui/fields/Pack';
@@ -17,8 +18,8 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { FlyUtil } from '#widgets/FlyUtil';
 import { TickRow, Ticks } from './ticks';
 
-/** Kinds of items that can't be sold: money, equipment and gifts. */
-const NEVER = [1, 2, 5];
+/** Kinds of items that can't be sold. */
+const NEVER: readonly number[] = [ItemType.Money, ItemType.Equipment, ItemType.Gift];
 const PAUSE = 200;
 /** Milliseconds that sold items take to fly to the other list. */
 const FLIGHT = 500;

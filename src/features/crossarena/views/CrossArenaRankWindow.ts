@@ -65,7 +65,7 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
     showPodium(view, best);
     const own = Cache.role.entityId;
     const listed = ranking.find(({ miniPlayer }) => miniPlayer.entityId.sign === own?.sign);
-    const row = this.getGObject<CrossArenaRankItem>('myRow')!;
+    const row = this.view.myRow;
     // the list only holds the first places
     row.showOwn(listed ?? ownRow(), listed?.rank ?? Cache.crossArena.crossArenaInfo?.rank ?? 0);
   }

@@ -134,8 +134,8 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     this.showCards(false);
   }
   private showPoints(outcome: SCompleteCrossArenaCopy): void {
-    const mine = this.getGObject<CrossArenaResultPlayerItem>('myResult')!;
-    const theirs = this.getGObject<CrossArenaResultPlayerItem>('rivalResult')!;
+    const mine = this.view.myResult;
+    const theirs = this.view.rivalResult;
     const { myIntegral, myIntegralChange, enemyIcon, enemyName, enemyIntegral, enemyIntegralChange } = outcome;
     mine.isMy = true;
     mine.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', myIntegral, myIntegralChange);

@@ -33,6 +33,6 @@ export class CrossArenaRewardWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     this.view.list_bands.data = ToplistConfig.getRewardCfgs(Toplist.CrossArena);
     this.view.list_bands.scrollToView(0);
-    this.getGObject<CrossArenaRewardItem>('myBand')!.showOwn(Cache.crossArena.crossArenaInfo?.rank ?? 0);
+    this.view.myBand.showOwn(Cache.crossArena.crossArenaInfo?.rank ?? 0);
   }
 }

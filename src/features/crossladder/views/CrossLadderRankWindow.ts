@@ -61,7 +61,7 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     );
     // the list only holds the first places
     const place = index < 0 ? (Cache.crossLadder.ladderInfo?.rank ?? 0) - 1 : index;
-    this.getGObject<CrossLadderRankItem>('myRankItem')!.showOwn(rankList[index] ?? ownCard(), place, rank);
+    this.view.myRankItem.showOwn(rankList[index] ?? ownCard(), place, rank);
   }
 }
 

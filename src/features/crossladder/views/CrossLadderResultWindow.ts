@@ -54,8 +54,8 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     // the record holds the places before the fight; the winner gets the better one
     const isSwapped = isSuccess && ((myRank > enemyRank && enemyRank > 0) || !myRank);
     const [own, rival] = isSwapped ? [enemyRank, myRank] : [myRank, enemyRank];
-    const myRow = this.getGObject<CrossLadderResultPlayerItem>('myRow')!;
-    const rivalRow = this.getGObject<CrossLadderResultPlayerItem>('rivalRow')!;
+    const myRow = this.view.myRow;
+    const rivalRow = this.view.rivalRow;
     // a free place has no rival, and no fight to look into
     const isFought = enemyRank !== 0;
     const hasRisen = isSwapped || !isFought;

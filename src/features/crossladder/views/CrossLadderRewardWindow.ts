@@ -33,7 +33,7 @@ export class CrossLadderRewardWindow extends BaseWindow<Fields> {
   }
   override updateAll(): void {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.SkyLadder);
-    const own = this.getGObject<CrossLadderRewardItem>('myRankItem')!;
+    const own = this.view.myRankItem;
     own.showOwn(Math.max(0, Cache.crossLadder.ladderInfo?.rank ?? 0));
     // somebody may have taken the player's place meanwhile, so it is asked for again
     GameProxy.crossLadder.getSkyLadderInfo(({ rank }) => own.showOwn(Math.max(0, rank)));

@@ -8,11 +8,10 @@ import type { PositionMap } from '#rules/formation/FormationCache';
 import { TeamCopy } from '#rules/formation/FormationTeams';
 import { ONLY_FRONT } from '#rules/formation/grid';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
 import type { GList } from '#ui/parts/GList';
 import type { PhyleIconList } from '#widgets/cells/listCells';
 import { type TeamRowOptions, teamName } from './FormationTeamItem';
-
-const SHIP_ITEMS = 12;
 
 interface Parts {
   tabs: GList;
@@ -67,7 +66,7 @@ export class TeamEditor {
     }
     this.show(1);
     const ship = Cache.formation.secondTeamShip;
-    const [item] = ItemConfig.getItemsByType(SHIP_ITEMS, ship);
+    const [item] = ItemConfig.getItemsByType(ItemType.Warship, ship);
     notices.roll(Lang.get('进入王者赛并解锁{0}战舰开启第二队伍的使用', item?.name ?? ''));
   }
   private show(tab: number): void {

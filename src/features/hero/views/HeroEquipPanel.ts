@@ -15,6 +15,7 @@ import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import { MONENG, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type {
   HeroEquipItem as CellFields,
@@ -96,7 +97,9 @@ export class HeroEquipPanel extends HeroPage<Fields> {
   }
   /** This hero's special weapon, if the player has it. */
   private get ownWeapon(): ItemData | undefined {
-    const own = ItemConfig.getItemsByType(2, MONENG.slot).find(({ effect }) => effect === this.role.heroId);
+    const own = ItemConfig.getItemsByType(ItemType.Equipment, MONENG.slot).find(
+      ({ effect }) => effect === this.role.heroId,
+    );
     return own && new ItemData(own.id);
   }
   private get runes(): [HeroEquipItem, { slot: number }][] {

@@ -29,7 +29,7 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
     this.phyles.selectedIndex = data?.index ?? 0;
     this.showPhyle();
   }
-  /** Begins with the first heroes who have something to tell. */
+  /** Scrolls to the first heroes with a red dot. */
   private showPhyle(): void {
     this.updateView();
     const rows = this.view.list_rarity.data as BookRow[];

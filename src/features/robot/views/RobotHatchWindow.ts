@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { eggRow } from '#rules/robots/robotRules';
 import type { RobotHatchWindow as Fields } from '#ui/fields/Robot';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -17,7 +18,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ofNeeded } from './cells';
 
-const EGGS = [8, 1] as const;
+const EGGS = [ItemType.Machine, 1] as const;
 /** Eggs of this quality aren't sold in the shop. */
 const PRECIOUS = 5;
 const CELL = { width: 131, height: 152, columns: 4 };

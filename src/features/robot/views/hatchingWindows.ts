@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Growth, growthRow, speedUpPrice } from '#rules/robots/robotRules';
 import type {
@@ -23,7 +24,7 @@ import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const SPEED_UPS = [3, 54] as const;
+const SPEED_UPS = [ItemType.Prop, 54] as const;
 
 export class RobotCoreFastTipItem extends ListRenderer<ItemRow, ItemFields> {
   override setData(row: ItemRow): void {

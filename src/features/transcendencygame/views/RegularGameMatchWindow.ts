@@ -117,7 +117,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     view.loader_mySexIcon.url = pictureOf(`sex${playerInfo?.sex ?? 1}`);
     this.showGrade(view.loader_myGradeIcon, view.txt_myGradeName, Cache.transcendencyGame.playerInfo?.grade ?? 1);
     view.txt_myCombat.text = StringUtil.formatNumber([...roles.values()].reduce((sum, { combat }) => sum + combat, 0));
-    this.getGObject<TranscendencyGameFormationGrid>('myArrange')!.roles = roles;
+    this.view.myArrange.roles = roles;
     view.heroModel.heroId = CELLS.map((cell) => roles.get(cell)).find(Boolean)?.heroId ?? 0;
   }
   private showRival(): void {
@@ -132,7 +132,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     const roles = rival.heros.map(
       ({ pos, heroId, star, level }) => [pos, record(TPlayerRole, { heroId, star, level })] as const,
     );
-    this.getGObject<TranscendencyGameFormationGrid>('hisArrange')!.roles = new Map(roles);
+    this.view.hisArrange.roles = new Map(roles);
     view.heroModel1.heroId = rival.heros[0]?.heroId ?? 0;
   }
 

@@ -15,6 +15,7 @@ import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { showSources } from '#rules/items/showSources';
@@ -34,12 +35,11 @@ import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 
-const SHIP = 12;
 const EFFECT = 'UI_zjyfcg_01';
 const EFFECT_TIME = 2000;
 const SKINS = Array.from({ length: LAST_SKIN - FIRST_SKIN + 1 }, (_, i) => FIRST_SKIN + i);
 
-const itemOf = (skin: number): ItemRow | undefined => ItemConfig.getItemsByType(SHIP, skin)[0];
+const itemOf = (skin: number): ItemRow | undefined => ItemConfig.getItemsByType(ItemType.Warship, skin)[0];
 const isApplied = (skin: number): boolean => Cache.zhanjian.info.equipFashion === skin;
 const gainsOf = ({ attributes }: ZhanJianFashionRow): string[] =>
   AttrUtil.parseByAttributes(attributes).map(({ name, attrValue }) => `${name}+${attrValue}`);
