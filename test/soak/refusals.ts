@@ -30,13 +30,8 @@ const EVERYTHING = [''];
 
 /** Buttons that still wait for an answer. Runs in the page. */
 function findDeaf(): string[] {
-  interface Thing {
-    name: string;
-    isDeaf?: boolean;
-    children?: Thing[];
-  }
   const deaf: string[] = [];
-  const left = [(globalThis as unknown as { root: Thing }).root];
+  const left = [theGame.root];
   for (let thing = left.pop(); thing; thing = left.pop()) {
     if (thing.isDeaf) deaf.push(thing.name);
     left.push(...(thing.children ?? []));
