@@ -5,6 +5,7 @@ import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { cellsOf } from '#rules/formation/grid';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { give } from './goods/bag';
 import { heroes } from './people/heroes';
@@ -81,7 +82,9 @@ test('what was done before a mission was taken counts for it', () => {
   const player = place.join('早');
   for (let i = 0; i < 3; i++) fight(player);
   goOn(player);
-  const told = player.session.of(mission).missions.filter(({ id }) => missionTable.get(id)?.type === 1);
+  const told = player.session
+    .of(mission)
+    .missions.filter(({ id }) => missionTable.get(id)?.type === MissionType.MainLine);
   expect(told.map(({ id }) => id)).toEqual([10001, 10002, 10003]);
 });
 

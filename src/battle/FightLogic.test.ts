@@ -10,6 +10,7 @@ import { WorldLoader } from '#engine/world/WorldLoader';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
+import { CopyType } from '#rules/copies/CopyType';
 import { GameCamera } from '#scene/cameras/GameCamera';
 import { FightTimer } from '#scene/FightTimer';
 import { G } from '#scene/G';
@@ -37,7 +38,7 @@ const force = (ids: number[], level = 60) =>
 function begin(seed: number, halves = false): { battle: Battle; running: RunningFight; rest: SFightAction[] } {
   const own = sideOf({ owner, name: '星海', force: force(OWN), arms });
   const foe = sideOf({ name: '对手', force: force(FOES) });
-  const battle = play({ copyType: 5, seed, seconds: 180, sides: [own, foe] });
+  const battle = play({ copyType: CopyType.Arena, seed, seconds: 180, sides: [own, foe] });
   const { info } = battle;
   const all = battle.actions;
   const middle = halves ? all.findIndex(({ clock }) => clock > 9000) : all.length;

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { giveHero, heroes } from './heroes';
 import { lineUpOf, lineUps } from './lineUps';
@@ -47,7 +48,7 @@ test('each kind of battle and each team keeps its own; without one the campaign 
 test('a tank that stood behind steps forward', () => {
   place.world.act(() => {
     const { arranges } = player.session.of(heroes);
-    for (const each of arranges) if (each.copyType === 2 && each.roleId === tank) each.pos = 4;
+    for (const each of arranges) if (each.copyType === CopyType.MainLine && each.roleId === tank) each.pos = 4;
     lineUps.came!(player.session);
   });
   expect(lineUpOf(player.session, 2).map((hero) => hero.place)).toEqual([1, 5]);

@@ -3,6 +3,7 @@ import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
 import { CMD_ROLE_COMBAT_CHANGE } from '#protocol/player';
 import { CMD_AICHEMY_INFO, CMD_CREATE_HERO_DELETE, CMD_STELE_SLOTS, CMD_STELE_SQUAD_INFO } from '#protocol/stele';
+import { CopyType } from '#rules/copies/CopyType';
 import { LIQUID } from '#rules/heroes/stele';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -106,5 +107,5 @@ test('a created hero has the level of the stele, is nobody to be spent, and leav
   passes(7 * DAY);
   expect(player.last(CMD_CREATE_HERO_DELETE)).toMatchObject({ first: 10403, second: roleId });
   expect(session.of(heroes).heroes.some((hero) => hero.roleId === roleId)).toBe(false);
-  expect(session.of(heroes).arranges.filter(({ copyType }) => copyType === 2)).toHaveLength(1);
+  expect(session.of(heroes).arranges.filter(({ copyType }) => copyType === CopyType.MainLine)).toHaveLength(1);
 });

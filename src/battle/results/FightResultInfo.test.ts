@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { record } from '#net/records';
 import { SCompleteCopy, SForceStatistics, SHeroStatistics } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { FightResultInfo } from './FightResultInfo';
 
@@ -24,7 +25,7 @@ test.each([
 ])('who dealt most on the own side, of $hurts', ({ hurts, mvp }) => {
   const forceStatistics = { 1: side(hurts), 2: side([9999]) };
   expect(new FightResultInfo().initBySCompleteCopy(outcome({ forceStatistics }))).toMatchObject({
-    copyType: 5,
+    copyType: CopyType.Arena,
     ...mvp,
   });
 });

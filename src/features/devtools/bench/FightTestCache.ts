@@ -5,7 +5,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { SFightAttribute } from '#protocol/cards';
 import { STestFightData, STestFightPlayer } from '#protocol/login';
-import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrInfo, BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { FightTestLog } from './FightTestLog';
@@ -13,8 +13,6 @@ import { FightTestLog } from './FightTestLog';
 /** Stands for the life with which a fighter begins, which has no attribute code of its own. */
 export const CURRENT_LIFE = 9999;
 const LIFE = 0;
-/** The basic attributes, in the order in which they are shown. */
-export const BASE = [1, 0, 2, 3];
 export const SPECIAL = [5, 4, 7, 8, 6, 9, 11, 10, 14, 18, 12, 16, 19, 17, CURRENT_LIFE];
 const MOST_CELL = 10;
 
@@ -106,7 +104,7 @@ export class FightTestCache {
       if (info) return info;
       return new AttrInfo(1, code, code === CURRENT_LIFE ? (known.get(LIFE)?.value ?? 0) : 0);
     };
-    this.side.attr.set(cell, [BASE.map(infoOf), SPECIAL.map(infoOf)]);
+    this.side.attr.set(cell, [BASICS.map(infoOf), SPECIAL.map(infoOf)]);
   }
   getFightAttr(isUp: boolean, cell: number): SFightAttribute {
     const attributes = new SFightAttribute();

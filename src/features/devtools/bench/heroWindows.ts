@@ -10,7 +10,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
-import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrInfo, BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type {
@@ -24,7 +24,7 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { BASE, CURRENT_LIFE, fightTest, SPECIAL } from './FightTestCache';
+import { CURRENT_LIFE, fightTest, SPECIAL } from './FightTestCache';
 import { testBattle } from './TestBattle';
 
 declare module '#core/events/Dispatcher' {
@@ -165,7 +165,7 @@ export class FightTestHeroInfo extends BaseWindow<InfoFields> {
     }
     const infoOf = (code: number): AttrInfo =>
       new AttrInfo(1, code, code === CURRENT_LIFE ? hp : totalAttr[AttrUtil.attrMap[code]!]);
-    return [BASE.map(infoOf), SPECIAL.map(infoOf)];
+    return [BASICS.map(infoOf), SPECIAL.map(infoOf)];
   }
   private showDeeds(of: (id: { readonly sign: string }) => string[] | undefined): void {
     const fighter = testBattle.fighterOn(fightTest.setUpFromation, this.cell);

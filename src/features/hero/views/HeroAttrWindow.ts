@@ -5,16 +5,13 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
-import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { type AttrInfo, BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { type HeroAddition, heroAdditions } from '#rules/heroes/heroAdditions';
 import type { HeroAdditionItem as AdditionFields, HeroAttrWindow as Fields } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem2 } from '#widgets/cells/attrRows';
-
-/** Codes of attack, life, defence and speed. */
-const BASE = [1, 0, 2, 3];
 
 export class HeroAttrItem extends AttrItem2 {}
 
@@ -49,8 +46,8 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     const all = fight
       ? AttrUtil.fightAttrToAttrInfos(fight)
       : AttrUtil.parseByAttrDict(JSON.parse(role.totalAttrs || '{}'));
-    const isBase = ({ type }: AttrInfo): boolean => BASE.includes(type);
-    this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASE.indexOf(a.type) - BASE.indexOf(b.type));
+    const isBase = ({ type }: AttrInfo): boolean => BASICS.includes(type);
+    this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASICS.indexOf(a.type) - BASICS.indexOf(b.type));
     this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
     this.view.txt_addition.text = Lang.get(isOwn ? '全体加成' : '我的全体加成');
     const { guild, brain, stele } = heroAdditions;

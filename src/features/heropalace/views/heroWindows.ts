@@ -7,6 +7,7 @@ import type { HeroStarRow } from '#core/tables/t_hero_star';
 import { record } from '#net/records';
 import type { SFightAttribute } from '#protocol/cards';
 import { TPlayerRole } from '#protocol/playerrows';
+import { BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
@@ -79,9 +80,6 @@ export class HeroStarUpWindow extends BaseWindow<StarFields> {
   }
 }
 
-/** Codes of attack, life, defence and speed. */
-const BASE = [1, 0, 2, 3];
-
 /** All attributes of one of the player's heroes. */
 export class HeroStarAttrWindow extends BaseWindow<AttrFields> {
   constructor() {
@@ -90,7 +88,7 @@ export class HeroStarAttrWindow extends BaseWindow<AttrFields> {
   override updateAll({ role }: { role: TPlayerRole }): void {
     const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
     const { list_attrBase, list_attrSpec } = this.view;
-    list_attrBase.data = fight ? AttrUtil.fightAttrToAttrInfos(fight, BASE) : [];
-    list_attrSpec.data = fight ? AttrUtil.fightAttrToAttrInfos(fight).filter(({ type }) => !BASE.includes(type)) : [];
+    list_attrBase.data = fight ? AttrUtil.fightAttrToAttrInfos(fight, BASICS) : [];
+    list_attrSpec.data = fight ? AttrUtil.fightAttrToAttrInfos(fight).filter(({ type }) => !BASICS.includes(type)) : [];
   }
 }

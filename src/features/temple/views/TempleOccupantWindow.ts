@@ -12,6 +12,7 @@ import type { SStarWarPos } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { EVOLUTIONS, seatAt } from '#rules/starwar';
@@ -22,9 +23,6 @@ import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { titleUrl } from './TempleModule';
-
-/** Codes of life, attack, defence and speed. */
-const SHOWN = [0, 1, 2, 3];
 
 /** A seat: its holder, its bonus, and the guardian who has to be beaten. */
 export class TempleOccupantWindow extends BaseWindow<Fields> {
@@ -97,7 +95,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
       view.list_guardianSkills.data = all.filter(({ skillCfg }) => !skillCfg!.passive);
       view.list_guardianSkills2.data = all.filter(({ skillCfg }) => skillCfg!.passive);
       view.list_guardianAttributes.data = AttrUtil.parseByAttrDict(
-        Object.fromEntries(SHOWN.map((code) => [code, attributes[code] ?? 0])),
+        Object.fromEntries(BASICS.map((code) => [code, attributes[code] ?? 0])),
       );
     };
     NetProxy.player.async_getMonsterInfo(this, told, null, monsterId, star, level);
