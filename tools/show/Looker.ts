@@ -126,6 +126,9 @@ export class Looker {
         const shown = (): BaseGUIView[] =>
           seen.root.children.flatMap(({ children = [] }) => children.filter(({ isShow }) => isShow));
         seen.atFirst ??= new Set(shown().filter(({ modal }) => !modal));
+        // comes a little later than the home screen
+        const { chatEntrance } = theGame.Cache.chat;
+        if (chatEntrance) seen.atFirst.add(chatEntrance);
         views.closeAll(one, three);
         for (const view of shown()) {
           if (seen.atFirst.has(view)) continue;

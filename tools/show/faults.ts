@@ -8,6 +8,8 @@ export function findFaults(keys: number[]): string[] {
     width: number;
     height: number;
     text?: string;
+    /** What a list shows. */
+    data?: unknown;
     url?: string;
     content?: unknown;
     autoSize?: string | boolean;
@@ -20,19 +22,32 @@ export function findFaults(keys: number[]): string[] {
     hitLocal(x: number, y: number): Thing | null;
     display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   }
+  interface Place {
+    x: number;
+    y: number;
+    width: number;
+    height: number;
+  }
   const SQUEEZED = 0.8;
   const TRIES = [0.1, 0.3, 0.5, 0.7, 0.9];
   const COVERED = 0.35;
-  const page = globalThis as unknown as { root: Thing; ViewManager: { getView(key: number): Thing } };
+  /** Lists that are lower than this leave no dark field when they are empty. */
+  const FIELD = 140;
+  const page = globalThis as unknown as {
+    root: Thing;
+    ViewManager: { getView(key: number): Thing };
+    theGame: { Cache: { chat: { chatEntrance?: Thing } } };
+  };
   const faults = new Set<string>();
-  const texts: { thing: Thing; x: number; y: number; width: number; height: number }[] = [];
+  const texts: (Place & { thing: Thing })[] = [];
+  const silent: Thing[] = [];
   const pathOf = (thing: Thing): string => {
     const names: string[] = [];
     for (let each: Thing | null = thing; each && names.length < 3; each = each.parent)
       if (each.name) names.unshift(each.name);
     return names.join('/');
   };
-  const place = (thing: Thing): { x: number; y: number; width: number; height: number } => {
+  const place = (thing: Thing): Place => {
     const from = thing.display.toGlobal({ x: 0, y: 0 });
     const to = thing.display.toGlobal({ x: thing.width, y: thing.height });
     return { ...from, width: to.x - from.x, height: to.y - from.y };
@@ -69,6 +84,8 @@ export function findFaults(keys: number[]): string[] {
     if (isDeaf(thing)) faults.add(`no press reaches ${pathOf(thing)}`);
     if (thing.url && !thing.content && thing.url.startsWith('ui://'))
       faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
+    const isSilent = Array.isArray(thing.data) && !thing.data.length && !thing.text;
+    if (isSilent && thing.scrollPane && thing.height >= FIELD) silent.push(thing);
     if (!thing.layout || !thing.text?.trim() || isAway(thing)) continue;
     const { width, height, lines } = thing.layout;
     const said = `"${thing.text.slice(0, 30)}" in ${pathOf(thing)}`;
@@ -77,6 +94,26 @@ export function findFaults(keys: number[]): string[] {
     else if (thing.autoSize === 'none' && lines.length > 1 && height > thing.height * 1.1)
       faults.add(`text higher than its box: ${said}`);
     texts.push({ thing, ...place(thing) });
+  }
+
+  const areApart = (one: Place, other: Place): boolean =>
+    one.x > other.x + other.width ||
+    one.x + one.width < other.x ||
+    one.y > other.y + other.height ||
+    one.y + one.height < other.y;
+  for (const list of silent)
+    if (texts.every((text) => areApart(text, place(list)))) faults.add(`nothing says why ${pathOf(list)} is empty`);
+
+  // the floating button lies over all screens, and below all windows
+  const { chatEntrance: button } = page.theGame.Cache.chat;
+  const floorOf = (thing: Thing): number => {
+    let each = thing;
+    while (each.parent && each.parent !== page.root) each = each.parent;
+    return page.root.children!.indexOf(each);
+  };
+  for (const text of button?.visible ? texts : []) {
+    if (!areApart(text, place(button!)) && floorOf(text.thing) < floorOf(button!))
+      faults.add(`the chat button covers "${text.thing.text!.slice(0, 20)}" in ${pathOf(text.thing)}`);
   }
 
   const screen = place(page.root);

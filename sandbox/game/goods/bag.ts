@@ -311,7 +311,8 @@ declare module '../family' {
 /** Takes the whole cost, or refuses. */
 export function pay(session: Session, cost: string | readonly Reward[]): void {
   const wanted = typeof cost === 'string' ? readRewards(cost) : cost;
-  if (!canPay(session, wanted)) throw new Refusal(NOT_ENOUGH, '材料');
+  const short = wanted.find(({ id, count }) => owned(session, id) < count);
+  if (short) throw new Refusal(NOT_ENOUGH, ItemConfig.getCfg(short.id)?.name);
   change(
     session,
     wanted.map(({ id, count }) => ({ id, count: -count })),

@@ -60,7 +60,7 @@ export class PhpPoint {
       (sent[type] || (type >= FIRST_LOGIN && type <= LAST_OF_FIRST_LOGIN && !Paramas.number('isFirstLogin')))
     )
       return;
-    if (type === Point.createRoleSuccess) PhpPoint.created = Date.now();
+    if (type === Point.createRoleSuccess) PhpPoint.created = performance.now();
     sent[type] = true;
     const address = Paramas.text('sendPHPUrl');
     if (address) void PhpPoint.get(address, type, PhpPoint.query(type, PhpPoint.infoOf(type, info))).then(done);
@@ -112,8 +112,8 @@ export class PhpPoint {
     // words that the back end's own filter would stop
     if (info) return info.replace(/class|templates/gi, '#####');
     if (type <= Point.createRoleSuccess || type > Point.enterMap) return undefined;
-    PhpPoint.created ||= Date.now();
-    return String(Date.now() - PhpPoint.created);
+    PhpPoint.created ||= performance.now();
+    return String(Math.round(performance.now() - PhpPoint.created));
   }
   private static query(type: number, info?: string): Values {
     const { text } = Paramas;

@@ -31,8 +31,6 @@ export class PlayerCache extends CacheBase {
   isAutoDecomposeHero = false;
   /** The race last chosen in lists of heroes. */
   selectedPhyle = 0;
-  /** What the hero selection window has marked. */
-  selectedRoles: TPlayerRole[] = [];
   renameCount = 0;
   renameInfo?: SRename;
   /** The best star ever held of each hero. */

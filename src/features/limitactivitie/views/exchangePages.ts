@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { moduleHelpTable } from '#core/tables/t_module_help';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
@@ -13,6 +12,7 @@ import { ShopSellActiveConfig } from '#rules/shops/ShopConfig';
 import type { LimitexChangeView as Fields } from '#ui/fields/LimitActivitie';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { helpOf } from '#ui/views/help';
 import { showTimeLeft } from '#widgets/cells/timers';
 import { picture } from './picture';
 
@@ -50,7 +50,7 @@ export class LimitexChangeView extends BaseTabView<Fields> {
     view.c_shop.selectedIndex = this.shopType - 1;
     view.exchangeImg.url = picture(this.banner);
     view.btn_goTo.onClick(this, this.openShop);
-    const help = moduleHelpTable.where({ module: 'LimitActivitie', panel: PanelType[this.tabType!] })[0];
+    const help = helpOf(ModuleType.LimitActivitie, this.tabType);
     if (help) view.descTxt.text = help.text;
     view.reworldList.extData = { isShowpiece: true };
     view.reworldList.data = rows

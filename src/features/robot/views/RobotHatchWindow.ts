@@ -11,6 +11,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
+import { showSources } from '#rules/items/showSources';
 import { eggRow } from '#rules/robots/robotRules';
 import type { RobotHatchWindow as Fields } from '#ui/fields/Robot';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -39,7 +40,7 @@ export class RobotHatchWindow extends BaseWindow<Fields> {
     btn_speedUp.onClick(this, this.hatch);
     btn_add.onClick(this, () => {
       const [missing] = this.missing;
-      if (missing) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { itemId: missing.id });
+      if (missing) showSources(missing.id);
     });
     btn_buyEgg.onClick(this, () => {
       const [missing] = this.missing;

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -12,6 +11,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { Growth, growthRow, speedUpPrice } from '#rules/robots/robotRules';
 import type {
   RobotCoreFastTipWindow as Fields,
@@ -91,9 +91,10 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
   private hurry(): void {
     const { chosen } = this;
     if (!chosen) return;
-    if (this.buys || ItemUtil.getItemCount(chosen.id))
-      GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
-    else notices.short(chosen.id);
+    const canPay = this.buys
+      ? MoneyUtil.checkDiamondEnough(speedUpPrice(chosen.effect))
+      : ItemUtil.isEnough(chosen.id, 1, true);
+    if (canPay) GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
   }
 }
 

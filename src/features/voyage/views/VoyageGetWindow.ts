@@ -13,7 +13,6 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { ENERGY, energyPrice, HALF_TIME, lackOf } from '#rules/copies/voyages';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { PhyleName } from '#rules/heroes/names';
-import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { VoyageGetWindow as Fields, VoyageGetNeedItem as NeedFields } from '#ui/fields/Voyage';
 import { guide } from '#ui/hooks/guide';
@@ -124,10 +123,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
       if (guide.isRunning()) this.close();
       return;
     }
-    if (ItemUtil.getItemCount(ENERGY) < energyPrice()) {
-      ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, new ItemData(ENERGY));
-      return;
-    }
+    if (!ItemUtil.isEnough(ENERGY, energyPrice(), true)) return;
     const roleIds = this.chosen.map(({ roleId }) => roleId);
     Dispatcher.raise(LocalEventName.VoyageComleteTask, this.info.index, roleIds);
     this.close();

@@ -6,7 +6,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { VoyageHeroSelectWindow as Fields } from '#ui/fields/Voyage';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { HeroItem3 } from '#widgets/cells/HeroItem';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
 
 /** Which heroes can be chosen, and who gets the choice. */
 export interface HeroChoice {
@@ -21,61 +21,51 @@ export interface HeroChoice {
   isIncludeBattle?: boolean;
   excludeRoleIds?: ReadonlySet<number>;
   selectedRoles?: readonly TPlayerRole[];
-  handler?: (roles: TPlayerRole[]) => void;
+  handler?: (roles: readonly TPlayerRole[]) => void;
 }
 
 /** Lets the player choose some heroes, the strongest first. */
 export class VoyageHeroSelectWindow extends BaseWindow<Fields> {
   private info: HeroChoice = {};
-  private roles: TPlayerRole[] = [];
+  private picker!: HeroPicker;
 
   constructor() {
     super(PackNameEnum.Voyage, 'VoyageHeroSelectWindow');
   }
-  private get count(): number {
-    return this.info.count ?? 1;
-  }
   override initOptUI(): void {
-    const { phyleList, list_heroes, btn_ok } = this.view;
-    phyleList.setChangeHandler(this, this.updateRoles);
-    list_heroes.on('clickItem', this, (item: HeroItem3) => item.role && this.toggle(item.role));
-    btn_ok.onClick(this, () => {
-      if (this.info.handler) this.info.handler(this.roles);
+    this.view.btn_ok.onClick(this, () => {
+      if (this.info.handler) this.info.handler(this.picker.picked);
       else notices.roll(Lang.get('未传入PlayerHeroSelectInfo参数或未设置回调函数'));
       this.close();
     });
   }
   override updateAll(info: HeroChoice): void {
     this.info = info;
-    this.roles = [...(info.selectedRoles ?? [])];
-    this.view.phyleList.selectedIndex = info.phyle ?? 0;
-    this.updateRoles();
+    const { count = 1, phyle = 0, selectedRoles = [] } = info;
+    const { phyleList, list_heroes, txt_chosen } = this.view;
+    phyleList.selectedIndex = phyle;
+    const choice = {
+      heroes: () => this.heroes,
+      most: count,
+      full: count > 1 ? Lang.get('已达到最大数量') : undefined,
+      changed: ({ length }: readonly TPlayerRole[]) => {
+        txt_chosen.text = `${Lang.get('已选择：')}${length}/${count}`;
+      },
+    };
+    this.picker = new HeroPicker(list_heroes, choice, phyleList);
+    this.picker.pick(selectedRoles);
   }
-  private fits({ roleId, heroId, star }: TPlayerRole): boolean {
-    const { info } = this;
-    const race = this.view.phyleList.selectedValue;
-    const hero = HeroConfig.getById(heroId);
-    if (!hero || info.excludeRoleIds?.has(roleId) || (race && hero.phyle !== race)) return false;
-    if (!info.isIncludeBattle && Cache.formation.isInArrange(roleId)) return false;
-    return (!info.star || star === info.star) && (!info.starLimit || HeroConfig.getMaxStar(heroId) >= info.starLimit);
-  }
-  private updateRoles(): void {
-    this.view.list_heroes.data = Cache.player.roles
-      .filter((role) => this.fits(role))
+  private get heroes(): TPlayerRole[] {
+    const { excludeRoleIds, isIncludeBattle, star, starLimit = 0 } = this.info;
+    return Cache.player.roles
+      .filter(
+        ({ roleId, heroId, star: own }) =>
+          !excludeRoleIds?.has(roleId) &&
+          (isIncludeBattle || !Cache.formation.isInArrange(roleId)) &&
+          HeroConfig.getById(heroId) &&
+          HeroConfig.getMaxStar(heroId) >= starLimit &&
+          (!star || own === star),
+      )
       .sort((a, b) => b.star - a.star || b.level - a.level);
-    this.mark();
-  }
-  private toggle(role: TPlayerRole): void {
-    if (this.roles.includes(role)) this.roles = this.roles.filter((each) => each !== role);
-    else if (this.count === 1) this.roles = [role];
-    else if (this.roles.length >= this.count) {
-      notices.roll(Lang.get('已达到最大数量'));
-      return;
-    } else this.roles = [...this.roles, role];
-    this.mark();
-  }
-  private mark(): void {
-    for (const item of this.view.list_heroes.children as HeroItem3[]) item.select = this.roles.includes(item.role!);
-    this.view.txt_chosen.text = `${Lang.get('已选择：')}${this.roles.length}/${this.count}`;
   }
 }
