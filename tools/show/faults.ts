@@ -31,6 +31,8 @@ export function findFaults(keys: number[]): string[] {
   const SQUEEZED = 0.8;
   const TRIES = [0.1, 0.3, 0.5, 0.7, 0.9];
   const COVERED = 0.35;
+  /** The corners of the chat button are round. */
+  const ROUND = 8;
   /** Lists that are lower than this leave no dark field when they are empty. */
   const FIELD = 140;
   const page = globalThis as unknown as {
@@ -96,11 +98,11 @@ export function findFaults(keys: number[]): string[] {
     texts.push({ thing, ...place(thing) });
   }
 
-  const areApart = (one: Place, other: Place): boolean =>
-    one.x > other.x + other.width ||
-    one.x + one.width < other.x ||
-    one.y > other.y + other.height ||
-    one.y + one.height < other.y;
+  const areApart = (one: Place, other: Place, least = 0): boolean =>
+    one.x > other.x + other.width - least ||
+    one.x + one.width < other.x + least ||
+    one.y > other.y + other.height - least ||
+    one.y + one.height < other.y + least;
   for (const list of silent)
     if (texts.every((text) => areApart(text, place(list)))) faults.add(`nothing says why ${pathOf(list)} is empty`);
 
@@ -112,7 +114,7 @@ export function findFaults(keys: number[]): string[] {
     return page.root.children!.indexOf(each);
   };
   for (const text of button?.visible ? texts : []) {
-    if (!areApart(text, place(button!)) && floorOf(text.thing) < floorOf(button!))
+    if (!areApart(text, place(button!), ROUND) && floorOf(text.thing) < floorOf(button!))
       faults.add(`the chat button covers "${text.thing.text!.slice(0, 20)}" in ${pathOf(text.thing)}`);
   }
 
