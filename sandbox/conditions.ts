@@ -24,7 +24,7 @@ export interface Conditions {
   /** Probability with which a frame is followed by a cut connection, or replaced by garbage. */
   cut: number;
   garbage: number;
-  /** Whoever enters a battle has too little time to win it. */
+  /** Battles are too short for players to win them. */
   lose: boolean;
   /** Whether accounts may use the commands of developers. */
   commands: boolean;

@@ -89,7 +89,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await moveTo(noon + 5 * MINUTE + 1000);
   await player.reads('竞猜');
   await page.waitForFunction(() => theGame.Cache.weekChampion.round === 1);
-  // rivals are as strong as the player: whoever lost reads it
+  // the rival is as strong as the player, who may have lost
   if (await weekly((cup) => cup.isFail)) await player.reads('失败');
 
   await comeBack(noon + HOUR + MINUTE);

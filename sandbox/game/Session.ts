@@ -7,7 +7,7 @@ import type { World } from './World';
 
 const NOTHING: Message = { __id: () => 0, __read: () => {}, __write: () => 0 };
 
-/** One player as the rules see them: the one who calls, a friend, or a neighbour whom nobody plays. */
+/** One player as the rules see them: the caller, a friend, or a simulated player. */
 export class Session {
   /** The way to the player's page while it is open. */
   send?: (command: number, record: Message) => void;
@@ -54,7 +54,7 @@ export class Session {
     this.push(command as Command<Message>, NOTHING);
   }
 
-  /** Tells whoever counts what the player does, such as missions. */
+  /** Reports something that the player has done; missions count it. */
   report(deed: Deed, num = 0, by = 1): void {
     for (const family of this.world.families) family.reported?.(this, deed, num, by);
   }

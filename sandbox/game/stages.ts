@@ -27,7 +27,7 @@ import type { World } from './World';
 
 declare module './family' {
   interface Family<Own, Shared> {
-    /** What lies behind somebody who begins as one who has played for long. */
+    /** Gives a player who begins at a higher level what that would have brought them. */
     grown?(session: Session, power: number): void;
   }
 }

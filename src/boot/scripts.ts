@@ -21,7 +21,7 @@ export function loadSingleScript(address: string, done?: () => void, isModule = 
     const pause = PAUSES[tries];
     // some browsers remember that a module failed, and only reload it with a new page
     if (pause === undefined) {
-      // nobody who has pressed something is sent back to the start without a word
+      // a player who has already pressed something is asked before the page reloads
       if (navigator.userActivation?.hasBeenActive) askToReload();
       else recover();
     } else setTimeout(() => loadSingleScript(address, done, isModule, tries + 1), pause);

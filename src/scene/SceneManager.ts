@@ -104,7 +104,7 @@ export class SceneManager {
       notices.roll(Lang.get('地图加载失败，请检查网络后再试'));
       LoadingMgr.hide();
       for (const leadBack of failed) leadBack();
-      // whoever gives no way back gets another map
+      // without a way back another map is shown
       const goOn = (): void => handlers.forEach((handler) => handler());
       if (!failed.length && sceneId !== USUAL) void this.load(USUAL, goOn, isDestroyLast, hideLoadingView);
     }

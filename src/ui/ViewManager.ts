@@ -34,7 +34,7 @@ export type DataOf<M, P> = P extends PanelType ? OpensPanel<P> : OpensModule<M> 
 interface Entry {
   view: ViewClass | BaseGUIView;
   index: ViewIndex;
-  /** Who makes the view anew after `destroy`. Panels are made here. */
+  /** Creates the view again after `destroy`. Panels are created here. */
   maker?: { destroy(): void };
 }
 

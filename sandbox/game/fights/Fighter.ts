@@ -119,7 +119,7 @@ export class Fighter {
   isRising = false;
   /** How many coming controls won't work on it. */
   wards = 0;
-  /** Whom it struck last, and how often in a row. */
+  /** The last target, and how often in a row it was hit. */
   last?: Fighter;
   again = 0;
   readonly tally = { dealt: 0, healed: 0, taken: 0 };
@@ -161,7 +161,7 @@ export class Fighter {
 
   // ---- what changes it
 
-  /** An attribute's change in percent at this moment; `other` is who is struck or strikes. */
+  /** An attribute's change in percent at this moment; `other` is the opponent of the present blow. */
   rate(name: string, other?: Fighter): number {
     let sum = this.rates[name]!;
     for (const rule of this.terms)

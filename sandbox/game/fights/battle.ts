@@ -48,7 +48,7 @@ export interface Challenger {
   /** What a foe has in place of its hero's, such as the life of a boss that many fight. */
   attributes?: Partial<SFightAttribute>;
 }
-/** Whom a side belongs to, as others see them. */
+/** The owner of a side, as other players see them. */
 export interface Owner {
   owner: Identity;
   level: number;
@@ -178,7 +178,7 @@ export function fight(
 /** Fights another player: both sides have the line-up that they have saved for this kind of battle. */
 export const fightPerson = (session: Session, copyType: number, rival: Person, terms?: Terms): Battle =>
   fight(session, copyType, lineUpOf(session, copyType), foeOf(rival, copyType), terms);
-/** The same for two people of whom the player may be neither. */
+/** The same between any two people. */
 export const fightOf = (
   world: World,
   copyType: number,
@@ -315,7 +315,7 @@ export function foes(lineUp: number): Foe {
 /** Combat power of a line-up of `t_copy_monster`. */
 export const powerOfFoes = (lineUp: number): number =>
   foes(lineUp).force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
-/** Who comes to the player's help in the middle of a fight, on the first free place. */
+/** Helpers who join the player's side during the fight, each on the first free place. */
 export function helpers({ joins }: Foe, own: readonly Challenger[]): Challenger[] {
   const [{ heroId = 0, star = 1, level = 1, second = 1 } = {}] = joins ?? [];
   const place = PLACES.find((each) => own.every((one) => one.place !== each));

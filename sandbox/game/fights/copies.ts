@@ -69,7 +69,7 @@ export interface Fought<Goal = unknown> extends Battle {
 }
 interface Entry<Goal> extends Terms {
   foe: Foe;
-  /** Whoever goes, where that isn't the saved line-up of the copy type. */
+  /** The heroes who fight, if it isn't the saved line-up of the copy type. */
   own?: readonly Challenger[];
   goal?: Goal;
   /** Counts no entry, such as the next floor. */
@@ -103,7 +103,7 @@ export function settle<R extends SCompleteCopy, Goal>(
 /** Outcomes of battles that a restart of the server cut short, for families that keep them, by copy type. */
 export const recalls = new Map<number, (session: Session) => SCompleteCopy | undefined>();
 
-/** Whether somebody brings battles of a kind. */
+/** Whether a family handles battles of this type. */
 export const canSettle = (copyType: number): boolean => settlers.has(copyType);
 
 /** How often a copy was entered today and ever. */

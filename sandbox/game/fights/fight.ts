@@ -58,7 +58,7 @@ export class Fight {
   clock = 0;
   readonly forces: Fighter[][];
   readonly all: Fighter[];
-  /** Those who stand, by side. */
+  /** The living fighters of each side. */
   readonly up: Fighter[][] = [[], []];
   /** How many of the fallen will stand up again. */
   private readonly rising = [0, 0];
@@ -422,7 +422,7 @@ export class Fight {
   private charge(one: Fighter, part: number): void {
     for (const skill of one.skills) skill.ready -= skill.cooldown * part;
   }
-  /** Puts a state on somebody, with all that the rules of its buff say. */
+  /** Gives a fighter a buff, with the effects of the buff's own rules. */
   private control(one: Fighter, { buffId, value, seconds, chance }: Rule, to: Fighter): void {
     let [odds, time] = [chance, seconds];
     if (CONTROLS.includes(buffId)) {

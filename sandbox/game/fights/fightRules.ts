@@ -40,7 +40,7 @@ const facts: Record<string, (fight: Fight, one: Fighter, number: number) => numb
   third: (_, { turns }) => turns % 3 === 0,
   melee: (_, { isMelee }) => isMelee,
 };
-/** "life<50", "target>80", "target has1110", "race1": about the holder, or about whom it strikes or who strikes it. */
+/** Reads a condition such as "life<50", "target>80", "target has1110" or "race1"; `target` is the holder's opponent. */
 function read(text: string): Test {
   const [, target, name, sign, number] = /^(target)? ?([a-z]*)([<>]?)(\d*)$/.exec(text)!;
   const fact = facts[name || 'life']!;

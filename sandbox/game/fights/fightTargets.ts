@@ -22,7 +22,7 @@ export function first(list: readonly Fighter[], count: number, measure: (one: Fi
   }
   return best ? [best] : [];
 }
-/** Those for whom it holds, or all when there are none. */
+/** The fighters that meet a condition, or all if none does. */
 function prefer(list: Fighter[], holds: (one: Fighter) => boolean): Fighter[] {
   const some = list.filter(holds);
   return some.length ? some : list;
@@ -31,7 +31,7 @@ function prefer(list: Fighter[], holds: (one: Fighter) => boolean): Fighter[] {
 /** The rule that says whom a skill is aimed at. */
 export const leadOf = (rules: readonly Rule[]): Rule => rules.find(({ who }) => who !== 'self') ?? rules[0]!;
 
-/** Whom a rule means. `same` are those of the rule before. */
+/** The targets of a rule; `same` stands for those of the rule before. */
 export function targetsOf(fight: Fight, by: Fighter, { who, count }: Rule, same: Fighter[] = []): Fighter[] {
   const mates = fight.up[by.side]!;
   switch (who) {

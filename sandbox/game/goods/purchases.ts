@@ -37,7 +37,7 @@ export interface Order {
   name: string;
   /** Items that the player picked for it: later choices don't change what is paid. */
   chosen?: number[];
-  /** Which of those who sell under this kind it was ordered from. */
+  /** Several families may sell under one kind: the number of the one that sold this. */
   seller: number;
 }
 interface State {

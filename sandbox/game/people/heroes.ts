@@ -84,7 +84,7 @@ const FIRST_HEROES: [heroId: number, pos: number][] = [
   [30101, 5],
   [10101, 2],
 ];
-/** The first whom the player places. */
+/** The first hero whom the player adds to the line-up. */
 const NEWCOMER = 10101;
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 

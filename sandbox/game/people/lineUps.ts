@@ -127,8 +127,8 @@ export function teamOf(session: Session, copyType: number, roleId: number): numb
   return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
 }
 /**
- * The line-up of a player for a kind of battle. Who has saved none fights as in the campaign; where several teams go,
- * the best of the other heroes fill them.
+ * The line-up of a player for a kind of battle. Without a saved one it is that of the campaign; further teams are
+ * filled with the best of the other heroes.
  */
 export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
   const state = session.of(heroes);

@@ -35,7 +35,7 @@ export const isAround = (session: Session): boolean =>
   isNeighbour(session)
     ? !session.player.gone && (session.player.id * 7 + Math.floor(session.now / HOUR)) % 3 === 0
     : session.isOnline;
-/** When somebody was there last; 0 while he is. */
+/** When a player was last online; 0 while they are. */
 export function awaySince(session: Session): number {
   if (isAround(session)) return 0;
   const { player, now } = session;

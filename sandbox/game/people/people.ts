@@ -19,7 +19,7 @@ import { isStranger, showStranger, stranger } from './strangers';
 /** Lists of people are no longer than this. */
 const FOUND = 20;
 
-/** What others see somebody wear. */
+/** What other players see of somebody's clothes. */
 export interface Look {
   /** By kind of dress. */
   worn: Record<number, number>;

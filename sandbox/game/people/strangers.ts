@@ -18,7 +18,7 @@ import type { Person } from './people';
 
 /** Numbers of strangers lie below those of players. */
 const LAST = 99_999;
-/** From here on servers of others, whom nobody of this world can visit. */
+/** Invented servers have numbers from here on; nobody can play there. */
 export const FOREIGN = 101;
 export const FOREIGN_SERVERS = 40;
 /**
@@ -31,7 +31,7 @@ const TEAMS = [0, 1, 2];
 /** How long the youngest on the same server have played, in days. */
 const BEGINNER = 0.1;
 const FIRST_DAY = 0.7;
-/** One of so many people of other servers hides who he is. */
+/** One in so many people of other servers is anonymous. */
 const HIDES = 17;
 /** What they wear adds ten-thousandths of life, attack and defence: more with the years, and not the same for all. */
 const BEST_GEAR = 20_000;

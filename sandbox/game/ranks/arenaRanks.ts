@@ -80,7 +80,7 @@ export function arenaList(world: World, server: number, now = world.now): Contes
 export function arenaRank({ world, player }: Session, now = world.now): number {
   return arenaList(world, player.server, now).findIndex(({ who }) => who.id === player.id) + 1;
 }
-/** Half of what somebody has won stays for the next season. */
+/** Players take half of the points they have won into the next season. */
 export function halveScores(world: World, server: number): void {
   const { players, moved } = world.shared(arenaRanks, server);
   for (const [id, score] of Object.entries(players))

@@ -199,7 +199,7 @@ function attack(world: World, victim: Session): void {
 }
 const pause = (session: Session): number => (PAUSE[0] + (PAUSE[1] - PAUSE[0]) * session.random()) * HOUR;
 
-/** Sends all who are played what a ranking has for their place. */
+/** Sends the real players the reward for their place in a ranking. */
 function pay(world: World, server: number, rewards: number, letter: string, time: number): void {
   for (const session of playersInArena(world, server)) {
     const rank = arenaRank(session, time);

@@ -75,7 +75,7 @@ function recordOf(world: World, { from, to, channel, content, extend, guild = 0,
     ...(to ? { toPlayer: miniOf(world.session(to)) } : {}),
   });
 }
-/** Who hears a line, besides whoever said it. */
+/** The players who get a message, besides its sender. */
 function hearers(session: Session, { channel, to, guild }: Line): Session[] {
   const { world, player } = session;
   if (to) return [world.session(to)];

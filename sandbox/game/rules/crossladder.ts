@@ -214,7 +214,7 @@ export function bestOfLadder(world: World, server: number, count: number): Ident
   return holders.slice(0, count).map((holder) => personAt(session!, holder).card.entityId);
 }
 
-/** People whom nobody plays climb, too: now and then one just below a player attacks. */
+/** Simulated players climb, too: now and then one just below a player attacks. */
 function attackPlayers(world: World, server: number): void {
   for (const session of world.everyone(server)) {
     const rank = isNeighbour(session) ? 0 : rankOf(session);

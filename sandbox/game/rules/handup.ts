@@ -45,7 +45,7 @@ import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
 
 const IDLE_CARD = 56;
-/** The kind of challenge in which somebody helps. */
+/** The kind of challenge with a hero lent by the story. */
 const SUPPORTED = 2;
 const PLACES = [1, 2, 3, 4, 5];
 /** A won checkpoint is worth so much marching. */

@@ -283,7 +283,7 @@ export const mission: Family<State> = {
       take(session, id);
     },
     'RPC_Mission_Proxy.async_commit': commit,
-    // missions complete themselves: who asks hears whether this one has
+    // missions complete by themselves: the answer only says whether this one has
     'RPC_Mission_Proxy.async_complete': (session, id) => {
       if (statusOf(session, id) < MissionStatus.Completed) throw new Refusal('ConditionNotMet');
     },

@@ -90,7 +90,7 @@ function visit(world: World, server: number, visitors: number): void {
   }
 }
 
-/** Six god seats: who beats the guardian has the title, until somebody else does. */
+/** Six god seats: a player who beats the guardian has the title until another one does. */
 export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; wasVisited: boolean }> = {
   name: 'temple',
   start: () => ({ rested: 0 }),

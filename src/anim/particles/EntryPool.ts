@@ -2,7 +2,7 @@
 export interface Entry {
   index: number;
   elements: readonly Component[];
-  /** Who uses the values, each once. */
+  /** The users of the values, each named once. */
   useNum: Set<string>;
   /** Whether its last user has left. A new entry has none yet, but isn't empty. */
   isEmpty: boolean;

@@ -49,7 +49,7 @@ const JUST_BEGUN = 100;
 const REFRESH = 100;
 const ARENA_SKIP = 30;
 
-/** Skins of those who have such moments have a picture of their own. */
+/** Heroes with a close-up have a picture of their own for each skin. */
 const closeUpOf = ({ thero, attr }: HeadObject): string =>
   thero ? URLManager.getIconHeroUrl(skinShopTable.get(attr.skinId)?.look || thero.id, 'closeup') : '';
 const racesOf = (members: readonly HeadObject[]): number[] => members.map(({ thero }) => thero?.phyle ?? 0);

@@ -1,10 +1,10 @@
 /** How code below the interface tells the player something; the widgets replace these with toasts and dialogs. */
 export const notices = {
   roll(_text: string): void {},
-  /** Stays until it is read. */
+  /** Stays until the player closes it. */
   tell(_text: string): void {},
-  /** Goes on where the player presses the button that leads there. */
+  /** Asks a question; `_agreed` runs if the player presses the button. */
   ask(_text: string, _button: string, _agreed: () => void, _otherwise?: string): void {},
-  /** Names what the player has too little of, and the road to it. `back` follows where he buys diamonds and returns. */
+  /** Tells which item is missing and how to get it. `_back` runs when the player returns from buying diamonds. */
   short(_itemId: number, _back?: () => void): void {},
 };

@@ -67,7 +67,7 @@ export class MissionController extends BaseController {
 
   private missionListHandler({ missions }: SPlayerMissionList): void {
     Cache.mission.setList(missions);
-    // who comes in later is led to the march at most: other screens would hide what waits for him
+    // on later visits only the march is opened: other screens would hide what waits for the player
     if (Cache.mission.isCompleteGuide) this.ways = this.ways.filter((id) => isFought(id) || isAwaited(id));
     Dispatcher.event(NetEventName.PlayerMissionList);
     this.arrival = Arrival.Closing;
@@ -92,7 +92,7 @@ export class MissionController extends BaseController {
     this.arrival = Arrival.Done;
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
     if (mission.isCompleteGuide && isCovered()) {
-      // later on nobody is led away from what he is doing; lessons wait for its end
+      // later on missions don't interrupt the player; lessons wait until the open screen is closed
       this.ways = this.ways.filter(isAwaited);
       return;
     }

@@ -43,7 +43,6 @@ export class TrailCache extends CacheBase {
   get currentMaxFloor(): number {
     return Math.max(this.historyMaxFloor, this.todayMaxFloor);
   }
-  /** The map of a floor. */
   mapOf(floor: number): number {
     const row = this.floors.find((each) => each.floor === floor);
     return CopyConfig.getMapId(row?.copyMonsterId ?? 0) ?? this.copyCfg.mapId;

@@ -16,7 +16,7 @@ export class TranscendencyGameProxy {
   readyNextRound(): void {
     NetProxy.transcendency.async_readyNextRound(this, null, this.refuse);
   }
-  /** Whoever can't fight may look for somebody else. */
+  /** After a refusal the player can search for another rival. */
   private refuse(code: number, text: string): void {
     Network.showErrorMsg(code, text, Lang.get('匹配失败'));
     Cache.transcendencyGame.isKingDone = true;

@@ -60,7 +60,7 @@ export class HandupCache extends CacheBase {
   quickChallegeCout = 0;
   bufferEndTime = 0;
   passRewardInfo: number[] = [];
-  /** The boss waits until then. */
+  /** Until then the boss can't be fought again. */
   nextFightTime = 0;
   isShowHandupAlert = false;
   /** Changes of the yield that the player hasn't been shown yet. */

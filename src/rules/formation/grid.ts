@@ -21,8 +21,8 @@ type Fighter = { heroId: number };
 const cellsFor = ({ heroId }: Fighter): readonly number[] => cellsOf(heroTable.get(heroId)?.career);
 
 /**
- * Gives somebody the best free cell. Where a tank finds the front taken, somebody who may stand elsewhere steps back.
- * Answers whether there was a cell.
+ * Places a hero on the best free cell. If a tank finds none in front, a hero who may stand behind makes room. Returns
+ * whether there was a cell.
  */
 export function enter<F extends Fighter>(placed: Map<number, F>, hero: F): boolean {
   const free = (who: F): number | undefined => cellsFor(who).find((cell) => !placed.has(cell));

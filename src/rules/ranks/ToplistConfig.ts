@@ -9,7 +9,7 @@ export class ToplistConfig {
   static getRewardCfgs(type: number): readonly ToplistRewardRow[] {
     return toplistRewardTable.where({ type });
   }
-  /** The band of a rank; nothing for who isn't ranked or beyond every band. */
+  /** The band of a rank; nothing for ranks outside all bands. */
   static getRewardCfg(type: number, rank: number): ToplistRewardRow | undefined {
     if (rank <= 0) return undefined;
     return toplistRewardTable.where({ type }).find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);

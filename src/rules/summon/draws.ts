@@ -19,7 +19,7 @@ export function priceOf(pool: SummonPoolRow, draw: Draw, owned: (id: number) => 
   const { id, count, otherId, otherCount = 0 } = cost;
   return otherId && owned(id) < count ? { id: otherId, count: otherCount } : { id, count };
 }
-/** What is bought, and with it the draw: goods first, then points. A free draw buys nothing. */
+/** Draws come as an extra with these purchases: items first, then points. A free draw needs none. */
 export function goodsOf(pool: SummonPoolRow, draw: Draw): Reward[] {
   const goods = pool.buyItemsList.find((each) => each.draw === draw);
   if (!goods) return [];

@@ -21,7 +21,7 @@ const P = PackNameEnum;
 /** Packages that are never freed; the last two are needed when nothing can be loaded. */
 const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
 const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
-/** Milliseconds after which, again and again, the player reads that what he asked for is on its way. */
+/** So often the player is told that a screen is still loading, in milliseconds. */
 const SLOW = 2500;
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
@@ -43,7 +43,7 @@ export class PackageManager {
     }
     return loading;
   }
-  /** Loads what a screen needs for which the player waits: he reads when it takes long, and when it can't be had. */
+  /** Loads the packages of a screen that the player waits for, and says so when that takes long or fails. */
   static async bring(packages: PackNameEnum[], isAwaited: () => boolean): Promise<boolean> {
     const tell = (text: string): void => {
       if (isAwaited()) notices.roll(Lang.get(text));

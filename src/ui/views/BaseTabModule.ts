@@ -96,7 +96,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
    */
   openTab(data: TabData | null): void {
     const open = this.tabs.types.filter((type) => this.isOpenPanelType(type));
-    // of many offers the one with something to take, which may lie beyond the edge
+    // a tab with something to claim may lie beyond the edge, where nobody would see its dot
     const lit = this.emblem ? open.find(redDots.isLit) : undefined;
     const asked = data?.tabType && this.isOpenPanelType(data.tabType, true) ? data.tabType : undefined;
     const type = asked ?? this.curType ?? lit ?? open[0];

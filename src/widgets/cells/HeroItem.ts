@@ -151,7 +151,7 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
   get roleId(): number {
     return this.heroItemData?.roleId ?? 0;
   }
-  /** Behind the face of whoever is lent by the story. */
+  /** The light behind a hero who is lent by the story. */
   private shine(isLent: boolean): void {
     if (isLent === !!this.sparkle) return;
     this.sparkle?.giveBack();

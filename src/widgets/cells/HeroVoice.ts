@@ -13,7 +13,7 @@ export class HeroVoice {
     this.line = line;
     if (line) AudioManager.playVoice2(line);
   }
-  /** Says who it is, and answers the words. */
+  /** Lets the hero introduce itself; returns the words. */
   introduce({ voiceGroup }: HeroRow): string {
     const [line] = heroVoiceTable.where({ voiceGroup, type: INTRODUCTION });
     this.say(line?.sound);

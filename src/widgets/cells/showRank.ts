@@ -39,7 +39,7 @@ export function showPodium(view: GComponent, best: readonly { name: string; hero
   }
 }
 const heroOfHead = (headId: number): number => dressShowTable.get(headId)?.heroId || 0;
-/** The hero whose face a player wears; 0 for faces of nobody. */
+/** The hero on a player's avatar; 0 if it shows none. */
 export const heroOfFace = (dressShows: Record<number, number>): number => heroOfHead(dressShows[DressType.Avatar] ?? 0);
 /** The best three of a ranking's rows. */
 export function showBest(view: GComponent, rows: readonly TToplist[]): void {

@@ -15,7 +15,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
-/** Somebody's floors and power. */
+/** A player with their floors and power. */
 export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my'>> {
   isOwn = false;
 

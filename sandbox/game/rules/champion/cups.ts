@@ -338,7 +338,7 @@ export class Cup<Guess> {
     const rival = personOf(world, race.sides[2 - force]!);
     return { force, round: race.round + this.plan.facts.first, rival, status, videoId };
   }
-  /** The player's present race, or the last one; nothing for who isn't in the cup. */
+  /** The player's present race, or the last one; nothing for players outside the cup. */
   raceOf(session: Session): ReturnType<Cup<Guess>['seenBy']> | undefined {
     const state = this.state(session);
     const { sign } = identityOf(session);

@@ -26,7 +26,7 @@ export interface Plan<Guess> {
   pushes: CupPushes;
   letter: string;
   likes: number;
-  /** From this level on somebody may be in it. */
+  /** The level from which on players can take part. */
   level: number;
   /** Each has a bracket and a champion of its own. */
   divisions: number;

@@ -32,7 +32,7 @@ afterAll(() => place.close());
 
 test('a cup that has yet to come shows the last one and says so', () => {
   expect(info()).toMatchObject({ round: 12, status: 0, fightTime: 0 });
-  // whoever comes later hears nothing of it
+  // players who sign in later aren't told
   expect(player.last(CMD_WEEK_CHAMPION_GUESS_NOTIFY)).toBeUndefined();
 });
 

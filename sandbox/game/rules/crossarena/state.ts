@@ -52,7 +52,7 @@ export interface Outcome {
 export interface Own {
   score: number;
   best: number;
-  /** Only who has fought stands in the ranking. */
+  /** Players are ranked after their first match. */
   hasFought: boolean;
   hidden: number[];
   rivals: string[];

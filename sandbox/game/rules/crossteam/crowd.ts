@@ -41,7 +41,7 @@ export const isFree = (world: World, who: string): boolean =>
 export const wants = (who: string, other: string): boolean =>
   (Identity.parse(who).id + Identity.parse(other).id) % PICKY !== 0;
 
-/** How high somebody whom nobody plays has climbed. */
+/** How high a simulated player has climbed. */
 export function heightOf(world: World, who: string): number {
   const { checkpoint } = paceAt(dayOfLevel(personAt(world, who).card.level));
   return Math.min(HIGHEST, Math.max(0, Math.floor((checkpoint - FIRST) / STEP)));

@@ -25,7 +25,7 @@ export interface Team {
   applicants: string[];
   /** Who wants another captain. */
   accusers: string[];
-  /** Since when a captain whom nobody plays hasn't come back. */
+  /** Since when a simulated captain has stayed away. */
   gone: number;
 }
 export interface Holders {

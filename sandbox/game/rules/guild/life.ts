@@ -141,7 +141,7 @@ export function gainGuildExp(session: Session, guild: Guild, amount: number): vo
   announce(session, LEVEL_UP, guild.name, guild.level);
 }
 
-/** Adds to what a member has done for guilds, whichever they were. */
+/** Adds to a player's contribution, which they keep when they change guilds. */
 export function contribute(session: Session, amount: number): void {
   session.of(life).contribution += amount;
   today(session).contribution += amount;

@@ -88,7 +88,7 @@ export const newSeason = (): Season => ({
 });
 export interface Own {
   declaration: { before: number; win: number; failure: number };
-  /** Sign of whoever was found and not fought yet. */
+  /** Sign of a rival who was found and not fought yet. */
   rival?: string;
   match?: Series;
   /** A match that ended while the page had no connection. */

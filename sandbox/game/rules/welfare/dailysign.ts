@@ -55,7 +55,7 @@ const infoOf = (session: Session): SDailySign =>
   record(SDailySign, { todayRecharged: paid(session).today > 0, signRewardState: [...signs(session).days] });
 const tellSigns = (session: Session): void => session.push(CMD_DAILY_SIGN_DATA, infoOf(session));
 
-/** A gift for each day of play, and a second one for who pays on it. */
+/** A gift for each day of play, and a second one for players who pay on it. */
 export const dailysign: Family<object> = {
   name: 'dailysign',
   start: () => ({}),

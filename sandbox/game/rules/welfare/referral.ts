@@ -11,7 +11,7 @@ import { DAY } from '../../time/calendar';
 import type { World } from '../../World';
 
 interface State {
-  /** Whose code was entered; 0 for nobody's. */
+  /** The player whose code was entered; 0 for none. */
   referrer: number;
   recruits: number[];
   /** The player has looked at his code, so that neighbours may come with it. */
@@ -61,7 +61,7 @@ function recruit(referrer: Session, recruited: Session): void {
   tellRewards(referrer);
 }
 
-/** Who brings friends along is rewarded when they have grown. */
+/** Players who invite friends are rewarded when those reach certain levels. */
 export const referral: Family<State> = {
   name: 'referral',
   start: () => ({ referrer: 0, recruits: [], isShared: false, got: {}, told: '' }),

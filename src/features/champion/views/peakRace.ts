@@ -84,7 +84,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     view.btn_view.visible = race.force > 0 && race.videoId > 0;
     view.c_join.selectedPage = race.force ? 'yes' : 'no';
     if (!race.force) return;
-    // whoever is out still finds the last match here
+    // players who are out still find their last match here
     view.btn_type1.title = Lang.get(race.round < Cache.peakChampion.round ? '上一场' : '本轮对战');
     const outcome = race.status ? Lang.get(race.status === race.force ? ' · 获胜' : ' · 落败') : '';
     view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round)) + outcome;

@@ -227,7 +227,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     const { view } = this;
     const { heroes, pool, condition = '', goods } = arrival;
     if (goods) tellGoods(goods);
-    // told once: whoever comes back from the book of heroes brings the same data
+    // shown once: a player who comes back from the book of heroes opens the window with the same data
     this.arrival = { ...arrival, goods: undefined };
     view.setSize(root.width, root.height);
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, condition ? 'rewardPreview' : 'getRole');

@@ -46,7 +46,6 @@ export class GuildLogCell extends ListRenderer<Row, CellFields> {
   }
 }
 
-/** The log of the guild. */
 export class GuildLogView extends BaseWindow<Fields> {
   private entries: SGuildRecord[] = [];
 

@@ -5,7 +5,6 @@ import type { MailModuleUI } from '#ui/fields/Mail';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { MailPanel } from './MailPanel';
 
-/** The mailbox. */
 export class MailModule extends BaseTabModule<MailModuleUI> {
   protected override className: BaseTabModule['className'] = {
     [PanelType.MailPanel]: ['MailPanelUI', MailPanel],

@@ -68,7 +68,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
         day,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-          // whoever was away takes the next one at once
+          // after some days of absence the next reward can be claimed at once
           if (cache.isLeft && day + 1 > cache.loginDay) previewAfterGains(day + 1);
         },
         () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
