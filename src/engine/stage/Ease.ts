@@ -14,7 +14,6 @@ const quad: Easing = (t) => t * t;
 const cubic: Easing = (t) => t * t * t;
 const expo: Easing = (t) => (t ? 2 ** (10 * t - 10) : 0);
 const back: Easing = (t) => t * t * (2.70158 * t - 1.70158);
-const circ: Easing = (t) => 1 - Math.sqrt(1 - t * t);
 const bounceOut: Easing = (t) => {
   const strength = 7.5625;
   const [start, rest] =
@@ -29,10 +28,7 @@ export const Ease = {
   quadInOut: inOut(quad),
   cubicIn: cubic,
   cubicOut: out(cubic),
-  circOut: out(circ),
   expoOut: out(expo),
-  sineInOut: (t: number) => (1 - Math.cos(Math.PI * t)) / 2,
-  backIn: back,
   backOut: out(back),
   backInOut: inOut(back),
   bounceOut,
