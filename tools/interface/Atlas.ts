@@ -15,6 +15,8 @@ const { MaxRectsPacker } = createRequire(import.meta.url)('maxrects-packer') as 
 export const RESOLUTION = 2;
 const LARGEST = 2048;
 const CACHE = 'build/cache/skins';
+/** Frames of clips come from this code, so a change here draws the sheets anew. */
+const CODE = readFileSync(new URL(import.meta.url), 'utf8');
 /** Half the size of a PNG without a visible difference. Browsers recognise the format by the content. */
 const SHEET = { nearLossless: true, quality: 40, effort: 5 };
 
@@ -99,7 +101,7 @@ export async function packSheets(pictures: Picture[]): Promise<Sheets> {
   if (!pictures.length) return { images: {}, files: [] };
   const sorted = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
   const memory = `${CACHE}/${keyOf(
-    SHEET,
+    CODE,
     sorted.map(({ name, slice, source }) => [name, slice, source]),
   )}`;
   if (existsSync(`${memory}.json`)) {

@@ -1,5 +1,4 @@
 import { Fights } from '#battle/Fights';
-import type { Refused } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { CopyType } from '#rules/copies/CopyType';
@@ -30,14 +29,8 @@ export class ShenJieExploreProxy {
     NetProxy.shenjieExplore.async_useSummonMerchant(this, came, null);
   }
   /** `choice` counts from 1; 0 where there is nothing to choose. */
-  useOpenedGridEvent(
-    pos: number,
-    id: number,
-    choice: number,
-    done: (pos: number, outcome: number) => void,
-    failed: Refused | null = null,
-  ): void {
-    NetProxy.shenjieExplore.async_useOpenedGridEvent(this, done, failed, pos, id, choice);
+  useOpenedGridEvent(pos: number, id: number, choice: number, done: (pos: number, outcome: number) => void): void {
+    NetProxy.shenjieExplore.async_useOpenedGridEvent(this, done, null, pos, id, choice);
   }
   /** Buys from the merchant on a cell, or with `pos` 0 from the run's shop. */
   buyShopItem(id: number, pos: number, bought: () => void): void {

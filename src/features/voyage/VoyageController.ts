@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO } from '#protocol/voyage';
@@ -24,7 +25,6 @@ export class VoyageController extends BaseController {
   override initServer(): void {
     this.addQueryMsg(CMD_XING_HANG_INFO, (info) => {
       Cache.voyage.xingHangInfo = info;
-      this.isAsking = false;
       this.askForTasks();
       Dispatcher.event(NetEventName.VoyageInfoUpdate);
     });
@@ -39,7 +39,12 @@ export class VoyageController extends BaseController {
     if (this.isAsking || !xingHangInfo || xingHangInfo.todayRefresh || xingHangInfo.refreshMission.length) return;
     if (!ModuleUtil.isModuleOpen(ModuleType.Voyage, null, false)) return;
     this.isAsking = true;
-    GameProxy.voyage.refresh();
+    whenAnswered(
+      () => GameProxy.voyage.refresh(),
+      () => {
+        this.isAsking = false;
+      },
+    );
   }
 
   private askAboutLoss(interfaceName: string): void {

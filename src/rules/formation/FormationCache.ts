@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SPlayerUpdateArrange } from '#protocol/player';
@@ -36,7 +37,6 @@ export class FormationCache extends FormationTeams {
   readonly holders: ((roleId: number, free?: () => void) => boolean)[] = [];
 
   updateArrange({ copyType, arrangeList }: SPlayerUpdateArrange): void {
-    this.derived.delete(copyType);
     this.arranges = [...this.arranges.filter((row) => row.copyType !== copyType), ...(arrangeList as TPlayerArrange[])];
   }
   /** For a formation that only this client needs to know. */
@@ -77,7 +77,10 @@ export class FormationCache extends FormationTeams {
     if (main.size && !this.derived.has(copyType)) {
       this.derived.add(copyType);
       const cells = Object.fromEntries([...main].map(([cell, { roleId }]) => [roleId, cell]));
-      GameProxy.formation.updateFormation(copyType, this.defArrangeId, { 0: cells });
+      whenAnswered(
+        () => GameProxy.formation.updateFormation(copyType, this.defArrangeId, { 0: cells }),
+        () => this.derived.delete(copyType),
+      );
     }
     return main;
   }

@@ -8,8 +8,8 @@ import {
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
-import { Network } from '#net/Network';
 import { FingerOutcome, ShenJieEvent } from '#rules/copies/shenjie';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -129,15 +129,14 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     timer.clear(this, this.shake);
     view.loader_characterHand.url = '';
     const isWatched = (): boolean => this.isShow && this.stake === stake && this.hand === hand;
-    const refused = (code: number, text: string): void => {
-      Network.showErrorMsg(code, text);
-      if (isWatched()) this.begin();
-    };
+    let isTold = false;
     const told = (_cell: number, outcome: number): void => {
+      isTold = true;
       if (isWatched()) this.tell(outcome);
     };
+    const ask = (): void => GameProxy.shenJieExplore.useOpenedGridEvent(cell, stake.id, 0, told);
     // this timer doesn't belong to the window, so that it also runs after the window has closed
-    timer.once(TENSION, null, () => GameProxy.shenJieExplore.useOpenedGridEvent(cell, stake.id, 0, told, refused));
+    timer.once(TENSION, null, () => whenAnswered(ask, () => isTold || !isWatched() || this.begin()));
   }
   private tell(outcome: number): void {
     const { line, answer } = ENDS[outcome]!;

@@ -9,8 +9,8 @@ import {
 } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
-import { Network } from '#net/Network';
 import { ShenJieEvent } from '#rules/copies/shenjie';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -82,12 +82,18 @@ export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
     }
     if (cost && !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     this.isWaiting = true;
-    const told = (): void => timer.once(PARTING, this, this.close);
-    const refused = (code: number, text: string): void => {
-      this.isWaiting = false;
-      Network.showErrorMsg(code, text);
+    let isTold = false;
+    const told = (): void => {
+      isTold = true;
+      timer.once(PARTING, this, this.close);
     };
-    GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, this.row.id, place + 1, told, refused);
+    const { cell, row } = this;
+    whenAnswered(
+      () => GameProxy.shenJieExplore.useOpenedGridEvent(cell, row.id, place + 1, told),
+      () => {
+        this.isWaiting = isTold;
+      },
+    );
   }
 }
 

@@ -6,9 +6,9 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyShenjieExploreEventContentRow } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
 import { QuizState } from '#rules/copies/shenjie';
 import { ItemData } from '#rules/items/ItemData';
 import { sumRewards } from '#rules/items/rewardText';
@@ -109,16 +109,19 @@ export class ShenJieExploreAnswerWindow extends BaseWindow<AnswerFields> {
     }
     this.isWaiting = true;
     const rows = this.view.list_answers.children as ShenJieExploreAnswerItem[];
+    let isTold = false;
     const told = (_cell: number, outcome: number): void => {
+      isTold = true;
       if (outcome === QuizState.Wrong) rows[place]!.verdict = 'wrong';
       const right = rows[question.discountOrAnswer - 1];
       if (right) right.verdict = 'right';
       if (this.isLast) timer.once(LOOK, this, this.close);
     };
-    const refused = (code: number, text: string): void => {
-      this.isWaiting = false;
-      Network.showErrorMsg(code, text);
-    };
-    GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, question.id, place + 1, told, refused);
+    whenAnswered(
+      () => GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, question.id, place + 1, told),
+      () => {
+        this.isWaiting = isTold;
+      },
+    );
   }
 }
