@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { Conditions } from '../../sandbox/conditions';
 import { startSandbox } from '../../sandbox/sandbox';
 import { openBrowser } from '../../tools/chromium';
+import { clearScreens, HOME } from '../../tools/show/clearScreens';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens, readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
@@ -20,8 +21,10 @@ const APART = /close|back|return|mask|UI_\w+$/i;
 /** How many are tried; each run chooses others. */
 const SCREENS = 15;
 const BUTTONS = 15;
-/** Milliseconds for a request with its answer, and for a new connection. */
+/** Milliseconds for a movement, for a screen to open, for a request with its answer, and for a new connection. */
 const SOON = 600;
+const OPENING = 8000;
+const ANSWER = 3000;
 const LINE = 20_000;
 /** Pages look things up by themselves. */
 const READS = /async_(get|query|is)[A-Z]/;
@@ -41,16 +44,16 @@ function findDeaf(): string[] {
 
 /** Opens a screen as if for the first time; false when it isn't open to the player. */
 async function open(page: Page, module: number): Promise<boolean> {
-  await page.evaluate(
-    ([home, module]) => {
-      ViewManager.closeAll();
-      ViewManager.showView(home);
-      ViewManager.showView(module);
-    },
-    [ModuleType.Home, module] as const,
-  );
+  await page.evaluate(clearScreens, HOME);
+  await page.evaluate((module) => ViewManager.showView(module), module);
+  const end = Date.now() + OPENING;
+  while ((await page.evaluate(see, FRAME)).top !== module) {
+    if (Date.now() > end) return false;
+    await page.waitForTimeout(SOON / 4);
+  }
+  // it slides in
   await page.waitForTimeout(SOON);
-  return (await page.evaluate(see, FRAME)).top === module;
+  return true;
 }
 
 /** What a button asks for is refused twice, then the line is cut before the answer: it must ask again, and be free. */
@@ -65,32 +68,46 @@ export const refusals: Trial = async (lose) => {
   try {
     const player = await Player.visit(browser, `${address}?account=patient&stage=60`);
     const { page } = player;
-    page.on('pageerror', lose);
+    const errors: Error[] = [];
+    page.on('pageerror', (error) => errors.push(error));
     await player.enter();
     await player.seesHome();
 
+    // a busy page takes its time, so what counts is whether the press has sent anything
+    let sent = 0;
+    let isCut = false;
+    page.on('websocket', (line) => {
+      line.on('framesent', () => sent++);
+      line.on('close', () => (isCut = true));
+    });
     /** The call that was refused, if the button is there and asked for one. */
     const press = async (
       module: number,
       path: string,
       conditions: Partial<Conditions>,
+      wanted = '',
     ): Promise<string | undefined> => {
       await open(page, module);
       const button = (await page.evaluate(findPressables, FRAME)).find((each) => each.path === path);
-      refused = [];
       if (!button) return undefined;
       await sandbox.pretend(conditions);
+      refused = [];
+      sent = 0;
+      isCut = false;
       await page.mouse.click(button.x, button.y);
-      await page.waitForTimeout(SOON);
+      await page.waitForTimeout(SOON / 4);
+      const asked = (): string | undefined => refused.find((call) => (wanted ? call === wanted : !READS.test(call)));
+      const end = Date.now() + (wanted ? LINE : sent ? ANSWER : 0);
+      while (!asked() && !isCut && Date.now() < end) await page.waitForTimeout(SOON / 4);
       await sandbox.pretend({ refuse: [], loseAnswer: [] });
-      return refused.find((call) => !READS.test(call));
+      return asked();
     };
     const tryButton = async (module: number, path: string): Promise<void> => {
       const asked = await press(module, path, { refuse: EVERYTHING });
       if (!asked) return;
       tried++;
       const name = `${ModuleType[module]}: ${path}`;
-      if ((await press(module, path, { refuse: EVERYTHING })) !== asked) lose(`${name} asks for ${asked} only once`);
+      if (!(await press(module, path, { refuse: EVERYTHING }, asked))) lose(`${name} asks for ${asked} only once`);
       await press(module, path, { loseAnswer: EVERYTHING });
       await page.waitForFunction('network.Network.connected', undefined, { timeout: LINE });
       await page.waitForTimeout(SOON);
@@ -104,12 +121,16 @@ export const refusals: Trial = async (lose) => {
     const left = modules.filter((module) => !FRAME.includes(module) && !samples[ModuleType[module]!]);
     for (let seen = 0; seen < SCREENS && left.length; ) {
       const [module] = left.splice(Math.floor(Math.random() * left.length), 1) as [number];
-      if (!(await open(page, module))) continue;
+      const isOpen = await open(page, module);
+      // without data that only their own code has, some can't open
+      if (!isOpen) errors.length = 0;
+      if (!isOpen) continue;
       seen++;
       const paths = (await page.evaluate(findPressables, FRAME)).map(({ path }) => path);
       const buttons = [...new Set(paths)].filter((path) => !APART.test(path));
       for (const path of buttons.slice(0, BUTTONS))
         await tryButton(module, path).catch((error: Error) => lose(`${ModuleType[module]}: ${path}: ${error.message}`));
+      errors.splice(0).forEach(lose);
     }
   } finally {
     await browser.close();

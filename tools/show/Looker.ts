@@ -1,9 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
-import { ModuleType } from '#core/screens/ModuleType';
-import { ViewIndex } from '#core/screens/ViewIndex';
-import type { ViewManager as Views } from '#ui/ViewManager';
-import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { Player } from '../../test/Player';
+import { clearScreens, HOME } from './clearScreens';
 import { findFaults } from './faults';
 import type { Screen } from './screens';
 
@@ -16,10 +14,6 @@ const SIGNS = 180_000;
 const FONT_FILES = 6;
 /** What the software renderer says about itself. */
 const NOISE = /GPU stall|GL Driver Message|WebGL.*fallback|Slow network/;
-
-interface Layer {
-  children?: BaseGUIView[];
-}
 
 /** Opens screens one after another, and collects errors. */
 export class Looker {
@@ -117,37 +111,13 @@ export class Looker {
     return this.page.evaluate((keys) => !!globalThis.ViewManager && keys.some((key) => ViewManager.isShow(key)), keys);
   }
 
-  /** Closes everything: some screens can only be closed by their own buttons. */
-  private clear(): Promise<void> {
-    return this.page.evaluate(
-      ([one, three, home]) => {
-        const views = ViewManager as unknown as typeof Views;
-        const seen = globalThis as unknown as { atFirst?: Set<BaseGUIView>; root: { children: Layer[] } };
-        const shown = (): BaseGUIView[] =>
-          seen.root.children.flatMap(({ children = [] }) => children.filter(({ isShow }) => isShow));
-        seen.atFirst ??= new Set(shown().filter(({ modal }) => !modal));
-        // comes a little later than the home screen
-        const { chatEntrance } = theGame.Cache.chat;
-        if (chatEntrance) seen.atFirst.add(chatEntrance);
-        views.closeAll(one, three);
-        for (const view of shown()) {
-          if (seen.atFirst.has(view)) continue;
-          view.hide();
-          const key = view.uuid ?? view.moduleType;
-          if (key !== undefined) views.removeFromShow(key);
-        }
-        views.showView(home);
-      },
-      [ViewIndex.One, ViewIndex.Three, ModuleType.Home] as const,
-    );
-  }
   /** Opens a screen from the home screen; tells whether it is there. */
   async open(screen: Screen): Promise<boolean> {
     const { page } = this;
     const { name, module, panel } = screen;
     this.isAbsent = false;
     const sample = this.samples[name] ?? this.samples[name.split('#')[0]!] ?? 'null';
-    await this.clear();
+    await page.evaluate(clearScreens, HOME);
     await page.evaluate(`ViewManager.showView(${module}, ${panel}, ${sample})`).catch((error: Error) => {
       this.hear(`does not open: ${error.message}`);
     });
