@@ -33,6 +33,8 @@ export interface Conditions {
   refuse: string[];
   loseAnswer: string[];
   closeAfter: string[];
+  /** The world rests: neighbours do nothing, and no hour strikes. */
+  still: boolean;
   /** Login and game server don't take connections. */
   down: boolean;
 }
@@ -54,6 +56,7 @@ export function usualConditions(): Conditions {
     refuse: [],
     loseAnswer: [],
     closeAfter: [],
+    still: false,
     down: false,
   };
 }

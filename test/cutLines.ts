@@ -5,7 +5,7 @@ import type { Sandbox } from './Sandbox';
 
 /** Milliseconds after which a connection is cut at the latest: enough to log in, receive everything and play on. */
 const LONGEST = 2500;
-/** How often both sides are compared before a difference counts as a fault. */
+/** How often both sides are compared without a change before a difference counts as a fault. */
 const PATIENCE = 30;
 
 /** The data about a player that client and server both keep, in one form. */
@@ -95,6 +95,8 @@ const WHIMS = `[
 
 /** Spends and gains without a pause, whether or not there is a connection. Returns a function that stops it. */
 export async function play({ page }: Player): Promise<() => Promise<void>> {
+  // a small window is drawn faster, and only the connection matters here
+  await page.setViewportSize({ width: 180, height: 360 });
   const game = await page.evaluate<number>(`{
     const of = new Proxy({}, { get: (_, name) => new (NxModule.get(name))() });
     const pick = (list) => list[Math.floor(Math.random() * list.length)];
@@ -107,8 +109,6 @@ export async function play({ page }: Player): Promise<() => Promise<void>> {
 /** Cuts the connection of a busy player again and again; at the end client and server must hold the same data. */
 export async function cutLines(player: Player, sandbox: Sandbox, account: string, times: number): Promise<void> {
   const { page } = player;
-  // a small window is drawn faster, and only the connection matters here
-  await page.setViewportSize({ width: 180, height: 360 });
   const stop = await play(player);
   for (let cuts = 0; cuts < times; cuts++) {
     // the cut may come during the login, while data is being loaded, or during a purchase
@@ -122,10 +122,16 @@ export async function cutLines(player: Player, sandbox: Sandbox, account: string
   await agree(player, sandbox, account);
 }
 
-/** Waits until client and server hold the same data: after a reconnect it may still be loading. */
+/**
+ * Waits until client and server hold the same data: after a reconnect it may still be loading, and a page on a busy
+ * machine still takes in what it was told.
+ */
 export async function agree(player: Player, sandbox: Sandbox, account: string): Promise<void> {
+  let last: State | undefined;
   for (let tries = PATIENCE; ; tries--) {
     const [client, server] = await Promise.all([clientState(player), serverState(sandbox, account)]);
+    if (!isDeepStrictEqual(client, last)) tries = PATIENCE;
+    last = client;
     if (!tries || isDeepStrictEqual(client, server)) return assert.deepEqual(client, server);
     await player.page.waitForTimeout(1000);
   }

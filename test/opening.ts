@@ -108,16 +108,19 @@ export const missionsOf = ({ page }: Player): Promise<number[]> =>
       .map((each) => each.missionId);
   });
 
-/** Presses only what leads on, until a mission is accepted; stops earlier if `before` returns true. */
+/** Presses only what leads on, until a mission is accepted. So many minutes without a new mission are too many. */
 export async function followLight(
   player: Player,
   mission: number,
   { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<unknown> } = {},
 ): Promise<void> {
-  const end = Date.now() + minutes * 60_000;
+  let end = Infinity;
+  let known = '';
   let last: Way | null = null;
   let seen = 0;
-  while (!(await missionsOf(player)).includes(mission)) {
+  for (let now = await missionsOf(player); !now.includes(mission); now = await missionsOf(player)) {
+    if (now.join() !== known) end = Date.now() + minutes * 60_000;
+    known = now.join();
     if (Date.now() > end) throw new Error(`nothing leads to mission ${mission}`);
     await player.page.waitForTimeout(LOOK);
     const way = await seesWay(player);

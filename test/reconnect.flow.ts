@@ -9,11 +9,8 @@ import { Sandbox } from './Sandbox';
 const OF_THE_LINE =
   /^(login|chat\.(messages|unread)|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
-/**
- * After so many checks without a change, one a second, nothing more is on its way: the sandbox's world moves every ten
- * seconds.
- */
-const CALM = 12;
+/** After so many checks without a change, one a second, nothing more is on its way. */
+const CALM = 4;
 
 /** All caches as text, with a line for each value. */
 async function cachesOf({ page }: Player): Promise<Set<string>> {
@@ -64,6 +61,8 @@ export default async function reconnect(browser: Browser, address: string): Prom
     await player.page.keyboard.type('nobody');
   };
   await look();
+  // what neighbours do meanwhile would be a difference, too
+  await sandbox.pretend({ still: true });
   // data that is loaded later has arrived
   let before = await cachesOf(player);
   for (let calm = 0; calm < CALM; ) {

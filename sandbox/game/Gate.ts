@@ -75,6 +75,7 @@ export class Gate {
   /** Time passes for all who are in the game. */
   beat(): void {
     const { world } = this;
+    if (this.conditions.still) return;
     const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
     for (const server of servers) {
       world.live(server);

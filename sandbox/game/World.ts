@@ -205,7 +205,7 @@ export class World {
   live(id: number): void {
     if (!this.servers.has(id) && !this.store.read(`server-${id}`)) this.act(() => this.server(id));
     this.act(() => settle(this, id));
-    this.pass(id);
+    if (!this.conditions.still) this.pass(id);
     for (const session of this.everyone(id)) if (session.isOnline) this.wake(session);
   }
   /** Begins a new day for a player: at midnight, or when he comes. */

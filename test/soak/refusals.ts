@@ -1,7 +1,6 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Conditions } from '../../sandbox/conditions';
@@ -25,7 +24,7 @@ const BUTTONS = 15;
 const SOON = 600;
 const OPENING = 8000;
 const ANSWER = 3000;
-const LINE = 20_000;
+const LINE = 90_000;
 /** Pages look things up by themselves. */
 const READS = /async_(get|query|is)[A-Z]/;
 /** Calls are refused if their name ends like this: all of them. */
@@ -43,7 +42,7 @@ function findDeaf(): string[] {
 }
 
 /** Opens a screen as if for the first time; false when it isn't open to the player. */
-async function open(page: Page, module: number): Promise<boolean> {
+async function open({ page }: Player, module: number): Promise<boolean> {
   await page.evaluate(clearScreens, HOME);
   await page.evaluate((module) => ViewManager.showView(module), module);
   const end = Date.now() + OPENING;
@@ -66,13 +65,23 @@ export const refusals: Trial = async (lose) => {
   const browser = await openBrowser();
   let tried = 0;
   try {
-    const player = await Player.visit(browser, `${address}?account=patient&stage=60`);
+    const home = `${address}?account=patient&stage=60`;
+    const player = await Player.visit(browser, home);
     const { page } = player;
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     await player.enter();
     await player.seesHome();
 
+    /** Some buttons lead out of the game. */
+    const comeBack = async (): Promise<void> => {
+      await page.waitForLoadState();
+      if (!(await page.evaluate(see, FRAME)).isOutside) return;
+      await page.evaluate(() => sessionStorage.clear());
+      await page.goto(home);
+      await player.enter();
+      await player.seesHome();
+    };
     // a busy page takes its time, so what counts is whether the press has sent anything
     let sent = 0;
     let isCut = false;
@@ -87,7 +96,8 @@ export const refusals: Trial = async (lose) => {
       conditions: Partial<Conditions>,
       wanted = '',
     ): Promise<string | undefined> => {
-      await open(page, module);
+      await comeBack();
+      await open(player, module);
       const button = (await page.evaluate(findPressables, FRAME)).find((each) => each.path === path);
       if (!button) return undefined;
       await sandbox.pretend(conditions);
@@ -121,7 +131,8 @@ export const refusals: Trial = async (lose) => {
     const left = modules.filter((module) => !FRAME.includes(module) && !samples[ModuleType[module]!]);
     for (let seen = 0; seen < SCREENS && left.length; ) {
       const [module] = left.splice(Math.floor(Math.random() * left.length), 1) as [number];
-      const isOpen = await open(page, module);
+      await comeBack();
+      const isOpen = await open(player, module);
       // without data that only their own code has, some can't open
       if (!isOpen) errors.length = 0;
       if (!isOpen) continue;

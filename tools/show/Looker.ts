@@ -124,7 +124,8 @@ export class Looker {
     for (const end = Date.now() + OPENING; Date.now() < end && !this.isAbsent; await page.waitForTimeout(50)) {
       if (!(await this.isOpen(screen))) continue;
       await this.calm();
-      return true;
+      // some close at once, such as the list of guilds for somebody who has one
+      return this.isOpen(screen);
     }
     return false;
   }
