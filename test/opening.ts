@@ -108,14 +108,17 @@ export const missionsOf = ({ page }: Player): Promise<number[]> =>
       .map((each) => each.missionId);
   });
 
-/** Presses only what leads on, until a mission is accepted. So many minutes without a new mission are too many. */
+/**
+ * Presses only what leads on, until a mission is accepted; a step for which `before` answers true isn't pressed. So many
+ * minutes without a new mission are too many.
+ */
 export async function followLight(
   player: Player,
   mission: number,
   { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<unknown> } = {},
 ): Promise<void> {
   let end = Infinity;
-  let known = '';
+  let known: string | undefined;
   let last: Way | null = null;
   let seen = 0;
   for (let now = await missionsOf(player); !now.includes(mission); now = await missionsOf(player)) {
