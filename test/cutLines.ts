@@ -95,8 +95,8 @@ const WHIMS = `[
 
 /** Spends and gains without a pause, whether or not there is a connection. Returns a function that stops it. */
 export async function play({ page }: Player): Promise<() => Promise<void>> {
-  // a small window is drawn faster, and only the connection matters here
-  await page.setViewportSize({ width: 180, height: 360 });
+  // drawing takes time, and only the connection matters here
+  await page.evaluate(() => (globalThis.drawEvery = Infinity));
   const game = await page.evaluate<number>(`{
     const of = new Proxy({}, { get: (_, name) => new (NxModule.get(name))() });
     const pick = (list) => list[Math.floor(Math.random() * list.length)];

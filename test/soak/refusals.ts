@@ -25,8 +25,8 @@ const SOON = 600;
 const OPENING = 8000;
 const ANSWER = 3000;
 const LINE = 90_000;
-/** Pages look things up by themselves. */
-const READS = /async_(get|query|is)[A-Z]/;
+/** Pages look things up, sign in again and save their settings by themselves. */
+const BY_ITSELF = /async_((get|query|is)[A-Z]|loginGame$|saveConfig$)/;
 /** Calls are refused if their name ends like this: all of them. */
 const EVERYTHING = [''];
 
@@ -66,7 +66,9 @@ export const refusals: Trial = async (lose) => {
   let tried = 0;
   try {
     const home = `${address}?account=patient&stage=60`;
-    const player = await Player.visit(browser, home);
+    const player = await Player.visit(browser, home, async (page) => {
+      await page.addInitScript('globalThis.drawEvery = Infinity');
+    });
     const { page } = player;
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
@@ -106,7 +108,8 @@ export const refusals: Trial = async (lose) => {
       isCut = false;
       await page.mouse.click(button.x, button.y);
       await page.waitForTimeout(SOON / 4);
-      const asked = (): string | undefined => refused.find((call) => (wanted ? call === wanted : !READS.test(call)));
+      const asked = (): string | undefined =>
+        refused.find((call) => (wanted ? call === wanted : !BY_ITSELF.test(call)));
       const end = Date.now() + (wanted ? LINE : sent ? ANSWER : 0);
       while (!asked() && !isCut && Date.now() < end) await page.waitForTimeout(SOON / 4);
       await sandbox.pretend({ refuse: [], loseAnswer: [] });

@@ -15,7 +15,7 @@ export function findFaults(keys: number[]): string[] {
     autoSize?: string | boolean;
     layout?: { width: number; height: number; lines: unknown[] };
     parent: Thing | null;
-    scrollPane?: object;
+    scrollPane?: { maxX: number };
     children?: Thing[];
     touchable: boolean;
     hasListener(type: string): boolean;
@@ -118,9 +118,15 @@ export function findFaults(keys: number[]): string[] {
       faults.add(`the chat button covers "${text.thing.text!.slice(0, 20)}" in ${pathOf(text.thing)}`);
   }
 
+  /** Whether the player can move it sideways into view. */
+  const canCome = (thing: Thing): boolean => {
+    for (let each = thing.parent; each; each = each.parent)
+      if (each.scrollPane && each.scrollPane.maxX > 0) return true;
+    return false;
+  };
   const screen = place(page.root);
   for (const [i, one] of texts.entries()) {
-    if (one.x < screen.x - 2 || one.x + one.width > screen.x + screen.width + 2)
+    if ((one.x < screen.x - 2 || one.x + one.width > screen.x + screen.width + 2) && !canCome(one.thing))
       faults.add(`text beyond the screen: "${one.thing.text!.slice(0, 30)}" in ${pathOf(one.thing)}`);
     for (const other of texts.slice(i + 1)) {
       const across = Math.min(one.x + one.width, other.x + other.width) - Math.max(one.x, other.x);
