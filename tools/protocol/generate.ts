@@ -11,12 +11,27 @@ function readProtocol(): Protocol {
   const { login, ...game } = JSON.parse(readFileSync(join(FOLDER, 'protocol.json'), 'utf8')) as Protocol & {
     login: Protocol;
   };
+  refuseTwins(game);
   const within = (ns: string, services: ServiceEntry[]) => services.map((service) => ({ ...service, ns }));
   return {
     records: [...login.records, ...game.records],
     commands: [...login.commands, ...game.commands],
     services: [...within('iloginapp', login.services), ...within('igameapp', game.services)],
   };
+}
+
+/** Of two entries with one number, the line would only ever lead to the later. */
+function refuseTwins({ records, commands, services }: Protocol): void {
+  const methods = services.flatMap((service) => service.methods);
+  const numbered = [records, commands.map(({ name, number }) => ({ name, id: number })), methods];
+  for (const entries of numbered) {
+    const names = new Map<number, string>();
+    for (const { name, id } of entries) {
+      const other = names.get(id);
+      if (other) throw new Error(`${name} and ${other} have the same number in protocol.json: ${id}`);
+      names.set(id, name);
+    }
+  }
 }
 
 export async function generateProtocol(): Promise<void> {
