@@ -4,5 +4,6 @@ import { OnlineRewardItem, OnlineRewardModule } from './views/OnlineRewardModule
 
 contribute({
   modules: { OnlineReward: OnlineRewardModule, OnlineDiamondReward: OnlineDiamondRewardWindow },
+  views: { OnlineRewardSubView: OnlineRewardModule },
   components: { OnlineReward: [OnlineRewardItem] },
 });
