@@ -72,6 +72,13 @@ export const refusals: Trial = async (lose) => {
     const { page } = player;
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
+    // a busy page takes its time, so what counts is whether the press has sent anything
+    let sent = 0;
+    let isCut = false;
+    page.on('websocket', (line) => {
+      line.on('framesent', () => sent++);
+      line.on('close', () => (isCut = true));
+    });
     await player.enter();
     await player.seesHome();
 
@@ -84,13 +91,6 @@ export const refusals: Trial = async (lose) => {
       await player.enter();
       await player.seesHome();
     };
-    // a busy page takes its time, so what counts is whether the press has sent anything
-    let sent = 0;
-    let isCut = false;
-    page.on('websocket', (line) => {
-      line.on('framesent', () => sent++);
-      line.on('close', () => (isCut = true));
-    });
     /** The call that was refused, if the button is there and asked for one. */
     const press = async (
       module: number,
