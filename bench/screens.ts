@@ -33,7 +33,7 @@ const SLOW = 40;
 /** Microseconds between two samples of the profile. After a longer gap the machine was busy with other work. */
 const LOOK = 200;
 
-/** Marks building, filling and showing views in the profile; other work of the page isn't counted. */
+/** Marks building, filling and showing views in the profile. Of all other work only texts in sight are counted. */
 const MARK = `{
   let base = ViewManager.getView(${ModuleType.Home});
   while (!Object.hasOwn(base, 'openNow')) base = Object.getPrototypeOf(base);
@@ -48,12 +48,13 @@ interface Profile {
   samples?: number[];
   timeDeltas?: number[];
 }
-/** Milliseconds of script that ran below the mark. */
+const COUNTED = ['opensScreen', 'drawSeen'];
+/** Milliseconds of script that ran below the marks. */
 function spentIn({ nodes, samples = [], timeDeltas = [] }: Profile): number {
   const marked = new Set<number>();
   // callers come before the functions that they call
   for (const { id, callFrame, children = [] } of nodes) {
-    if (callFrame.functionName === 'opensScreen') marked.add(id);
+    if (COUNTED.includes(callFrame.functionName)) marked.add(id);
     if (marked.has(id)) for (const child of children) marked.add(child);
   }
   let spent = 0;
@@ -71,7 +72,11 @@ const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () 
   globalThis.shown = async () => {
     ViewManager.showView(${module}, ${panel}, data);
     for (const end = Date.now() + ${LONGEST}; Date.now() < end; await pause(10))
-      if (keys.some((key) => ViewManager.isShow(key) && ViewManager.getView(key)?.isShow)) return pause(${AFTER}).then(() => true);
+      if (keys.some((key) => ViewManager.isShow(key) && ViewManager.getView(key)?.isShow)) {
+        // its texts are drawn with the next frame
+        for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
+        return pause(${AFTER}).then(() => true);
+      }
     return false;
   };
   globalThis.closes = async () => {

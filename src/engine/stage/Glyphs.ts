@@ -3,6 +3,13 @@ import { GlyphPage } from './GlyphPage';
 import type { TextStyle } from './textLayout';
 
 const MOST_PAGES = 12;
+/** Milliseconds of a frame for texts that aren't in sight yet. */
+const SPARE = 2;
+
+interface WaitingText {
+  readonly isSeen: boolean;
+  drawNow(): void;
+}
 
 /**
  * The signs of all texts on few shared pages: white ones, tinted when drawn, and baked gradients. Texts therefore
@@ -15,6 +22,8 @@ export const Glyphs = {
   gradients: {} as Record<string, [number, string][]>,
   pages: [] as GlyphPage[],
   faces: new Map<string, GlyphFace>(),
+  /** Texts that have changed since they were drawn. */
+  waiting: new Set<WaitingText>(),
   /** Counts the resets: texts drawn before the last one are out of date. */
   epoch: 0,
   /** Texts on the screen draw themselves anew. */
@@ -47,7 +56,25 @@ export const Glyphs = {
 
   /** Once a frame, before drawing. */
   upload(): void {
+    this.drawSeen();
+    this.drawUnseen();
     for (const page of this.pages) page.flush();
+  },
+  drawSeen(): void {
+    for (const text of this.waiting) {
+      if (!text.isSeen) continue;
+      this.waiting.delete(text);
+      text.drawNow();
+    }
+  },
+  /** Closed tabs and windows have their texts ready when they open. */
+  drawUnseen(): void {
+    const start = performance.now();
+    for (const text of this.waiting) {
+      this.waiting.delete(text);
+      text.drawNow();
+      if (performance.now() - start > SPARE) break;
+    }
   },
 
   /** Draws these characters again: they were drawn in a system font before theirs had loaded. */
@@ -62,7 +89,7 @@ export const Glyphs = {
     this.onReset?.();
   },
   forget(): void {
-    this.upload();
+    for (const page of this.pages) page.flush();
     this.faces.clear();
     this.pages = [];
   },

@@ -15,7 +15,10 @@ function slowServer(): { asked: string[]; answer(url: string, body: string | nul
   return {
     asked,
     async answer(url, body) {
+      // a busy machine asks again late
+      await vi.waitFor(() => expect(waiting.has(url)).toBe(true));
       waiting.get(url)!(new Response(body, { status: body === null ? 404 : 200 }));
+      waiting.delete(url);
       await new Promise((done) => setTimeout(done, 5));
     },
   };

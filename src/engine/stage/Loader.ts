@@ -139,6 +139,8 @@ export class Loader {
     let result: unknown = null;
     let isLost = false;
     this.lost.delete(url);
+    // a screen that opens asks for many pictures, and should be seen before they are requested
+    if (kind === 'image' && globalThis.document?.hidden === false) await new Promise((next) => setTimeout(next));
     for (let failed = 0; result === null; failed++) {
       try {
         result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));

@@ -2,6 +2,7 @@ import { Container } from 'pixi.js';
 import { GlyphMesh } from './GlyphMesh';
 import type { GlyphPage } from './GlyphPage';
 import { Glyphs } from './Glyphs';
+import { stage } from './Stage';
 import type { TextLayout, TextStyle } from './textLayout';
 
 const SHADOW = '#000000';
@@ -10,9 +11,24 @@ const SHADOW = '#000000';
 export class TextView extends Container<GlyphMesh> {
   /** How many meshes the text uses so far; a changed text reuses those of the old one. */
   private used = 0;
+  private wanted?: [layout: TextLayout, style: TextStyle, color: string];
 
+  /** The text is drawn with the next frame: until then it often changes again. */
   draw(layout: TextLayout, style: TextStyle, color: string): void {
     if (typeof document === 'undefined') return;
+    this.wanted = [layout, style, color];
+    Glyphs.waiting.add(this);
+  }
+  get isSeen(): boolean {
+    for (let part: Container | null = this; part?.visible && part.renderable; part = part.parent)
+      if (part === stage.view) return true;
+    return false;
+  }
+
+  drawNow(): void {
+    if (!this.wanted || this.destroyed) return;
+    const [layout, style, color] = this.wanted;
+    this.wanted = undefined;
     this.used = 0;
     if (style.drop) this.layer(layout, { ...style, fx: undefined }, false, SHADOW, style.drop, 0.55);
     if (style.stroke) this.layer(layout, style, true, style.strokeColor ?? SHADOW, 0, 1);

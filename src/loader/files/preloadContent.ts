@@ -11,7 +11,6 @@ const WANTED: [folder: string, ...files: string[]][] = [
   ['assets/data/zip/', 'preloadData', 'clientCfg', 'dataLevel15'],
   ['assets/fui/ui/', 'Loading', 'Num', 'FightNum', 'ReConnect', 'Navbar', 'Home', 'Common'],
   ['assets/module/Home/', 'bg'],
-  ['assets/audioBg/ui/', 'dating'],
   // new players don't need these
   ['assets/data/zip/', 'dataLevel'],
 ];
