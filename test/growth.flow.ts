@@ -68,14 +68,15 @@ async function grow(browser: Browser, address: string): Promise<void> {
   assert.deepEqual([exchanged.heroId, exchanged.star], [like.heroId, other.star]);
 
   await player.pressTextUntil('基因回退', 'btn_add');
-  const sixes = (await heroes()).filter(({ star }) => star === 6).length;
+  const raised = async (): Promise<number> => (await heroes()).filter(({ star }) => star > 5).length;
+  const many = await raised();
   await player.press('btn_add');
   await player.pressRow('list_heroesAdd');
   await player.press('btn_ok');
   await player.press('btn_return');
   await agree();
   await player.closeGains();
-  assert.equal((await heroes()).filter(({ star }) => star === 6).length, sixes - 1);
+  assert.equal(await raised(), many - 1);
 
   await player.pressTextUntil('基因分解', 'btn_speed');
   const before = (await heroes()).length;
