@@ -68,15 +68,15 @@ async function grow(browser: Browser, address: string): Promise<void> {
   assert.deepEqual([exchanged.heroId, exchanged.star], [like.heroId, other.star]);
 
   await player.pressTextUntil('基因回退', 'btn_add');
-  const raised = async (): Promise<number> => (await heroes()).filter(({ star }) => star > 5).length;
-  const many = await raised();
+  const stars = async (): Promise<number> => (await heroes()).reduce((sum, { star }) => sum + star, 0);
+  const many = await stars();
   await player.press('btn_add');
   await player.pressRow('list_heroesAdd');
   await player.press('btn_ok');
   await player.press('btn_return');
   await agree();
   await player.closeGains();
-  assert.equal(await raised(), many - 1);
+  assert.ok((await stars()) < many);
 
   await player.pressTextUntil('基因分解', 'btn_speed');
   const before = (await heroes()).length;

@@ -25,6 +25,8 @@ const SOON = 600;
 const OPENING = 8000;
 const ANSWER = 3000;
 const LINE = 90_000;
+/** Some buttons can't be pressed again for a few seconds. */
+const REST = 5000;
 /** Pages look things up, sign in again and save their settings by themselves. */
 const BY_ITSELF = /async_((get|query|is)[A-Z]|loginGame$|saveConfig$)/;
 /** Calls are refused if their name ends like this: all of them. */
@@ -120,6 +122,7 @@ export const refusals: Trial = async (lose) => {
       if (!asked) return;
       tried++;
       const name = `${ModuleType[module]}: ${path}`;
+      await page.waitForTimeout(REST);
       if (!(await press(module, path, { refuse: EVERYTHING }, asked))) lose(`${name} asks for ${asked} only once`);
       await press(module, path, { loseAnswer: EVERYTHING });
       await page.waitForFunction('network.Network.connected', undefined, { timeout: LINE });
