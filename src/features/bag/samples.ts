@@ -1,3 +1,4 @@
+import type { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import type { SampleGame, Samples } from '#ui/samples';
 
@@ -17,4 +18,6 @@ export default {
   PackGetItemsWindow: ({ Cache }) => ({ items: Cache.pack.itemPack.itemDatas.slice(0, 3) }),
   PackUseWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas[0]! }),
   PackCompoundWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas.find(({ effectEx }) => effectEx > 1)! }),
+  // 补给自选箱
+  PackOptionalGiftWindow: () => ({ item: { id: 504003 } as ItemData }),
 } satisfies Samples;
