@@ -32,6 +32,23 @@ export class Paramas {
   static get userId(): string {
     return Paramas.text('qn_user_id') || Paramas.text('accid');
   }
+  /** The publisher's channel; builds under review by the licensing office have their own. */
+  static get qn_game_channel_id(): string {
+    return Paramas.get('isBanShu') ? '9999' : Paramas.text('qn_game_channel_id');
+  }
+  /** Where this channel's players find the client for the desktop. */
+  static get microClientUrl(): string {
+    return Paramas.get<Record<string, string>>('microClientUrl')?.[Paramas.qn_game_channel_id] ?? '';
+  }
+  static get wxGZH(): boolean {
+    return Paramas.get<boolean>('wxGZH') === true || Paramas.isDebug;
+  }
+  static get isXiaoPu(): boolean {
+    return Paramas.text('serverUrl') === 'kolt_xiaopu';
+  }
+  static get isDapu(): boolean {
+    return ['kolt_dapu', 'kolt_temp'].includes(Paramas.text('serverUrl'));
+  }
 
   /** Real-name rules: 0 off, 2 and 3 bind minors in the game, 3 also checks strictly at the login. */
   static get openIssm(): number {
@@ -85,5 +102,23 @@ export class Paramas {
   }
   static get isPC(): boolean {
     return !Paramas.isIOS && !Paramas.isAndroid;
+  }
+  static get isHighQuality(): boolean {
+    return !Paramas.isIOS;
+  }
+  static get isLowRendering(): boolean {
+    return Paramas.isIOS;
+  }
+  static get isXiaoMi8(): boolean {
+    return Paramas.text('iphoneType').includes('MI 8');
+  }
+  static get isOppoR15(): boolean {
+    return Paramas.text('iphoneType') === 'PACM00';
+  }
+  static get isOppoA5(): boolean {
+    return Paramas.text('iphoneType') === 'PBAM00';
+  }
+  static get isIphone6sPlus(): boolean {
+    return ['iPhone 6s Plus', 'iPhone 6', 'iPhone 6p', 'iPhone SE'].includes(Paramas.text('iphoneType'));
   }
 }

@@ -73,7 +73,7 @@ export class PhpPoint {
     void PhpPoint.get(Paramas.text('loginPHPUrl'), `login${type}`, {
       type,
       username: text('accid'),
-      game_channel: text('qn_game_channel_id'),
+      game_channel: Paramas.qn_game_channel_id,
       ip: text('host'),
       os: Paramas.isAndroid ? 1 : Paramas.isIOS ? 2 : 3,
       server_id: text('server_id'),
@@ -120,7 +120,7 @@ export class PhpPoint {
     return {
       type,
       username: text('accid'),
-      game_channel_id: text('qn_game_channel_id'),
+      game_channel_id: Paramas.qn_game_channel_id,
       kolt_pid: text('kolt_pid'),
       server_id: text('server_id'),
       proxy_id: text('proxy_id'),

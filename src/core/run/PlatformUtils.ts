@@ -23,7 +23,7 @@ const SHARE_TITLES = [
 const isOn = (platform: string): boolean => Paramas.platform === platform;
 const isChannel = (name: string): boolean => {
   const id = settings.knownChannels[name];
-  return !!id && id === Paramas.text('qn_game_channel_id');
+  return !!id && id === Paramas.qn_game_channel_id;
 };
 
 /** Where this page runs: the platform, the channel, the container around it. */

@@ -26,6 +26,7 @@ test('who waits for a screen reads that it is on its way, and in the end that it
   const told = vi.spyOn(notices, 'roll');
   vi.spyOn(UIPackage, 'load').mockImplementation(() => new Promise((late) => setTimeout(late, 3000, null)));
   const came = PackageManager.bring([PackNameEnum.Mail], () => true);
+  void PackageManager.bring([PackNameEnum.Pack], () => true);
   await vi.advanceTimersByTimeAsync(3000);
   expect(told.mock.calls.flat()).toEqual(['正在加载，请稍候...']);
   await vi.runAllTimersAsync();

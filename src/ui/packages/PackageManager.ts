@@ -21,8 +21,9 @@ const P = PackNameEnum;
 /** Packages that are never freed; the last two are needed when nothing can be loaded. */
 const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
 const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
-/** So often the player is told that a screen is still loading, in milliseconds. */
+/** Milliseconds after which a screen counts as slow, and between two notices that say so. */
 const SLOW = 2500;
+const REMINDER = 7000;
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
 
@@ -30,6 +31,7 @@ const RETRIES = [6000, 6000, 15_000];
 export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
+  private static toldAt = Number.NEGATIVE_INFINITY;
   /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
 
@@ -48,7 +50,12 @@ export class PackageManager {
     const tell = (text: string): void => {
       if (isAwaited()) notices.roll(Lang.get(text));
     };
-    const slow = setInterval(tell, SLOW, '正在加载，请稍候...');
+    const slow = setInterval(() => {
+      // one notice does for all screens that are on their way
+      if (!isAwaited() || performance.now() - PackageManager.toldAt < REMINDER) return;
+      PackageManager.toldAt = performance.now();
+      tell('正在加载，请稍候...');
+    }, SLOW);
     const came = await Promise.all(packages.map(PackageManager.load));
     clearInterval(slow);
     if (came.every(Boolean)) return true;
