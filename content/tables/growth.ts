@@ -52,10 +52,15 @@ const LEVELS: Point[] = [
   [88, 26],
   [100, 28.5],
   [123, 33],
-  [140, 36.5],
-  [165, 42.5],
-  [212, 54],
-  [301, 75],
+  [130, 34.2],
+  [144, 38],
+  [158, 41.4],
+  [171, 44.3],
+  [181, 47.1],
+  [192, 50.9],
+  [204, 54.6],
+  [220, 58.8],
+  [301, 77],
 ];
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
@@ -78,11 +83,12 @@ const ENEMY_POWER: Point[] = [
   [81, 39000],
   [100, 50500],
   [123, 62000],
-  [140, 78000],
-  [165, 110000],
-  [212, 170000],
-  [268, 215000],
-  [301, 226000],
+  [130, 75000],
+  [144, 100000],
+  [171, 131000],
+  [212, 186000],
+  [268, 228000],
+  [301, 240000],
 ];
 /**
  * Grows more slowly than the other yields: so levels depend on the days played, and hold back players who are ahead.
@@ -94,8 +100,8 @@ const EXPERIENCE_YIELD: Point[] = [
   [81, 39],
   [123, 55],
   [165, 71],
-  [212, 88],
-  [301, 115],
+  [212, 105],
+  [301, 150],
 ];
 /** What a minute of idling brings. */
 const idleYield = (checkpoint: number): Record<number, number> => ({

@@ -14,7 +14,7 @@ import type { Session } from '../../../sandbox/game/Session';
 import { dayOf } from '../../../sandbox/game/time/calendar';
 import type { Caller } from '../../../sandbox/testWorld';
 import { claim } from './claims';
-import { grow, lineUp, strengthenAll } from './growth';
+import { grow, lineUp, strengthenAll, takeApart } from './growth';
 import { Ledger } from './Ledger';
 import { playDaily, playRest } from './modes';
 import { buyCards, buyPacks } from './purchases';
@@ -149,6 +149,7 @@ export class SensiblePlayer {
     this.together(() => claim(this));
     this.together(() => {
       summon(this);
+      takeApart(this);
       shop(this);
       strengthenAll(this);
       grow(this);

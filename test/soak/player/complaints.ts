@@ -76,7 +76,11 @@ export function ofBooks(days: number, players: readonly SensiblePlayer[]): strin
   return JUDGED.flatMap((id) => {
     const gave = new Map<string, number>();
     for (const { ledger } of free)
-      for (const [name, amounts] of ledger.week.gave) gave.set(name, (gave.get(name) ?? 0) + (amounts.get(id) ?? 0));
+      for (const [name, amounts] of ledger.week.gave) {
+        // what comes back from heroes who grew is no income
+        const income = (amounts.get(id) ?? 0) - (ledger.week.took.get(name)?.get(id) ?? 0);
+        gave.set(name, (gave.get(name) ?? 0) + Math.max(0, income));
+      }
     const sum = [...gave.values()].reduce((total, each) => total + each, 0);
     const complaints = [...gave]
       .filter(([name, count]) => !MAIN.includes(name) && count > sum * SHARE)

@@ -12,6 +12,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { RACES } from '#rules/copies/temples';
 import { cellsOf } from '#rules/formation/grid';
 import { CAREERS, skillRow } from '#rules/guild/guildSkills';
+import { AT_ONCE } from '#rules/heroes/decomposed';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { MONENG, mayWear } from '#rules/heroes/mayWear';
 import { starNeeds } from '#rules/heroes/starNeeds';
@@ -50,8 +51,9 @@ const ALLOY = 304201;
 /** The levels that unlock these features. */
 const [ASSISTANTS, FACTORY, BRAINS, STELE] = [8, 25, 27, 28];
 const ASSISTANT_TYPES = [1, 2, 3];
-/** How many heroes of five stars are kept as material for the highest stars. */
+/** The stars of heroes who are material for the highest stars, and how many of a race are kept for that. */
 const PARTS = 5;
+const STOCK = 12;
 /** So many levels before a stage, its alloy is saved. */
 const SOON = 10;
 
@@ -140,8 +142,10 @@ function fuse(player: SensiblePlayer): boolean {
   const raceOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.phyle;
   const races = new Set(team.map(raceOf));
   const free = player.session.of(heroes).heroes.filter((hero) => !team.includes(hero) && races.has(raceOf(hero)));
+  const partsOf = (race?: number): number => free.filter((hero) => hero.star === PARTS && raceOf(hero) === race).length;
+  const short = new Set([...races].filter((race) => partsOf(race) <= STOCK));
   const isRaised = free
-    .filter((hero) => hero.star < PARTS)
+    .filter((hero) => hero.star < PARTS && short.has(raceOf(hero)))
     .toSorted((a, b) => b.star - a.star)
     .some((hero) => star(player, hero));
   if (isRaised) return true;
@@ -160,19 +164,24 @@ function fuse(player: SensiblePlayer): boolean {
 function succeed(player: SensiblePlayer): boolean {
   const { session } = player;
   const team = party(session);
-  const weakest = team.toSorted((a, b) => a.star - b.star)[0];
-  if (!weakest || weakest.level < HeroConfig.getLevelLimit(weakest.star)) return false;
+  const most = ({ heroId }: Hero): number => HeroConfig.getMaxStar(heroId);
+  const [last] = team
+    .filter((hero) => hero.star >= most(hero) || hero.level >= HeroConfig.getLevelLimit(hero.star))
+    .toSorted((a, b) => a.star - b.star);
+  if (!last) return false;
   const careerOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.career;
   const isRaised = session
     .of(heroes)
     .heroes.filter(
       (hero) =>
-        hero.star === weakest.star &&
-        careerOf(hero) === careerOf(weakest) &&
+        hero.star <= last.star &&
+        most(hero) > last.star &&
+        careerOf(hero) === careerOf(last) &&
         !team.some(({ heroId }) => heroId === hero.heroId),
     )
+    .toSorted((a, b) => b.star - a.star || most(b) - most(a))
     .some((hero) => star(player, hero));
-  if (isRaised && !party(session).includes(weakest)) player.tries('RPC_Role_Proxy.async_rebirthHero', weakest.roleId);
+  if (isRaised && !party(session).includes(last)) player.tries('RPC_Role_Proxy.async_rebirthHero', last.roleId);
   return isRaised;
 }
 function star(player: SensiblePlayer, hero: Hero): boolean {
@@ -198,6 +207,24 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
   if (!ledger.affords(readRewards(heroStarTable.get(hero.heroId * 100 + hero.star)?.cost))) return false;
   const [same, ofRace, any] = given as [number[], number[], number[]];
   return player.tries('RPC_Role_Proxy.async_starRole', hero.roleId, same, ofRace, {}, any, {});
+}
+
+/** Takes apart heroes whom nobody needs as material. Rare ones bring most, so they go first. */
+export function takeApart(player: SensiblePlayer): void {
+  const { session } = player;
+  const own = new Set(party(session).map(({ heroId }) => heroId));
+  const free = session
+    .of(heroes)
+    .heroes.filter(({ heroId, star }) => !own.has(heroId) && star === PARTS)
+    .toSorted((a, b) => (heroTable.get(a.heroId)?.rarity ?? 0) - (heroTable.get(b.heroId)?.rarity ?? 0));
+  const spare = RACES.flatMap((race) =>
+    free.filter(({ heroId }) => heroTable.get(heroId)?.phyle === race).slice(STOCK),
+  );
+  for (let from = 0; from < spare.length; from += AT_ONCE)
+    player.tries(
+      'RPC_Role_Proxy.async_sacrificeHero',
+      spare.slice(from, from + AT_ONCE).map(({ roleId }) => roleId),
+    );
 }
 
 /** The party wears at most five pieces of each kind; the others are forged into better ones. */

@@ -14,7 +14,7 @@ const SAVED = 300;
 const BEST_POOL = 200;
 /** Free places in the hero bag: heroes of low quality are taken apart for them, then the bag is extended. */
 const PLACES = 30;
-const PLAIN = 3;
+const PLAIN = 4;
 
 /** Uses free draws, tickets and points; the remaining diamonds go into the best pool. */
 export function summon(player: SensiblePlayer): void {
@@ -40,9 +40,10 @@ export function summon(player: SensiblePlayer): void {
 function makeRoom(player: SensiblePlayer): void {
   const { session } = player;
   const all = session.of(heroes).heroes;
-  const team = party(session);
+  // copies of the party's heroes are material for their stars
+  const own = new Set(party(session).map(({ heroId }) => heroId));
   const plain = all
-    .filter((hero) => hero.star <= PLAIN && !team.includes(hero))
+    .filter((hero) => hero.star <= PLAIN && !own.has(hero.heroId))
     .sort((a, b) => a.star - b.star)
     .slice(0, Math.max(0, all.length + PLACES - placesOf(session).bagSize));
   for (let from = 0; from < plain.length; from += AT_ONCE)

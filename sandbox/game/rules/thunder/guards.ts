@@ -7,7 +7,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import type { Challenger } from '../../fights/battle';
 import { pick } from '../../goods/draws';
-import { attributesOf, combatOf, heroes, standingOf } from '../../people/heroes';
+import { attributesOf, combatOf, grown, heroes } from '../../people/heroes';
 import { foreigner } from '../../people/strangers';
 import type { Session } from '../../Session';
 import { gearOf } from './party';
@@ -17,7 +17,8 @@ export function guardAt(session: Session, run: Run, place: ThunderPlace): Guard 
   const { kind } = eventOf(run, place);
   const key = keyOf(place);
   if (run.guards[key]) return run.guards[key];
-  const all = session.of(heroes).heroes.map(({ roleId }) => combatOf(standingOf(session, roleId)));
+  const common = session.world.commonGains(session);
+  const all = session.of(heroes).heroes.map((hero) => combatOf(grown(session, hero, [], undefined, common)));
   const best = all.sort((a, b) => b - a).slice(0, 5);
   const [least, most] = GUARDS[floorOf(run) - 1]!;
   const base = best.reduce((sum, each) => sum + each, 0) * (least + ((most - least) * place.point) / ROWS);
