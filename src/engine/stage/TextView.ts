@@ -1,4 +1,4 @@
-import { Container } from 'pixi.js';
+import { Container, type DestroyOptions } from 'pixi.js';
 import { GlyphMesh } from './GlyphMesh';
 import type { GlyphPage } from './GlyphPage';
 import { Glyphs } from './Glyphs';
@@ -19,6 +19,11 @@ export class TextView extends Container<GlyphMesh> {
     this.wanted = [layout, style, color];
     Glyphs.waiting.add(this);
   }
+  /** A page in the background draws no frames, and must not keep the texts of closed screens. */
+  override destroy(options?: DestroyOptions): void {
+    Glyphs.waiting.delete(this);
+    super.destroy(options);
+  }
   get isSeen(): boolean {
     for (let part: Container | null = this; part?.visible && part.renderable; part = part.parent)
       if (part === stage.view) return true;
@@ -26,7 +31,7 @@ export class TextView extends Container<GlyphMesh> {
   }
 
   drawNow(): void {
-    if (!this.wanted || this.destroyed) return;
+    if (!this.wanted) return;
     const [layout, style, color] = this.wanted;
     this.wanted = undefined;
     this.used = 0;
