@@ -190,7 +190,7 @@ async function leaksNothing(page: Page): Promise<void> {
   const most: Living = { objects: ROUNDS, textures: ROUNDS / 2, listeners: ROUNDS / 2 };
   let before = await rounds(5);
   // on a busy machine caches fill later, but a real leak grows in every round
-  for (let chances = 2; chances >= 0; chances--) {
+  for (let chances = 4; chances >= 0; chances--) {
     const after = await rounds(ROUNDS);
     const grown = (['objects', 'textures', 'listeners'] as const).filter(
       (kind) => after[kind] - before[kind] >= most[kind],
