@@ -15,7 +15,7 @@ export class TextView extends Container<GlyphMesh> {
 
   /** The text is drawn with the next frame: until then it often changes again. */
   draw(layout: TextLayout, style: TextStyle, color: string): void {
-    if (typeof document === 'undefined') return;
+    if (typeof document === 'undefined' || this.destroyed) return;
     this.wanted = [layout, style, color];
     Glyphs.waiting.add(this);
   }

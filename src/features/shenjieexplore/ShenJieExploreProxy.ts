@@ -1,4 +1,5 @@
 import { Fights } from '#battle/Fights';
+import { whenAnswered } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { CopyType } from '#rules/copies/CopyType';
@@ -28,9 +29,23 @@ export class ShenJieExploreProxy {
   useSummonMerchant(came: (id: number) => void): void {
     NetProxy.shenjieExplore.async_useSummonMerchant(this, came, null);
   }
-  /** `choice` counts from 1; 0 where there is nothing to choose. */
-  useOpenedGridEvent(pos: number, id: number, choice: number, done: (pos: number, outcome: number) => void): void {
-    NetProxy.shenjieExplore.async_useOpenedGridEvent(this, done, null, pos, id, choice);
+  /** `choice` counts from 1; 0 where there is nothing to choose. `failed` also runs if the answer got lost. */
+  useOpenedGridEvent(
+    pos: number,
+    id: number,
+    choice: number,
+    done: (pos: number, outcome: number) => void,
+    failed?: () => void,
+  ): void {
+    let isDone = false;
+    const answered = (cell: number, outcome: number): void => {
+      isDone = true;
+      done(cell, outcome);
+    };
+    const send = (): void => NetProxy.shenjieExplore.async_useOpenedGridEvent(this, answered, null, pos, id, choice);
+    // otherwise the pressed button waits for the answer
+    if (failed) whenAnswered(send, () => isDone || failed());
+    else send();
   }
   /** Buys from the merchant on a cell, or with `pos` 0 from the run's shop. */
   buyShopItem(id: number, pos: number, bought: () => void): void {

@@ -33,8 +33,12 @@ const isKind =
 export const ItemUtil = {
   /** Kinds of the bag's prop tab. */
   propTypes: [
-    ...[ItemType.Prop, ItemType.Gift, ItemType.Keepsake],
-    ...[ItemType.MoneyProp, ItemType.Dress, ItemType.Corps],
+    ItemType.Prop,
+    ItemType.Gift,
+    ItemType.Keepsake,
+    ItemType.MoneyProp,
+    ItemType.Dress,
+    ItemType.Corps,
   ] as readonly number[],
 
   isEqual: (item: Item, group?: number, type?: number, subtype?: number): boolean =>

@@ -8,7 +8,6 @@ import {
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { FingerOutcome, ShenJieEvent } from '#rules/copies/shenjie';
 import { ItemData } from '#rules/items/ItemData';
@@ -129,14 +128,14 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     timer.clear(this, this.shake);
     view.loader_characterHand.url = '';
     const isWatched = (): boolean => this.isShow && this.stake === stake && this.hand === hand;
-    let isTold = false;
     const told = (_cell: number, outcome: number): void => {
-      isTold = true;
       if (isWatched()) this.tell(outcome);
     };
-    const ask = (): void => GameProxy.shenJieExplore.useOpenedGridEvent(cell, stake.id, 0, told);
+    const failed = (): void => {
+      if (isWatched()) this.begin();
+    };
     // this timer doesn't belong to the window, so that it also runs after the window has closed
-    timer.once(TENSION, null, () => whenAnswered(ask, () => isTold || !isWatched() || this.begin()));
+    timer.once(TENSION, null, () => GameProxy.shenJieExplore.useOpenedGridEvent(cell, stake.id, 0, told, failed));
   }
   private tell(outcome: number): void {
     const { line, answer } = ENDS[outcome]!;

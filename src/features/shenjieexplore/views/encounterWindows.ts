@@ -9,7 +9,6 @@ import {
 } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { ShenJieEvent } from '#rules/copies/shenjie';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -82,18 +81,10 @@ export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
     }
     if (cost && !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     this.isWaiting = true;
-    let isTold = false;
-    const told = (): void => {
-      isTold = true;
-      timer.once(PARTING, this, this.close);
-    };
-    const { cell, row } = this;
-    whenAnswered(
-      () => GameProxy.shenJieExplore.useOpenedGridEvent(cell, row.id, place + 1, told),
-      () => {
-        this.isWaiting = isTold;
-      },
-    );
+    const told = (): void => timer.once(PARTING, this, this.close);
+    GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, this.row.id, place + 1, told, () => {
+      this.isWaiting = false;
+    });
   }
 }
 

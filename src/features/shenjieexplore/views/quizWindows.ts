@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyShenjieExploreEventContentRow } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { timer } from '#engine/stage/Timer';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { QuizState } from '#rules/copies/shenjie';
@@ -109,19 +108,14 @@ export class ShenJieExploreAnswerWindow extends BaseWindow<AnswerFields> {
     }
     this.isWaiting = true;
     const rows = this.view.list_answers.children as ShenJieExploreAnswerItem[];
-    let isTold = false;
     const told = (_cell: number, outcome: number): void => {
-      isTold = true;
       if (outcome === QuizState.Wrong) rows[place]!.verdict = 'wrong';
       const right = rows[question.discountOrAnswer - 1];
       if (right) right.verdict = 'right';
       if (this.isLast) timer.once(LOOK, this, this.close);
     };
-    whenAnswered(
-      () => GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, question.id, place + 1, told),
-      () => {
-        this.isWaiting = isTold;
-      },
-    );
+    GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, question.id, place + 1, told, () => {
+      this.isWaiting = false;
+    });
   }
 }
