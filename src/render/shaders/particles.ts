@@ -20,19 +20,24 @@ varying vec4 v_Color;
 varying vec3 v_TextureCoordinate;
 `;
 
-/** Names as the billboards' vertices have them; meshes read the same record from an array. */
+/**
+ * Names as the billboards' vertices have them; meshes read the same record from an array. A graphics driver writes out
+ * every call whole, and each look into a table by a number that is only known then is long: a program that does so in
+ * many places takes seconds to compile. So each curve is read in one place, in loops.
+ */
 const EVALUATION = /* glsl */ `
 int system;
 float age, life, t; // seconds, seconds, share of the life
+vec3 size, added; // size now, angles added since birth
 
 vec3 turned(vec3 v, vec4 q) { return v + 2.0 * cross(q.xyz, cross(q.xyz, v) + q.w * v); }
-vec3 turnedAbout(vec3 v, vec3 axis, float angle) { return turned(v, vec4(axis * sin(angle * 0.5), cos(angle * 0.5))); }
+vec4 about(vec3 axis, float angle) { return vec4(axis * sin(angle * 0.5), cos(angle * 0.5)); }
 /** Pitch about x, yaw about y, roll about z. */
-vec3 turnedBy(vec3 v, vec3 angles) {
+vec4 byAngles(vec3 angles) {
   vec3 s = sin(angles * 0.5), c = cos(angles * 0.5);
-  return turned(v, vec4(
+  return vec4(
     c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
-    c.y * c.x * s.z - s.y * s.x * c.z, c.y * c.x * c.z + s.y * s.x * s.z));
+    c.y * c.x * s.z - s.y * s.x * c.z, c.y * c.x * c.z + s.y * s.x * s.z);
 }
 vec2 turned2(vec2 v, float angle) {
   float s = sin(angle), c = cos(angle);
@@ -65,13 +70,26 @@ float getTotalValueFromGradientFloat(int curve, float at) {
   }
   return total;
 }
-vec3 valuesOf(vec3 curves) {
-  return vec3(getCurValueFromGradientFloat(int(curves.x), t), getCurValueFromGradientFloat(int(curves.y), t),
-    getCurValueFromGradientFloat(int(curves.z), t));
+vec3 axisOf(int i) { return vec3(i == 0, i == 1, i == 2); }
+/** The values of three curves, or what lies between them and three others. */
+vec3 valuesOf(vec3 low, vec3 high, vec3 share) {
+  vec3 values = vec3(0.0);
+  for (int i = 0; i < 6; i++) {
+    vec3 axis = axisOf(i < 3 ? i : i - 3), part = axis * (i < 3 ? 1.0 - share : share);
+    if (part == vec3(0.0)) continue;
+    values += part * getCurValueFromGradientFloat(int(dot(i < 3 ? low : high, axis)), t);
+  }
+  return values;
 }
-vec3 totalsOf(vec3 curves) {
-  return vec3(getTotalValueFromGradientFloat(int(curves.x), t), getTotalValueFromGradientFloat(int(curves.y), t),
-    getTotalValueFromGradientFloat(int(curves.z), t));
+/** The same for the ways that three speeds make. */
+vec3 totalsOf(vec3 low, vec3 high, vec3 share) {
+  vec3 totals = vec3(0.0);
+  for (int i = 0; i < 6; i++) {
+    vec3 axis = axisOf(i < 3 ? i : i - 3), part = axis * (i < 3 ? 1.0 - share : share);
+    if (part == vec3(0.0)) continue;
+    totals += part * getTotalValueFromGradientFloat(int(dot(i < 3 ? low : high, axis)), t);
+  }
+  return totals;
 }
 vec4 getColorFromGradient(int curve, int alphaCurve) {
   vec4 color = vec4(1.0, 1.0, 1.0, getCurValueFromGradientFloat(alphaCurve, t)), before = u_ColorGradient[curve * 4];
@@ -89,60 +107,69 @@ vec4 getColorFromGradient(int curve, int alphaCurve) {
 vec4 colorOverLife(vec4 color) {
   vec2 module = u_opens[system * 5 + 1];
   if (module.x < 0.0) return color;
-  vec4 data = u_dataInfo[int(module.y)];
-  vec4 first = getColorFromGradient(int(data.x), int(data.y));
-  if (module.x < 1.5) return color * first;
-  return color * mix(first, getColorFromGradient(int(data.z), int(data.w)), a_Random0.y);
+  vec4 data = u_dataInfo[int(module.y)], sum = vec4(0.0);
+  float share = module.x < 1.5 ? 0.0 : a_Random0.y;
+  for (int i = 0; i < 2; i++) {
+    if (i == 1 && share == 0.0) break;
+    vec2 curves = i == 0 ? data.xy : data.zw;
+    sum += (i == 0 ? 1.0 - share : share) * getColorFromGradient(int(curves.x), int(curves.y));
+  }
+  return color * sum;
 }
 
-vec3 sizeOverLife(vec3 size) {
+vec3 sizeOverLife() {
   vec2 module = u_opens[system * 5 + 2];
-  if (module.x < 0.0) return size;
-  if (module.x < 0.5) return size * getCurValueFromGradientFloat(int(module.y), t);
-  vec4 data = u_dataInfo[int(module.y)];
-  if (module.x < 1.5) return size * valuesOf(data.xyz);
-  if (module.x < 2.5) {
-    float low = getCurValueFromGradientFloat(int(data.x), t), high = getCurValueFromGradientFloat(int(data.y), t);
-    return size * mix(low, high, a_Random0.z);
+  if (module.x < 0.0) return vec3(1.0);
+  vec3 low = module.yyy, high = low;
+  float share = 0.0;
+  if (module.x > 0.5) {
+    vec4 data = u_dataInfo[int(module.y)];
+    low = data.xyz;
+    if (module.x > 1.5) share = a_Random0.z;
+    if (module.x > 2.5) high = u_dataInfo[int(data.w)].xyz;
+    else if (module.x > 1.5) low = data.xxx, high = data.yyy;
   }
-  return size * mix(valuesOf(data.xyz), valuesOf(u_dataInfo[int(data.w)].xyz), a_Random0.z);
+  return valuesOf(low, high, vec3(share));
 }
 
-/** Angles added since birth. Kinds from 4 on turn each axis on its own. */
+/** Angles added since birth. Kinds from 4 on turn each axis on its own; even ones turn steadily. */
 vec3 rotationOverLife(vec2 module) {
-  float random = a_Random0.w;
-  int at = int(module.y);
   if (module.x < -0.5) return vec3(0.0);
-  if (module.x < 0.5) return vec3(u_consts[at].x * age);
-  if (module.x < 1.5) return vec3(getTotalValueFromGradientFloat(at, t));
-  if (module.x < 2.5) return vec3(mix(u_consts[at].x, u_consts[at].y, random) * age);
-  if (module.x > 3.5 && module.x < 4.5) return u_consts[at] * age;
-  vec4 data = u_dataInfo[at];
-  if (module.x < 3.5) {
-    float low = getTotalValueFromGradientFloat(int(data.x), t), high = getTotalValueFromGradientFloat(int(data.y), t);
-    return vec3(mix(low, high, random));
+  float kind = floor(module.x + 0.5), random = 0.0;
+  bool isEachAxis = kind > 3.5, isSteady = mod(kind, 2.0) < 0.5;
+  vec3 low = module.yyy, high = low;
+  if (mod(kind, 4.0) > 1.5) random = a_Random0.w;
+  if (kind == 3.0 || kind > 4.5) {
+    vec4 data = u_dataInfo[int(module.y)];
+    low = isEachAxis ? data.xyz : data.xxx;
+    high = kind == 7.0 ? u_dataInfo[int(data.w)].xyz : data.yyy;
   }
-  if (module.x < 5.5) return totalsOf(data.xyz);
-  if (module.x < 6.5) return mix(u_consts[int(data.x)], u_consts[int(data.y)], random) * age;
-  return mix(totalsOf(data.xyz), totalsOf(u_dataInfo[int(data.w)].xyz), random);
+  if (!isSteady) return totalsOf(low, high, vec3(random));
+  vec3 speed = u_consts[int(low.x)];
+  if (kind == 2.0) speed.x = mix(speed.x, speed.y, random);
+  if (kind == 6.0) speed = mix(speed, u_consts[int(high.x)], random);
+  return (isEachAxis ? speed : speed.xxx) * age;
 }
 
 /** Speed and way of the module that pushes particles; w tells whether it pushes along the world's axes. */
 void velocityOverLife(vec2 module, out vec3 speed, out vec3 way, out float inWorld) {
   vec4 data = u_dataInfo[int(module.y)];
-  vec3 random = a_Random1.yzw;
+  vec3 random = a_Random1.yzw, high = data.xyz;
   inWorld = data.w;
+  if (module.x > 0.5 && module.x < 1.5) random = vec3(0.0);
+  if (module.x > 2.5) {
+    vec4 second = u_dataInfo[int(data.w)];
+    inWorld = second.w;
+    high = second.xyz;
+  }
   if (module.x < 0.5) speed = data.xyz;
-  else if (module.x < 1.5) speed = valuesOf(data.xyz);
-  else if (module.x < 2.5) speed = mix(u_consts[int(data.x)], u_consts[int(data.y)], random);
+  else if (module.x > 1.5 && module.x < 2.5) speed = mix(u_consts[int(data.x)], u_consts[int(data.y)], random);
   else {
-    vec4 high = u_dataInfo[int(data.w)];
-    inWorld = high.w;
-    speed = mix(valuesOf(data.xyz), valuesOf(high.xyz), random);
-    way = mix(totalsOf(data.xyz), totalsOf(high.xyz), random);
+    speed = valuesOf(data.xyz, high, random);
+    way = totalsOf(data.xyz, high, random);
     return;
   }
-  way = module.x > 0.5 && module.x < 1.5 ? totalsOf(data.xyz) : speed * age;
+  way = speed * age;
 }
 
 /** The present frame of a picture with several. */
@@ -151,8 +178,12 @@ vec2 sheetOffset() {
   if (module.x < 0.0) return vec2(0.0);
   vec4 data = u_dataInfo[int(module.y)];
   vec3 sheet = u_consts[int(data.z)]; // size of a tile, cycles
-  float at = fract(t * sheet.z), frame = getCurValueFromGradientFloat(int(data.x), at);
-  if (module.x > 2.5) frame = mix(frame, getCurValueFromGradientFloat(int(data.y), at), a_Random1.x);
+  float share = module.x > 2.5 ? a_Random1.x : 0.0, frame = 0.0;
+  for (int i = 0; i < 2; i++) {
+    if (i == 1 && share == 0.0) break;
+    float part = i == 0 ? 1.0 - share : share;
+    frame += part * getCurValueFromGradientFloat(int(i == 0 ? data.x : data.y), fract(t * sheet.z));
+  }
   float tiles = floor(frame) * sheet.x;
   return vec2(fract(tiles), floor(tiles) * sheet.y);
 }
@@ -165,7 +196,10 @@ bool begin() {
   age = u_CurrentTime[system] - a_DirectionTime.w;
   life = a_ShapePositionStartLifeTime.w;
   t = age / life;
-  return age > -0.02 && t <= 1.0 && a_DirectionTime.w > 0.001;
+  if (age <= -0.02 || t > 1.0 || a_DirectionTime.w <= 0.001) return false;
+  size = a_StartSizeShape.xyz * sizeOverLife();
+  added = rotationOverLife(u_opens[system * 5 + 3]);
+  return true;
 }
 
 Motion computeParticlePosition() {
@@ -174,15 +208,15 @@ Motion computeParticlePosition() {
   m.turn = inWorldSpace ? a_SimulationWorldRotation : u_WorldRotation[system];
   vec3 start = a_DirectionTime.xyz * a_GravityStartSpeed.w, gravity = a_GravityStartSpeed.xyz * age;
   vec3 shape = a_ShapePositionStartLifeTime.xyz, way = start * age, pushed = vec3(0.0), push = vec3(0.0);
-  vec3 scale = u_PositionScale[system], size = u_SizeScale[system];
+  vec3 scale = u_PositionScale[system], grown = u_SizeScale[system];
   vec2 module = u_opens[system * 5];
   float alongWorld = 0.0;
   if (module.x >= 0.0) velocityOverLife(module, push, pushed, alongWorld);
   if (alongWorld < 0.5) {
     way += pushed;
-    m.speed = turned(size * (start + push), m.turn) + gravity;
+    m.speed = turned(grown * (start + push), m.turn) + gravity;
     pushed = vec3(0.0);
-  } else m.speed = turned(size * start, m.turn) + push + gravity;
+  } else m.speed = turned(grown * start, m.turn) + push + gravity;
   m.centre = turned(isShapeOnly ? scale * shape + way : scale * (shape + way), m.turn) + pushed;
   m.centre += inWorldSpace ? a_SimWorldPosTexureIndex.xyz : u_WorldPosition[system];
   m.centre += 0.5 * gravity * age;
@@ -191,27 +225,33 @@ Motion computeParticlePosition() {
 
 /** A piece of a mesh particle, seen from the particle's centre. */
 vec3 meshCorner(vec3 place, vec4 turn) {
-  vec3 grown = place * sizeOverLife(a_StartSizeShape.xyz), scale = u_SizeScale[system];
-  vec3 start = a_StartrotateOpen3rotate.xyz, shape = a_ShapePositionStartLifeTime.xyz;
-  bool isFree = a_StartrotateOpen3rotate.w > 0.5, hasShape = a_StartSizeShape.w > 0.5;
+  vec3 start = a_StartrotateOpen3rotate.xyz, shape = a_ShapePositionStartLifeTime.xyz, scale = u_SizeScale[system];
   bool inWorldSpace = a_SpaceSModeMeshTypeIndex.x < 0.5, isAside = shape.x != 0.0 || shape.y != 0.0;
-  vec3 axis = isAside ? normalize(cross(vec3(0.0, 0.0, 1.0), vec3(shape.xy, 0.0))) : vec3(0.0, 0.0, -1.0);
-  vec2 module = u_opens[system * 5 + 3];
-  vec3 added = rotationOverLife(module);
-  if (module.x < 0.0) {
-    if (isFree) return turned(scale * turnedBy(grown, start), turn);
-    if (hasShape && !isAside) axis = vec3(0.0, -1.0, 0.0);
-    else if (inWorldSpace) return turnedAbout(scale * grown, axis, start.x);
-    vec3 corner = scale * turnedAbout(grown, axis, start.x);
-    return inWorldSpace ? corner : turned(corner, turn);
+  bool isUpright = a_StartSizeShape.w > 0.5 && !isAside, isPlaced = true;
+  float kind = u_opens[system * 5 + 3].x;
+  vec3 first = vec3(1.0), then = first, last = first; // where the scale comes in
+  vec4 own;
+  if (a_StartrotateOpen3rotate.w > 0.5) {
+    own = byAngles(vec3(start.xy, start.z - added.z));
+    then = scale;
+  } else if (kind > 3.5) {
+    own = byAngles(vec3(0.0, 0.0, -start.x) + added);
+    first = scale;
+  } else {
+    vec3 axis = vec3(0.0, 0.0, -1.0);
+    if (isUpright) axis = vec3(0.0, -1.0, 0.0);
+    else if (isAside) axis = normalize(cross(vec3(0.0, 0.0, 1.0), vec3(shape.xy, 0.0)));
+    own = about(axis, start.x + added.x);
+    if (kind >= 0.0 && isAside) first = scale;
+    else if (kind >= 0.0 && isUpright) last = scale.xzy;
+    else {
+      isPlaced = !inWorldSpace;
+      if (inWorldSpace && !isUpright) first = scale;
+      else then = scale;
+    }
   }
-  if (isFree) return turned(scale * turnedBy(grown, vec3(start.xy, start.z - added.z)), turn);
-  if (module.x > 3.5) return turned(turnedBy(scale * grown, vec3(0.0, 0.0, -start.x) + added), turn);
-  float angle = start.x + added.x;
-  if (isAside) return turned(turnedAbout(scale * grown, axis, angle), turn);
-  if (hasShape) return scale.xzy * turned(turnedAbout(grown, vec3(0.0, -1.0, 0.0), angle), turn);
-  if (inWorldSpace) return turnedAbout(scale * grown, axis, angle);
-  return turned(scale * turnedAbout(grown, axis, angle), turn);
+  vec3 corner = then * turned(first * place * size, own);
+  return last * (isPlaced ? turned(corner, turn) : corner);
 }
 
 void finish(vec3 centre) {
@@ -230,33 +270,33 @@ attribute vec4 a_CoordinateStredBillboard, a_ShapePositionStartLifeTime, a_Direc
 attribute vec3 a_MeshPosition;
 ${TABLES}
 ${EVALUATION}
-vec3 facingEye(vec3 scale) {
-  vec3 side = normalize(cross(u_CameraDirection, normalize(u_CameraUp)));
-  vec3 up = normalize(cross(side, u_CameraDirection));
-  vec2 corner = a_MeshPosition.xy * sizeOverLife(a_StartSizeShape.xyz).xy;
-  vec3 start = a_StartrotateOpen3rotate.xyz;
-  float added = rotationOverLife(u_opens[system * 5 + 3]).z;
-  if (a_StartrotateOpen3rotate.w > 0.5) {
-    return scale * turnedBy(corner.x * side + corner.y * up, vec3(start.xy, start.z - added));
-  }
-  corner = turned2(corner, start.x + added);
-  return scale * (corner.x * side + corner.y * up);
-}
 /** Stretched along its direction of flight, behind its centre. */
 vec3 stretched(Motion m, vec3 scale) {
   float speed = length(m.speed);
   vec3 up = speed > 0.0 ? m.speed / speed : vec3(0.0, 1.0, 0.0);
   vec3 side = normalize(cross(normalize(m.centre - u_CameraPos), up)) * scale;
   up *= abs(scale.x);
-  vec2 size = sizeOverLife(a_StartSizeShape.xyz).xy, corner = vec2(a_MeshPosition.y, -a_MeshPosition.x);
+  vec2 corner = vec2(a_MeshPosition.y, -a_MeshPosition.x);
   corner.y -= abs(corner.y);
   float longer = a_CoordinateStredBillboard.z, faster = a_CoordinateStredBillboard.w;
   return sign(scale.x) * (sign(longer) * size.x * corner.x * side + (speed * faster + size.y * longer) * corner.y * up);
 }
-vec3 lying(vec3 scale, vec3 side, vec3 up) {
-  float added = rotationOverLife(u_opens[system * 5 + 3]).z;
-  vec2 corner = turned2(a_MeshPosition.xy, a_StartrotateOpen3rotate.x + added) * cos(0.785398163397448);
-  corner *= sizeOverLife(a_StartSizeShape.xyz).xy;
+/** Facing the eye, lying on the ground or standing upright. */
+vec3 plain(float mode, vec3 scale) {
+  vec3 side = vec3(-1.0, 0.0, 0.0), up = vec3(0.0, 1.0, 0.0), start = a_StartrotateOpen3rotate.xyz;
+  vec2 corner = a_MeshPosition.xy;
+  bool isFacing = mode < 0.5;
+  if (isFacing) {
+    side = normalize(cross(u_CameraDirection, normalize(u_CameraUp)));
+    up = normalize(cross(side, u_CameraDirection));
+    corner *= size.xy;
+    if (a_StartrotateOpen3rotate.w > 0.5) {
+      return scale * turned(corner.x * side + corner.y * up, byAngles(vec3(start.xy, start.z - added.z)));
+    }
+  } else if (mode < 2.5) up = up.xzy;
+  else side = normalize(cross(u_CameraDirection, up));
+  corner = turned2(corner, start.x + added.z);
+  if (!isFacing) corner *= cos(0.785398163397448) * size.xy;
   return scale * (corner.x * side + corner.y * up);
 }
 void main() {
@@ -265,13 +305,9 @@ void main() {
     Motion m = computeParticlePosition();
     vec3 scale = u_SizeScale[system].xzy;
     float mode = a_SpaceSModeMeshTypeIndex.z;
-    if (mode < 0.5) m.centre += facingEye(scale);
-    else if (mode < 1.5) m.centre += stretched(m, scale);
-    else if (mode < 2.5) m.centre += lying(scale, vec3(-1.0, 0.0, 0.0), vec3(0.0, 0.0, 1.0));
-    else if (mode < 3.5) {
-      vec3 up = vec3(0.0, 1.0, 0.0);
-      m.centre += lying(scale, normalize(cross(u_CameraDirection, up)), up);
-    } else m.centre += meshCorner(a_MeshPosition, m.turn);
+    if (mode > 3.5) m.centre += meshCorner(a_MeshPosition, m.turn);
+    else if (mode > 0.5 && mode < 1.5) m.centre += stretched(m, scale);
+    else m.centre += plain(mode, scale);
     finish(m.centre);
     v_TextureCoordinate = vec3(a_CoordinateStredBillboard.xy + sheetOffset(), a_SimWorldPosTexureIndex.w);
   } else {
