@@ -30,7 +30,7 @@ const BUTTONS: Record<string, string> = {
   check: 'CheckBox',
 };
 const NUMBERS =
-  'alpha rotation scale scaleX scaleY fontSize height max value maxLength press radius x y valign skewX skewY sortingOrder'.split(
+  'alpha rotation scale scaleX scaleY fontSize height max value maxLength press radius x y valign skewX skewY sortingOrder step times'.split(
     ' ',
   );
 const TEXTS = 'flip pivot titleType mode url restrict promptText customData'.split(' ');
@@ -167,7 +167,7 @@ export class PanelCompiler {
     if (kind === 'img') {
       const name = node.skin ?? this.fail(node, '#skin needed');
       const skin = this.try(node, () => skinOf(name));
-      description.k = 'image';
+      description.k = set.step ? 'images' : 'image';
       description.p!.url = this.skin(skinFor(name, size.width));
       return set.fill ? size : { width: size.width || skin.w, height: size.height || skin.h };
     }
@@ -402,6 +402,7 @@ export class PanelCompiler {
       const [name, indexes] = this.pages(state, controller, pages, controllers);
       const { [controller]: _, ...set } = state.set;
       const properties = this.propertiesOf({ ...state, set }, child.k);
+      if (state.skin) properties.url = this.skin(skinFor(state.skin, child.b[2]));
       child.st ??= [];
       let entry = child.st.find(([each]) => each === name);
       if (!entry) child.st.push((entry = [name, {}]));

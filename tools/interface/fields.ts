@@ -11,6 +11,7 @@ const CLASSES: Record<string, string> = {
   rich: '#ui/parts/GRichTextField',
   input: '#engine/interface/GTextInput',
   image: '#engine/interface/GImage',
+  images: '#engine/interface/GImageRow',
   loader: '#ui/parts/GLoader',
   graph: '#engine/interface/GGraph',
   group: '#engine/interface/GGroup',

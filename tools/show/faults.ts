@@ -84,7 +84,7 @@ export function findFaults(keys: number[]): string[] {
     if (!thing.visible || !thing.internalVisible || thing.alpha === 0) continue;
     left.push(...(thing.children ?? []));
     if (isDeaf(thing)) faults.add(`no press reaches ${pathOf(thing)}`);
-    if (thing.url && !thing.content && thing.url.startsWith('ui://'))
+    if ('content' in thing && !thing.content && thing.url?.startsWith('ui://'))
       faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
     const isSilent = Array.isArray(thing.data) && !thing.data.length && !thing.text;
     if (isSilent && thing.scrollPane && thing.height >= FIELD) silent.push(thing);

@@ -8,6 +8,8 @@ interface State {
   object: Properties;
   usual: Properties;
   pages: Record<number, Properties>;
+  /** What code has set, by page. */
+  kept?: Record<number, Properties>;
 }
 
 /** A set of pages of a component: some objects show only on some of them, some look different there. */
@@ -42,23 +44,41 @@ export class Controller extends EventDispatcher {
 
   /** Changes the page without raising an event. Values that code has set stay with the old page. */
   setSelectedIndex(index: number): void {
-    for (const { object, usual, pages } of this.states) {
-      pages[this.index] = Object.fromEntries(Object.keys(usual).map((name) => [name, object[name]]));
-    }
+    for (const state of this.states) this.leave(state);
     this.index = index;
     for (const state of this.states) this.enter(state);
     for (const object of this.guarded) object.checkGuards();
   }
 
+  /** The pages belong to the package: many objects share them. */
   addState(target: GObject, pages: Record<number, Properties>): void {
     const object = target as unknown as Properties;
-    const names = new Set(Object.values(pages).flatMap(Object.keys));
-    const state = { object, usual: Object.fromEntries([...names].map((name) => [name, object[name]])), pages };
+    const usual: Properties = {};
+    for (const page in pages) for (const name in pages[page]) usual[name] = object[name];
+    const state = { object, usual, pages };
     this.states.push(state);
     this.enter(state);
   }
 
-  private enter({ object, usual, pages }: State): void {
-    Object.assign(object, usual, pages[this.index]);
+  private enter(state: State): void {
+    const { object, usual } = state;
+    for (const name in usual) {
+      const value = valueOn(state, this.index, name);
+      if (object[name] !== value) object[name] = value;
+    }
   }
+  private leave(state: State): void {
+    const { object, usual } = state;
+    for (const name in usual) {
+      if (object[name] === valueOn(state, this.index, name)) continue;
+      state.kept ??= {};
+      state.kept[this.index] = Object.fromEntries(Object.keys(usual).map((each) => [each, object[each]]));
+      return;
+    }
+  }
+}
+
+function valueOn({ usual, pages, kept }: State, page: number, name: string): unknown {
+  const own = kept?.[page] ?? pages[page];
+  return own && name in own ? own[name] : usual[name];
 }

@@ -1,21 +1,25 @@
-import { Rectangle, Sprite, Texture } from 'pixi.js';
+import { Rectangle, Texture } from 'pixi.js';
 import { GreyTwins } from '../stage/GreyTwins';
-import { SliceMesh } from '../stage/SliceMesh';
+import { type Margins, PictureMesh } from '../stage/PictureMesh';
 import { GObject } from './GObject';
 import { PackageShelf } from './PackageShelf';
 
 /** A picture of a sheet; with margins its corners keep their size. */
 export interface Skin {
   texture: Texture;
-  slice?: [left: number, top: number, right: number, bottom: number];
+  slice?: Margins;
 }
 
 export class GImage extends GObject {
   override touchable = false;
+  declare readonly display: PictureMesh;
   private shown?: Skin;
-  private sprite?: Sprite | SliceMesh;
   private tint = '#ffffff';
   private part?: { x: number; y: number; width: number; height: number };
+
+  constructor() {
+    super(new PictureMesh());
+  }
 
   get skin(): Skin | undefined {
     return this.shown;
@@ -36,7 +40,7 @@ export class GImage extends GObject {
   }
   set color(value: string) {
     this.tint = value;
-    if (this.sprite) this.sprite.tint = value;
+    this.display.tint = value;
   }
 
   /** Shows only a part of the picture, given in shares of its size. */
@@ -50,26 +54,14 @@ export class GImage extends GObject {
   }
 
   protected override onResize(): void {
-    const { sprite, width, height } = this;
-    if (sprite instanceof SliceMesh) sprite.resize(width, height);
-    else sprite?.setSize(width, height);
+    if (this.shown) this.display.resize(this.width, this.height);
   }
 
   private draw(): void {
-    const skin = this.shown;
-    const coloured = skin && this.part ? partOf(skin.texture, this.part) : skin?.texture;
-    const texture = coloured && this.isGrey ? GreyTwins.of(coloured) : coloured;
-    // an animation shows its frames in one sprite
-    if (texture && !skin?.slice && this.sprite instanceof Sprite) this.sprite.texture = texture;
-    else {
-      this.sprite?.destroy();
-      this.sprite = undefined;
-      if (!texture) return;
-      this.sprite = skin?.slice ? new SliceMesh(texture, skin.slice) : new Sprite(texture);
-      this.display.addChild(this.sprite);
-      this.sprite.tint = this.tint;
-    }
-    if (this.width) this.onResize();
+    const { shown, part } = this;
+    const coloured = shown && part ? partOf(shown.texture, part) : shown?.texture;
+    this.display.show(coloured && this.isGrey ? GreyTwins.of(coloured) : coloured, shown?.slice);
+    this.display.resize(shown ? this.width : 0, this.height);
   }
 }
 

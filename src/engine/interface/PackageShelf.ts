@@ -81,9 +81,13 @@ export const PackageShelf = {
     return pkg;
   },
 
+  /** What was found before, by address: each object asks once or twice while it is built. */
+  found: new Map<string, Found>(),
+
   /** `ui://Package/item` and `ui://` with an 8-character package id and an item id name the same thing. */
   find(url: string): Found | undefined {
-    if (!url?.startsWith(SCHEME)) return undefined;
+    const known = this.found.get(url);
+    if (known || !url?.startsWith(SCHEME)) return known;
     const address = url.slice(SCHEME.length);
     const slash = address.indexOf('/');
     const pkg = slash < 0 ? this.byId.get(address.slice(0, ID_LENGTH)) : this.byName.get(address.slice(0, slash));
@@ -92,7 +96,10 @@ export const PackageShelf = {
     const rest = slash < 0 ? address.slice(ID_LENGTH) : address.slice(slash + 1);
     const name = slash < 0 ? Object.keys(items).find((each) => items[each]!.id === rest) : rest;
     const item = name === undefined ? undefined : items[name];
-    return item && { pkg, name: name!, item };
+    if (!item) return undefined;
+    const found = { pkg, name: name!, item };
+    this.found.set(url, found);
+    return found;
   },
 
   skin(url: string): Skin | undefined {

@@ -56,6 +56,11 @@ function buildComponent({ pkg, name }: Found, item: ComponentDescription, cls?: 
   const registered = cls ?? UIObjectFactory.extensions.get(`ui://${pkg.name}/${name}`);
   const component = (registered ? new registered() : UIObjectFactory.create(item.k)) as GComponent;
   component.packageItem = { pkg: pkg.name, name };
+  if (!learned.has(item)) {
+    learned.add(item);
+    learnTexts(item.kids);
+    if (item.p) GTextField.learn(item.p);
+  }
   fill(component, item);
   return component;
 }
@@ -81,9 +86,19 @@ const controllersOf = ({ c = [] }: { c?: [string, string[]][] }): Controller[] =
   c.map(([name, pages]) => new Controller(name, pages));
 
 const set = (object: GObject, properties: Properties | undefined): void => {
-  if (properties) GTextField.learn(properties);
   Object.assign(object, properties);
 };
+
+/** Components whose texts are known as templates. */
+const learned = new WeakSet<object>();
+function learnTexts(parts: ChildDescription[]): void {
+  for (const { p, sub, st, kids } of parts) {
+    if (p) GTextField.learn(p);
+    for (const name in sub) GTextField.learn(sub[name]!);
+    for (const [, pages] of st ?? []) for (const page in pages) GTextField.learn(pages[page]!);
+    if (kids) learnTexts(kids);
+  }
+}
 
 function buildChild(child: ChildDescription, owner: GComponent): GObject {
   const object = newObject(child);
@@ -127,7 +142,6 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own
     const fields = object as unknown as Properties;
     object.setSize(width, height);
     object.setup(p.style as object);
-    GTextField.learn(p);
     for (const name in p) if (name !== 'text' && name !== 'style') fields[name] = p[name];
     object.text = p.text as string;
   } else {
@@ -156,12 +170,6 @@ function attach(object: GObject, child: ChildDescription, owner: GComponent): vo
     guard.controller.guarded.push(object);
   }
   object.checkGuards();
-  for (const [name, pages] of child.st ?? []) {
-    const own = Object.entries(pages).map(([page, properties]) => {
-      GTextField.learn(properties);
-      return [page, { ...properties }];
-    });
-    controller(name).addState(object, Object.fromEntries(own));
-  }
+  for (const [name, pages] of child.st ?? []) controller(name).addState(object, pages);
   if (child.page) (object as GButton).bindPage(controller(child.page[0]), child.page[1]);
 }

@@ -5,6 +5,7 @@ import { GComponent } from './GComponent';
 import { GGraph } from './GGraph';
 import { GGroup } from './GGroup';
 import { GImage } from './GImage';
+import { GImageRow } from './GImageRow';
 import { GList } from './GList';
 import { GLoader } from './GLoader';
 import { GMovieClip } from './GMovieClip';
@@ -24,6 +25,7 @@ Object.assign(UIObjectFactory.classes, {
   loader: GLoader,
   list: GList,
   image: GImage,
+  images: GImageRow,
   graph: GGraph,
   text: GTextField,
   clip: GMovieClip,

@@ -7,6 +7,7 @@ type Component = Partial<ComponentDescription> & { kids?: ChildDescription[] };
 /** Adds a package of components described in place, for tests. */
 export function testPackage(name: string, components: Record<string, Component>): void {
   PackageShelf.byName.delete(name);
+  PackageShelf.found.clear();
   PackageShelf.add({
     id: name.toLowerCase().padEnd(8, '0'),
     name,

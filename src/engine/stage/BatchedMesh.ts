@@ -1,43 +1,49 @@
-import { Bounds, Mesh, type MeshGeometry, type Texture } from 'pixi.js';
+import { Bounds, type Texture, ViewContainer } from 'pixi.js';
 
 /**
  * Corners, their places on the picture, and triangles, as PixiJS reads them from a geometry while it batches.
  * Geometries of its own also keep three buffers for the graphics card, which batched meshes never use and which cost
- * more than everything else about a text or a frame.
+ * more than everything else about a text or a frame. Small plain arrays are made much faster than typed ones.
  */
 export class BatchedShape {
   readonly topology = 'triangle-list';
-  positions = new Float32Array(0);
-  uvs = new Float32Array(0);
-  indices = new Uint32Array(0);
   /** PixiJS turns places on a part of a sheet into places on the sheet, anew when this has changed. */
   readonly _updateID = 0;
 
-  get bounds(): Bounds {
-    const bounds = new Bounds();
-    bounds.addVertexData(this.positions, 0, this.positions.length);
-    return bounds;
-  }
+  constructor(
+    public positions: number[] = [],
+    public uvs: readonly number[] = [],
+    public indices = new Uint32Array(0),
+  ) {}
+
   /** PixiJS asks for the places on the picture in this way. */
   getBuffer(): this {
     return this;
   }
-  get data(): Float32Array {
+  get data(): readonly number[] {
     return this.uvs;
   }
-  on(): void {}
-  off(): void {}
 }
 
-/** A mesh that always shares its draw calls with the pictures around it. */
-export class BatchedMesh<Shape extends BatchedShape> extends Mesh {
+/** A mesh that always shares its draw calls with the pictures around it. PixiJS draws it as one of its own. */
+export class BatchedMesh<Shape extends BatchedShape> extends ViewContainer {
+  override readonly renderPipeId = 'mesh';
+  readonly batched = true;
+  readonly _geometry: Shape;
+  _texture: Texture;
+
   constructor(
     protected readonly shape: Shape,
     texture: Texture,
   ) {
-    super({ geometry: shape as unknown as MeshGeometry, texture });
+    super({});
+    this._geometry = shape;
+    this._texture = texture;
   }
-  override get batched(): boolean {
-    return true;
+
+  protected updateBounds(): void {
+    const { positions } = this.shape;
+    this._bounds = new Bounds();
+    this._bounds.addVertexData(positions as unknown as Float32Array, 0, positions.length);
   }
 }
