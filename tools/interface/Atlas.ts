@@ -18,7 +18,7 @@ const CACHE = 'build/cache/skins';
 /** Frames of clips come from this code, so a change here draws the sheets anew. */
 const CODE = readFileSync(new URL(import.meta.url), 'utf8');
 /** Half the size of a PNG without a visible difference. Browsers recognise the format by the content. */
-const SHEET = { nearLossless: true, quality: 40, effort: 5 };
+const SHEET = { nearLossless: true, quality: 20, effort: 5 };
 
 export interface Picture {
   name: string;
