@@ -7,6 +7,8 @@ const FOLDER = 'node_modules/@fontsource';
 export const fontFiles = {
   ruizi: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-500-normal',
   hy: 'zcool-qingke-huangyou/files/zcool-qingke-huangyou-chinese-simplified-400-normal',
+  /** What `hy` takes numbers and letters from. */
+  numbers: 'saira-condensed/files/saira-condensed-latin-700-normal',
 };
 
 function measure(file: string): FontMetrics {
@@ -22,6 +24,7 @@ function measure(file: string): FontMetrics {
   return { cjk, ascii: Array.from({ length: 95 }, (_, i) => width(String.fromCharCode(32 + i))), other };
 }
 
-export const fontMetrics: Record<string, FontMetrics> = Object.fromEntries(
-  Object.entries(fontFiles).map(([name, file]) => [name, measure(file)]),
-);
+export const fontMetrics: Record<string, FontMetrics> = {
+  ruizi: measure(fontFiles.ruizi),
+  hy: { ...measure(fontFiles.hy), ascii: measure(fontFiles.numbers).ascii },
+};

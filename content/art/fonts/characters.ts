@@ -4,7 +4,7 @@ import { join } from 'node:path';
 
 const list = (file: string): string => readFileSync(join(import.meta.dirname, file), 'utf8').replace(/\s/g, '');
 
-const LATIN = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
+export const LATIN = new Set(Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)));
 
 /** The font that we cut has none of these; the browser draws them in another. */
 const LACKING = /[毖谰耪锨]/g;
@@ -19,12 +19,12 @@ function everyday(): string {
 }
 
 /** What the sign-in screen shows. */
-export const WELCOME = new Set(LATIN + list('welcome.txt'));
+export const WELCOME = new Set([...LATIN, ...list('welcome.txt')]);
 /** All that the screens up to the home screen show besides. */
 export const FIRST = without(list('first.txt'), WELCOME);
 /** Everyday characters and the rare ones of the game's own texts. */
 export const REST = without(everyday() + list('rare.txt'), WELCOME, FIRST);
 
-function without(characters: string, ...others: Set<string>[]): Set<string> {
+export function without(characters: Iterable<string>, ...others: Set<string>[]): Set<string> {
   return new Set([...characters].filter((each) => !others.some((other) => other.has(each))));
 }

@@ -5,7 +5,7 @@ const TEXT = `Icons by Lorc, Delapouite, John Colburn, Felbrigg, John Redman, Ca
 Licence: CC BY 3.0, https://creativecommons.org/licenses/by/3.0/
 Changed: coloured, outlined and framed for this game.
 
-Fonts: ZCOOL QingKe HuangYou (The ZCOOL QingKe HuangYou Project Authors) and Noto Sans SC (The Noto Project Authors), reduced to the characters used.
+Fonts: ZCOOL QingKe HuangYou (The ZCOOL QingKe HuangYou Project Authors), Saira Condensed (The Saira Project Authors) and Noto Sans SC (The Noto Project Authors), reduced to the characters used.
 Licence: SIL Open Font License 1.1, https://openfontlicense.org, also beside the fonts.
 `;
 

@@ -2,17 +2,20 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import subsetFont from 'subset-font';
-import { FIRST, REST, WELCOME } from '../fonts/characters';
+import { FIRST, LATIN, REST, WELCOME, without } from '../fonts/characters';
 import type { Step } from './Step';
 import { clear, save } from './save';
 
 const need = createRequire(import.meta.url);
 
 /** By the names that texts use: one for reading, one for titles, buttons and numbers. */
-const FONTS = {
+const FONTS: Record<string, [pack: string, file: string]> = {
   ruizi: ['@fontsource/noto-sans-sc', 'noto-sans-sc-chinese-simplified-500-normal'],
   hy: ['@fontsource/zcool-qingke-huangyou', 'zcool-qingke-huangyou-chinese-simplified-400-normal'],
 };
+
+/** Numbers and letters of titles: those of `hy` are hard to tell apart, 5 from S and 0 from O. */
+const NUMBERS = ['@fontsource/saira-condensed', 'saira-condensed-latin-700-normal'] as const;
 
 /** What comes after the sign-in screen, and later. */
 const LATER = { first: FIRST, rest: REST };
@@ -26,16 +29,17 @@ export const fonts: Step = {
     for (const [part, characters] of Object.entries(LATER)) {
       save(files, `font/${part}.txt`, Buffer.from([...characters].join('')));
     }
-    for (const [name, [pack, file]] of Object.entries(FONTS)) {
+    const cut = async (name: string, [pack, file]: readonly [string, string], parts: Record<string, Set<string>>) => {
       const folder = dirname(need.resolve(`${pack}/package.json`));
       const whole = readFileSync(join(folder, 'files', `${file}.woff2`));
-      const cut = (characters: Set<string>): Promise<Buffer> =>
-        subsetFont(whole, [...characters].join(''), { targetFormat: 'woff2' });
-      save(files, `font/${name}.woff2`, await cut(WELCOME));
-      for (const [part, characters] of Object.entries(LATER)) {
-        save(files, `font/${name}-${part}.woff2`, await cut(characters));
-      }
+      for (const [part, characters] of Object.entries(parts))
+        save(files, `font/${part}.woff2`, await subsetFont(whole, [...characters].join(''), { targetFormat: 'woff2' }));
       save(files, `font/${name}-licence.txt`, readFileSync(join(folder, 'LICENSE')));
+    };
+    for (const [name, source] of Object.entries(FONTS)) {
+      const now = name === 'hy' ? without(WELCOME, LATIN) : WELCOME;
+      await cut(name, source, { [name]: now, [`${name}-first`]: FIRST, [`${name}-rest`]: REST });
     }
+    await cut('hy-numbers', NUMBERS, { 'hy-numbers': LATIN });
   },
 };

@@ -3,7 +3,7 @@ import { writeStill } from '../figure/glb';
 import { effectAtlas } from '../fx/atlas';
 import { prow } from '../maps/prow';
 import { openStudio } from '../studio/browser';
-import { KEY_SHOT, keyPainting, splash } from '../title/keyPicture';
+import { footShadows, KEY_SHOT, keyPainting, splash } from '../title/keyPicture';
 import { lettering } from '../title/lettering';
 import type { Step } from './Step';
 import { clear, save } from './save';
@@ -21,7 +21,10 @@ export const title: Step = {
     studio.files.set('/prow.glb', await writeStill('prow', prow()));
     const key = await studio.shoot(KEY_SHOT);
     await studio.close();
-    save(files, `${folder}/selectServerBg.jpg`, await sharp(key).jpeg({ quality: 82, mozjpeg: true }).toBuffer());
+    const stage = await sharp(key)
+      .composite([{ input: footShadows() }])
+      .toBuffer();
+    save(files, `${folder}/selectServerBg.jpg`, await sharp(stage).jpeg({ quality: 82, mozjpeg: true }).toBuffer());
     const logo = await lettering();
     save(files, `${folder}/logo.png`, await sharp(logo).webp({ quality: 88, effort: 6 }).toBuffer());
     const name = await sharp(logo).resize(340).toBuffer();

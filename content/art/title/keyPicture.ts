@@ -41,10 +41,10 @@ export function keyPainting(): Buffer {
 
 /** Ships face +z: the flagship comes out of the light towards us, its escort holds to both sides. */
 const FLEET: Actor[] = [
-  { url: '/corvette.glb', at: [1.15, 4.15, -9], turn: 42, lean: [8, -12], size: 1.35 },
-  { url: '/monster_6.glb', at: [-3.3, 3.5, -16], turn: 40, lean: [4, -8], size: 1 },
-  { url: '/monster_24.glb', at: [3.1, 5.6, -20], turn: 36, lean: [4, -6], size: 1 },
-  { url: '/monster_6.glb', at: [-2.6, 5.6, -26], turn: 40, lean: [2, -4], size: 1 },
+  { url: '/corvette.glb', at: [1.15, 2.74, -9], turn: 42, lean: [8, -12], size: 1.35 },
+  { url: '/monster_6.glb', at: [-3.3, 1.58, -16], turn: 40, lean: [4, -8], size: 1 },
+  { url: '/monster_24.glb', at: [3.1, 3.37, -20], turn: 36, lean: [4, -6], size: 1 },
+  { url: '/monster_6.glb', at: [-2.6, 2.93, -26], turn: 40, lean: [2, -4], size: 1 },
 ];
 
 export const KEY_SHOT: SceneShot = {
@@ -56,8 +56,26 @@ export const KEY_SHOT: SceneShot = {
   light: [0.5, 0.8, 0.6],
   fog: [9, 40],
   actors: FLEET.map((actor) => ({ ...actor, shadow: false })),
-  camera: { from: [0, 2.1, 11], look: [0, 2.3, 0], fov: 44 },
+  camera: { from: [0, 2.1, 11], look: [0, 1.5, 0], fov: 44 },
 };
+
+/** Where the three who welcome the player stand, and how wide: their feet darken the deck. */
+const FEET = [
+  [138, 1049, 70],
+  [582, 1049, 70],
+  [360, 1129, 96],
+] as const;
+
+export function footShadows(): Buffer {
+  const spots = FEET.map(([x, y, wide]) => {
+    const spot = (size: number, dark: number): string =>
+      `<ellipse cx="${x}" cy="${y - 4}" rx="${wide * size}" ry="${wide * size * 0.2}" fill="#160e3a" opacity="${dark}"/>`;
+    return spot(1, 0.45) + spot(0.62, 0.5);
+  });
+  return Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${HEIGHT}"><filter id="b" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="7"/></filter><g filter="url(#b)">${spots.join('')}</g></svg>`,
+  );
+}
 
 /** Small and quick: it is shown while the first script loads. */
 export function splash(): Buffer {

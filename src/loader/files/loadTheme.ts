@@ -17,6 +17,7 @@ export async function loadTheme(): Promise<boolean> {
   const [built] = await Promise.all([
     loader.load<BuiltTheme>('assets/fui/theme.json', 'json', 0),
     ...FONTS.map((name) => loadFont(name)),
+    loadFont('hy', '-numbers'),
   ]);
   if (!built) return false;
   Object.assign(fonts, built.fonts);

@@ -100,6 +100,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     const least = this.isTucked ? x : 0;
     this.setXY(Math.min(Math.max(x, least), width - this.width), Math.min(Math.max(y, 0), height - this.height));
     this.view.c_leftOrRight.selectedPage = this.x < width / 2 ? 'buttonLeft' : 'rightHalf';
+    this.view.c_edge.selectedPage = this.isTucked ? 'tucked' : 'away';
     if (this.isTucked) this.closeTip();
   }
 
