@@ -2,6 +2,7 @@
 export interface Shortcut {
   /** Names its picture, and the icon for the tutorial. */
   type: number;
+  name: string;
   isOpen: () => boolean;
   press: () => void;
   /** A word beside the icon. */

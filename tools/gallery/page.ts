@@ -80,7 +80,8 @@ async function start(packages: string[]): Promise<void> {
   };
   await Promise.all([
     face('ruizi', 'gallery/ruizi.woff2'),
-    face('hy', 'gallery/hy.woff2').then(() => face('hy', 'gallery/numbers.woff2')),
+    face('hy', 'gallery/hy.woff2'),
+    face('num', 'gallery/num.woff2'),
     ...packages.map(loadPackage),
   ]);
   stage.fit(innerWidth, innerHeight);

@@ -1,4 +1,4 @@
-/** The game's two fonts, and the widths of their signs, so that texts break alike with and without a browser. */
+/** The game's fonts, and the widths of their signs, so that texts break alike with and without a browser. */
 import { readFileSync } from 'node:fs';
 import opentype from 'opentype.js';
 import type { FontMetrics } from '#engine/stage/textLayout';
@@ -7,8 +7,8 @@ const FOLDER = 'node_modules/@fontsource';
 export const fontFiles = {
   ruizi: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-500-normal',
   hy: 'zcool-qingke-huangyou/files/zcool-qingke-huangyou-chinese-simplified-400-normal',
-  /** What `hy` takes numbers and letters from. */
-  numbers: 'saira-condensed/files/saira-condensed-latin-700-normal',
+  /** Numbers and letters, also those of titles. */
+  num: 'saira-condensed/files/saira-condensed-latin-700-normal',
 };
 
 function measure(file: string): FontMetrics {
@@ -24,7 +24,11 @@ function measure(file: string): FontMetrics {
   return { cjk, ascii: Array.from({ length: 95 }, (_, i) => width(String.fromCharCode(32 + i))), other };
 }
 
+const reading = measure(fontFiles.ruizi);
+const { ascii } = measure(fontFiles.num);
+
 export const fontMetrics: Record<string, FontMetrics> = {
-  ruizi: measure(fontFiles.ruizi),
-  hy: { ...measure(fontFiles.hy), ascii: measure(fontFiles.numbers).ascii },
+  ruizi: reading,
+  hy: { ...measure(fontFiles.hy), ascii },
+  num: { ...reading, ascii },
 };

@@ -10,8 +10,8 @@ const OPENING = 15_000;
 const CALM = 500;
 /** They are asked for after ten seconds of the game's own time, which a busy machine stretches. */
 const SIGNS = 180_000;
-/** Two fonts in three parts. */
-const FONT_FILES = 6;
+/** Two fonts in three parts, and the numbers. */
+const FONT_FILES = 7;
 /** What the software renderer says about itself. */
 const NOISE = /GPU stall|GL Driver Message|WebGL.*fallback|Slow network/;
 

@@ -410,7 +410,7 @@ export const FIRST_FRIENDS: Record<string, Look> = {
     headgear: 'none',
     hair: 'none',
     hairColour: '#fff',
-    skull: 'dome',
+    skull: 'bulb',
     face: face('#fff', '#fff', '#fff'),
   },
   // the guardian of the galley

@@ -26,7 +26,7 @@ import { GRIP, type Weapon, weapon } from './weapons';
 
 export type Race = 'human' | 'psionic' | 'machine' | 'god' | 'demon';
 export type Career = 'melee' | 'ranged' | 'tank' | 'healer';
-export type Skull = 'visor' | 'cyclops' | 'twin' | 'jaw' | 'dome';
+export type Skull = 'visor' | 'cyclops' | 'twin' | 'jaw' | 'dome' | 'bulb';
 
 export interface Colours {
   /** largest cloth or armour surface */
@@ -74,6 +74,22 @@ function blend(a: string, b: string, t: number): string {
   );
 }
 const darker = (c: string, t: number): string => blend(c, '#180e28', t);
+
+/** On glass that shines, only dark eyes are seen; a spark in each lets them live. */
+function lampFace(fig: Figure, H: ReturnType<typeof headPoint>, s: number): void {
+  for (const [d] of SIDES) {
+    fig.solid(
+      { c: '#3a2440' },
+      (b) => b.ball(H(d * 0.068, 0.222, 0.16), [0.032 * s, 0.05 * s, 0.02 * s], 'head', { turn: [0, d * 21, 0] }),
+      { cell: 0.008, cover: false },
+    );
+    fig.solid(
+      { c: '#ffffff', surface: 'glow' },
+      (b) => b.ball(H(d * 0.068 + 0.012, 0.244, 0.178), [0.011 * s, 0.014 * s, 0.008 * s], 'head'),
+      { cell: 0.006, cover: false },
+    );
+  }
+}
 
 function robotHead(fig: Figure, rig: Rig, kind: Skull, c: Cloth): void {
   const H = headPoint(rig),
@@ -174,6 +190,7 @@ function robotHead(fig: Figure, rig: Rig, kind: Skull, c: Cloth): void {
         );
       break;
     case 'dome':
+    case 'bulb':
       fig.solid(
         shell,
         (b) => {
@@ -190,12 +207,15 @@ function robotHead(fig: Figure, rig: Rig, kind: Skull, c: Cloth): void {
         },
         { cell: 0.012, cover: false },
       );
-      for (const [d] of SIDES)
-        fig.solid(
-          { c: '#ffffff', surface: 'glow' },
-          (b) => b.ball(H(d * 0.066, 0.225, 0.163), [0.03 * s, 0.045 * s, 0.014 * s], 'head', { turn: [0, d * 20, 0] }),
-          { cell: 0.009, cover: false },
-        );
+      if (kind === 'bulb') lampFace(fig, H, s);
+      else
+        for (const [d] of SIDES)
+          fig.solid(
+            { c: '#ffffff', surface: 'glow' },
+            (b) =>
+              b.ball(H(d * 0.066, 0.225, 0.163), [0.03 * s, 0.045 * s, 0.014 * s], 'head', { turn: [0, d * 20, 0] }),
+            { cell: 0.009, cover: false },
+          );
       break;
   }
   for (const [d] of SIDES) {

@@ -87,8 +87,8 @@ export class GlyphFace {
     const { font, size, outline, gradient } = this.look;
     const margin = marginOf(outline);
     const baseline = y + margin + size * 1.02;
-    // names may contain characters that decorative fonts lack
-    context.font = `${size}px ${font}, ruizi`;
+    // titles take their numbers from `num`; names may contain characters that decorative fonts lack
+    context.font = `${size}px ${font}, num, ruizi`;
     context.fillStyle = context.strokeStyle = '#fff';
     context.lineJoin = 'round';
     if (gradient) {

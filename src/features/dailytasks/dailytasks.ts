@@ -38,6 +38,7 @@ contribute({
 });
 offerShortcut({
   type: 2,
+  name: '任务',
   isOpen: () => ModuleUtil.isModuleOpen(ModuleType.DailyTasks, null, false),
   press: () => ViewManager.showView(ModuleType.DailyTasks),
   dot: () => Cache.daily.dailyTasksRed(),

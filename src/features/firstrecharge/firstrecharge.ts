@@ -87,6 +87,7 @@ class SuperFirstRechargeController extends BaseController {
 
 offerShortcut({
   type: SHORTCUT,
+  name: '首充',
   isOpen: () =>
     ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false) && !Cache.firstRecharge.isAllGetSuperRecharge(),
   press: () => ViewManager.showView(ModuleType.superFirstRecharge),

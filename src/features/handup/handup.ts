@@ -62,6 +62,7 @@ enterBy(CopyType.MainLine, ({ id }, challenge: Challenge) => GameProxy.handup.ch
 
 offerShortcut({
   type: 3,
+  name: '通关奖励',
   isOpen: () => true,
   press: () => ViewManager.showView(ModuleType.Handup, PanelType.HandupCrossAward),
   tip() {

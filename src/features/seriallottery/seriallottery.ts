@@ -98,6 +98,7 @@ class SerialLotteryController extends BaseController {
 }
 offerShortcut({
   type: SHORTCUT,
+  name: '30连抽',
   isOpen: () => Cache.serialLottery.isOpen,
   press: () => ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSerialLottery),
   tip: () => Cache.serialLottery.getConditionSeriesLottery(),

@@ -5,6 +5,7 @@ import { fonts } from '#engine/stage/textLayout';
 import { assetAddress } from './assetAddress';
 
 const FONTS = ['ruizi', 'hy'];
+const NUMBERS = 'num';
 
 interface BuiltTheme {
   fonts: typeof fonts;
@@ -16,8 +17,7 @@ interface BuiltTheme {
 export async function loadTheme(): Promise<boolean> {
   const [built] = await Promise.all([
     loader.load<BuiltTheme>('assets/fui/theme.json', 'json', 0),
-    ...FONTS.map((name) => loadFont(name)),
-    loadFont('hy', '-numbers'),
+    ...[...FONTS, NUMBERS].map((name) => loadFont(name)),
   ]);
   if (!built) return false;
   Object.assign(fonts, built.fonts);

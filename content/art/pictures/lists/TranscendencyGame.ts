@@ -1,3 +1,4 @@
+import { FIRST_FRIENDS } from '../../cast/roster';
 import { move, plate } from '../../geo/loft';
 import type { Scenery } from '../../maps/scenery';
 import { BADGES, badge } from '../../props/emblems';
@@ -115,7 +116,8 @@ const list: Pictures = {
     mood: { ...RACES.machine, key: '#fff4e6', shade: '#7a78b8', rim: '#ffd890' },
     fog: [400, 500],
     light: [0.2, 0.7, 0.8],
-    actors: [{ who: '小灯', clip: 'idle', time: 0.4, shadow: false }],
+    // faces are drawn on the empty glass
+    actors: [{ who: { ...FIRST_FRIENDS.hero_28!, skull: 'dome' }, clip: 'idle', time: 0.4, shadow: false }],
     camera: { from: [0, 1.12, 3.2], look: [0, 1.0, 0], fov: 10.4 },
     finish: { grade: [1, 1] },
   },
