@@ -162,17 +162,22 @@ export class GuideController extends BaseController {
     return ++this.moves > VEIL;
   }
   /** The next step in order is shown as soon as its control has stopped moving; others have to wait. */
-  private isDue({ guide, step, object }: Lit): boolean {
+  private isDue(found: Lit): boolean {
+    const { guide, step, object } = found;
     const { x, y } = object.localToGlobal();
     const isStill = x === this.place.x && y === this.place.y;
     this.place = { x, y };
+    // a button shrinks under the finger: without its light the press wouldn't count
+    if (this.isLit(found)) return true;
     return isStill && ((guide === this.guides[0] && step === guide.steps[0]) || this.waited > PATIENCE);
+  }
+  private isLit({ step, object }: Lit): boolean {
+    return this.isShow && this.lit?.step === step && this.lit.object === object;
   }
 
   private light(found: Lit): void {
     const { guide, step, object } = found;
-    const { lit } = this;
-    if (lit?.step === step && lit.object === object && this.isShow) {
+    if (this.isLit(found)) {
       (this.view as GuideView).keepUp();
       return;
     }

@@ -34,6 +34,8 @@ const pass = (milliseconds: number): void => {
     timer.advance(20);
   }
 };
+/** Milliseconds that a finger stays on a button. */
+const TOUCH = 120;
 const pressed: string[] = [];
 const completeGuide = vi.fn();
 
@@ -47,6 +49,10 @@ class NavbarModule extends BaseGUIView {
       button.setSize(100, 100);
       button.setXY(i * 180, 1000);
       button.on('click', null, () => void pressed.push(name));
+      // as buttons do under a finger
+      button.setPivot(0.5, 0.5);
+      button.on('down', null, () => button.setScale(0.9, 0.9));
+      stage.on('up', null, () => button.setScale(1, 1));
       bar.addChild(button);
     });
     this.view = this.addChild(bar) as never;
@@ -55,6 +61,7 @@ class NavbarModule extends BaseGUIView {
 }
 const press = (x: number): void => {
   stage.pointer('down', x, 1050);
+  pass(TOUCH);
   stage.pointer('up', x, 1050);
 };
 const isLit = (): boolean => ViewManager.isShow(ModuleType.Guide);

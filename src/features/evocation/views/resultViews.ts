@@ -195,6 +195,8 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationRewardEndShowView');
     this.isPopup = false;
+    // it fills the screen: shrinking, it would be a black card
+    this.isAnimateShow = false;
   }
   override initOptUI(): void {
     const { view } = this;
