@@ -122,9 +122,11 @@ test('frames that make no sense change nothing for those behind them', () => {
 test('whoever waits for an answer is let go when the line is cut, refused or not', () => {
   server.open();
   const free = vi.fn();
-  whenAnswered(() => RPC_Mail_Proxy.async_getMailList(null, null, null), free);
+  const freeWithin = vi.fn();
+  whenAnswered(() => whenAnswered(() => RPC_Mail_Proxy.async_getMailList(null, null, null), freeWithin), free);
   expect(free).not.toHaveBeenCalled();
   server.cut();
+  expect(freeWithin).toHaveBeenCalledOnce();
   expect(free).toHaveBeenCalledOnce();
 });
 

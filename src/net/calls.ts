@@ -40,7 +40,17 @@ let group: { open: number; done: () => void } | undefined;
 /** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
 export function whenAnswered(run: () => void, answered: () => void): void {
   const outer = group;
-  const own = { open: 1, done: () => --own.open || answered() };
+  const done = (): void => {
+    if (--own.open) return;
+    try {
+      answered();
+    } finally {
+      outer?.done();
+    }
+  };
+  const own = { open: 1, done };
+  // a button stays locked until what waits within its press is answered, too
+  if (outer) outer.open++;
   group = own;
   try {
     run();
