@@ -1,7 +1,8 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
+import { paceAt } from '../../sandbox/game/people/pace';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
-import { ofBooks, ofDay, planOf } from './player/complaints';
+import { ofBooks, ofDay } from './player/complaints';
 import { accountOf, headOf, paceOf } from './player/reports';
 import { Habit, SensiblePlayer } from './player/SensiblePlayer';
 import type { Trial } from './trial';
@@ -47,7 +48,7 @@ export const days: Trial = async (lose, { seed = 1, days = DAYS }) => {
     }
     console.log(paceOf(day, players));
     for (const complaint of ofDay(day, players)) lose(complaint);
-    report.push(`Day ${day}, planned ${planOf(Habit.Free, day)}`, ...players.map((player) => accountOf(player, 1)), '');
+    report.push(`Day ${day}, planned ${paceAt(day).checkpoint}`, ...players.map((player) => accountOf(player, 1)), '');
     for (const player of players) player.endDay();
     if (day === days - WEEK) for (const { ledger } of players) ledger.week.clear();
   }

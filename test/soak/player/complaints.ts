@@ -4,29 +4,10 @@ import { paceAt } from '../../../sandbox/game/people/pace';
 import { nameOf } from './Ledger';
 import { Habit, type SensiblePlayer } from './SensiblePlayer';
 
-/** By day, how many checkpoints ahead of free players the others should be. */
-const PLANS: Partial<Record<Habit, readonly (readonly [day: number, checkpoint: number])[]>> = {
-  [Habit.Cards]: [
-    [1, 24],
-    [3, 46],
-    [7, 92],
-    [14, 130],
-    [30, 176],
-    [60, 240],
-  ],
-  [Habit.Few]: [
-    [1, 24],
-    [3, 44],
-    [7, 77],
-    [14, 106],
-    [30, 141],
-    [60, 176],
-  ],
-};
 /** By how much a player may be ahead of the plan or behind it: a share, and at least some checkpoints. */
 const OFF = 0.15;
 const FEW = 8;
-/** Days for which the plan has a number of its own; those between are interpolated. */
+/** The days on which players are compared with the plan and with each other. */
 const PLANNED = [1, 3, 7, 14, 30, 60];
 /** How far ahead of players who pay nothing the others may get. */
 const AHEAD = 0.25;
@@ -38,18 +19,10 @@ const MAIN = ['Checkpoint', 'Mission', 'DailyActivity'];
 const JUDGED = [MoneyId.coin, MoneyId.heroExp, MoneyId.diamond];
 const HOARD = 30;
 
-export function planOf(habit: Habit, day: number): number {
-  const plan = PLANS[habit];
-  const next = plan?.findIndex(([to]) => day <= to) ?? -1;
-  if (!plan || next < 0) return paceAt(day).checkpoint;
-  const [to, high] = plan[next]!;
-  const [from, low] = plan[next - 1] ?? [0, 1];
-  return Math.round(low + ((high - low) * (day - from)) / (to - from));
-}
-
 /** The complaints about a day: players too far ahead or behind, and players stuck at a boss. */
 export function ofDay(day: number, players: readonly SensiblePlayer[]): string[] {
   const free = players.filter(({ habit }) => habit === Habit.Free).map(({ checkpoint }) => checkpoint);
+  const plan = paceAt(day).checkpoint;
   const middle = free.toSorted((a, b) => a - b)[Math.floor(free.length / 2)] ?? 0;
   return players.flatMap((player) => {
     const { habit, checkpoint, longest } = player;
@@ -57,7 +30,6 @@ export function ofDay(day: number, players: readonly SensiblePlayer[]): string[]
     const who = `day ${day}: ${player.session.player.name} (${habit})`;
     const complaints: string[] = [];
     const isPaying = habit === Habit.Cards || habit === Habit.Packs;
-    const plan = planOf(habit, day);
     if (PLANNED.includes(day)) {
       if (isPaying && checkpoint - middle > Math.max(FEW, middle * AHEAD))
         complaints.push(`${who} stands at ${checkpoint}, who pays nothing at ${middle}`);

@@ -198,7 +198,8 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
         (each) =>
           each.star === need.star &&
           (need.heroId ? each.heroId === need.heroId : !own.has(each.heroId)) &&
-          (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle),
+          (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle) &&
+          !session.world.heldBy(session, each),
       );
       if (at < 0) return false;
       given[need.heroId ? 0 : need.phyle ? 1 : 2]!.push(free.splice(at, 1)[0]!.roleId);
@@ -215,7 +216,7 @@ export function takeApart(player: SensiblePlayer): void {
   const own = new Set(party(session).map(({ heroId }) => heroId));
   const free = session
     .of(heroes)
-    .heroes.filter(({ heroId, star }) => !own.has(heroId) && star === PARTS)
+    .heroes.filter((hero) => !own.has(hero.heroId) && hero.star === PARTS && !session.world.heldBy(session, hero))
     .toSorted((a, b) => (heroTable.get(a.heroId)?.rarity ?? 0) - (heroTable.get(b.heroId)?.rarity ?? 0));
   const spare = RACES.flatMap((race) =>
     free.filter(({ heroId }) => heroTable.get(heroId)?.phyle === race).slice(STOCK),

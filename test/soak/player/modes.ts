@@ -157,6 +157,8 @@ function voyages(player: SensiblePlayer): void {
   const { session } = player;
   const back = session.of(voyage).sent.flatMap(({ ends }, i) => (ends <= session.now ? [i] : []));
   if (back.length) player.tries('RPC_XingHang_Proxy.async_complete', back);
+  // a new day begins without offers; like the page, asks for them
+  if (player.isNew('voyages')) player.tries('RPC_XingHang_Proxy.async_refresh');
   player.ask(CMD_XING_HANG_INFO);
   const offers = xingHangMissionTable.pick(player.knows(CMD_XING_HANG_INFO)?.refreshMission ?? []);
   for (const row of offers.toSorted((a, b) => b.color - a.color)) {

@@ -1,7 +1,7 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { owned } from '../../../sandbox/game/goods/bag';
 import { heroes } from '../../../sandbox/game/people/heroes';
-import { planOf } from './complaints';
+import { paceAt } from '../../../sandbox/game/people/pace';
 import { party } from './growth';
 import { nameOf } from './Ledger';
 import { Habit, type SensiblePlayer } from './SensiblePlayer';
@@ -26,7 +26,7 @@ export function paceOf(day: number, players: readonly SensiblePlayer[]): string 
   const free = players.filter(({ habit }) => habit === Habit.Free);
   const teams = free.flatMap(({ session }) => party(session));
   const facts = [
-    ...[day, planOf(Habit.Free, day), ...players.map(({ checkpoint }) => checkpoint)],
+    ...[day, paceAt(day).checkpoint, ...players.map(({ checkpoint }) => checkpoint)],
     ...[free.map(({ level }) => level), teams.map(({ level }) => level), teams.map(({ star }) => star)].map(average),
     average(free.map(({ session }) => heroes.power(session))),
     average(free.map(bossOf)),
