@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { GButton } from '#engine/interface/GButton';
 import { root } from '#engine/interface/GRoot';
 import '#engine/interface/library';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -224,6 +225,28 @@ test('a window whose download failed can be opened again', async () => {
   await vi.waitFor(() => expect((ViewManager.getView(9006) as BaseWindow).isShow).toBe(true));
   loaded.mockReturnValue(true);
   ViewManager.hide(9006);
+});
+
+test('a window that is left while its package is loading has no parts to tidy up', () => {
+  const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
+  const load = vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise(() => {}));
+  ViewManager.register(
+    9007,
+    class extends BaseWindow<{ btn_ok: GButton }> {
+      constructor() {
+        super(PackNameEnum.Common, 'HeroAlert');
+      }
+      override onHide(): void {
+        this.view.btn_ok.title = '';
+        super.onHide();
+      }
+    },
+  );
+  ViewManager.show(9007);
+  ViewManager.hide(9007);
+  expect(ViewManager.isShow(9007)).toBe(false);
+  loaded.mockReturnValue(true);
+  load.mockRestore();
 });
 
 test('a way out of a window closes all that would hide the screen it leads to, and leaves what lies beneath', () => {

@@ -199,7 +199,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     else this.leaveLayer();
     this.thisParent = this.defParent;
     callBack?.(data);
-    this.onHide();
+    // without its parts, a view that is left before its package has arrived can't tidy them up
+    if (this.built) this.onHide();
+    else this.tellClosed();
+  }
+  private tellClosed(): void {
+    Dispatcher.raise(LocalEventName.ViewClosed, this.moduleType ?? null, this.uuid ?? null);
   }
 
   private openNow(data: ShowData | undefined, callBack: ShowCall): void {
@@ -241,7 +246,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     for (const list of this.view?.glists ?? []) list.event('CloseView');
     this.view?.event('CloseView');
     this.usePackage(false);
-    Dispatcher.raise(LocalEventName.ViewClosed, this.moduleType ?? null, this.uuid ?? null);
+    this.tellClosed();
   }
 
   onStageResize(): void {

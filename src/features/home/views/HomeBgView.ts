@@ -28,9 +28,17 @@ export class HomeBgView extends BaseModule<Fields> {
     this.originX = this.view.loader_bg.x;
     this.originY = this.view.loader_bg.y;
     askForTilt();
-    addEventListener('deviceorientation', ({ beta, gamma }) => {
-      if (beta === null || gamma === null) return;
-      this.view.loader_bg.setXY(this.originX + (gamma / 90) * REACH, this.originY + (beta / 180) * REACH);
-    });
   }
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    addEventListener('deviceorientation', this.lean);
+  }
+  override onHide(): void {
+    removeEventListener('deviceorientation', this.lean);
+    super.onHide();
+  }
+  private readonly lean = ({ beta, gamma }: DeviceOrientationEvent): void => {
+    if (beta === null || gamma === null) return;
+    this.view.loader_bg.setXY(this.originX + (gamma / 90) * REACH, this.originY + (beta / 180) * REACH);
+  };
 }
