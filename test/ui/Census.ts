@@ -1,4 +1,5 @@
 import type { CDPSession, Page } from 'playwright-core';
+import { settle } from './settle';
 
 export interface Living {
   /** All display objects that are still in memory, visible or not. */
@@ -9,22 +10,33 @@ export interface Living {
 }
 
 const LOOKS = 60;
+/** Milliseconds of the game's clock. */
 const PAUSE = 1000;
 
 /** Counts the objects in the page's memory after garbage collection. */
 export class Census {
-  private constructor(private readonly session: CDPSession) {}
+  private constructor(
+    private readonly page: Page,
+    private readonly session: CDPSession,
+  ) {}
 
   static async of(page: Page): Promise<Census> {
-    return new Census(await page.context().newCDPSession(page));
+    return new Census(page, await page.context().newCDPSession(page));
   }
 
   /** Waits until nothing more is built: in quiet moments the game makes items for the screens that open next. */
   async rests(): Promise<void> {
+    // what has left the screen stays in memory until the next frame is drawn
+    await this.page.evaluate(async () => {
+      const { drawEvery } = globalThis;
+      globalThis.drawEvery = 0;
+      for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+      globalThis.drawEvery = drawEvery;
+    });
     const objects = (): Promise<number> => this.count(ancestor('root', 'EventDispatcher'));
     let before = await objects();
     for (let looks = 0; looks < LOOKS; looks++) {
-      await new Promise((done) => setTimeout(done, PAUSE));
+      await settle(this.page, PAUSE);
       const now = await objects();
       if (now <= before) return;
       before = now;

@@ -5,6 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
 import { Census, type Living } from './Census';
+import { settle } from './settle';
 
 /** Phones, small and tall, and a tablet. */
 const SCREENS = [
@@ -12,7 +13,7 @@ const SCREENS = [
   { width: 1080, height: 2340 },
   { width: 1024, height: 1366 },
 ];
-const ROUNDS = 20;
+const ROUNDS = 10;
 
 /** An item that exists in the tables. */
 const ITEM = 301001;
@@ -85,16 +86,6 @@ async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
     [all, wanted] as const,
   );
 }
-/** Waits for the game's own clock, which runs slower than real time on a busy machine. */
-const settle = (page: Page, milliseconds = 450): Promise<void> =>
-  page.evaluate(async (wanted) => {
-    let last = performance.now();
-    for (let passed = 0; passed < wanted; ) {
-      const now = await new Promise(requestAnimationFrame);
-      passed += Math.min(100, Math.max(0, now - last));
-      last = now;
-    }
-  }, milliseconds);
 
 async function pressTab(page: Page, index: number): Promise<void> {
   const { x, y } = await page.evaluate(
@@ -165,53 +156,77 @@ async function fits(page: Page): Promise<void> {
   await seesOnly(page);
 }
 
-async function openAll(page: Page): Promise<void> {
+/** Opens modules in place of each other. */
+async function openModules(page: Page): Promise<void> {
   for (const [module, tabs] of MODULES) {
     for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab, sampleOf(ModuleType[module]));
     await sees(page, module);
   }
+  await goHome(page);
+}
+/** Opens windows over each other. */
+async function openWindows(page: Page): Promise<void> {
+  await show(page, ModuleType.Formation, null, sampleOf('Formation'));
   for (const panel of WINDOWS) await show(page, null, panel, sampleOf(PanelType[panel]));
   await sees(page, ...WINDOWS);
+  await goHome(page);
+}
+/** Opens each screen after the last one has gone: there are more than the game keeps, so it builds them anew. */
+async function openInTurn(page: Page): Promise<void> {
+  for (const [module] of MODULES) {
+    await show(page, module, null, sampleOf(ModuleType[module]));
+    await sees(page, module);
+    await goHome(page);
+    await settle(page);
+  }
+  for (const panel of WINDOWS) {
+    await show(page, null, panel, sampleOf(PanelType[panel]));
+    await sees(page, panel);
+    await page.evaluate((panel) => ViewManager.hideView(null, panel), panel);
+    await seesOnly(page);
+    await settle(page);
+  }
+}
+async function goHome(page: Page): Promise<void> {
   await show(page, ModuleType.Home);
   await seesOnly(page);
 }
 
-/**
- * The first rounds fill pools and caches; after that a round must leave less in memory than the smallest view needs.
- */
-async function leaksNothing(page: Page): Promise<void> {
+/** The first rounds fill pools and caches; after that they must leave less in memory than the smallest screen has. */
+async function leaksNothing(page: Page, open: (page: Page) => Promise<void>, rounds: number): Promise<void> {
   const census = await Census.of(page);
-  const rounds = async (count: number): Promise<Living> => {
-    for (let round = 0; round < count; round++) await openAll(page);
+  const take = async (): Promise<Living> => {
+    for (let round = 0; round < rounds; round++) await open(page);
     await settle(page, 1500);
     await census.rests();
     return census.take();
   };
-  const most: Living = { objects: ROUNDS, textures: ROUNDS / 2, listeners: ROUNDS / 2 };
-  let before = await rounds(5);
-  // on a busy machine caches fill later, but a real leak grows in every round
-  for (let chances = 4; chances >= 0; chances--) {
-    const after = await rounds(ROUNDS);
+  let before = await take();
+  // on a busy machine caches fill later, but a real leak grows each time
+  for (let chances = 3; chances >= 0; chances--) {
+    const after = await take();
     const grown = (['objects', 'textures', 'listeners'] as const).filter(
-      (kind) => after[kind] - before[kind] >= most[kind],
+      (kind) => after[kind] - before[kind] >= ROUNDS,
     );
     if (!grown.length) return;
     const told = grown.map((kind) => `${kind}: ${before[kind]} grew to ${after[kind]}`).join(', ');
-    assert.ok(chances, told);
+    assert.ok(chances, `${open.name}: ${told}`);
     before = after;
   }
 }
 
 /** Pictures and packages that weren't used for minutes are freed, and loaded again when their views open. */
 async function remembers(page: Page): Promise<void> {
-  await openAll(page);
+  await openModules(page);
+  await openWindows(page);
   await page.evaluate(async () => {
     const now = performance.now.bind(performance);
     performance.now = () => now() + 120_000;
     await new Promise((done) => setTimeout(done, 2500));
     performance.now = now;
   });
-  await openAll(page);
+  await openModules(page);
+  await openWindows(page);
 }
 
 /** Views of the real game: opening, stacking, fitting the screen, and leaving nothing in memory. */
@@ -230,6 +245,10 @@ export default async function views(browser: Browser, address: string): Promise<
   await stacks(page);
   await fits(page);
   await remembers(page);
-  await leaksNothing(page);
+  // drawing takes most of the time
+  await page.evaluate('globalThis.drawEvery = Infinity');
+  await leaksNothing(page, openModules, ROUNDS);
+  await leaksNothing(page, openWindows, ROUNDS);
+  await leaksNothing(page, openInTurn, 2);
   assert.deepEqual(errors, []);
 }

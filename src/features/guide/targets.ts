@@ -18,6 +18,7 @@ const isInside = (object: GObject | null, holder: GObject): boolean => {
 /** Finds the control that a step points at. */
 export const targets = {
   know(view: BaseGUIView): void {
+    for (const [name, { isDisposed }] of hosts) if (isDisposed) hosts.delete(name);
     const { name } = view.constructor;
     if (guideTable.where({ host: name }).length) hosts.set(name, view);
   },

@@ -33,11 +33,13 @@ export class ModuleButtonManager {
 
   /** Panels may have a label of their own; for others, -1 puts it in the middle. */
   static reg(button: GButton, module: ModuleType, panel: PanelType | null = null, opens = true, x = -1, y = -1): void {
+    const { entries } = ModuleButtonManager;
+    // a screen that is built anew brings new buttons
+    for (const [old, { button }] of entries) if (button.isDisposed) entries.delete(old);
     const key = `${module}#${panel ?? 0}`;
-    // a screen that is built anew brings a new button
-    if (!button || ModuleButtonManager.entries.get(key)?.button.isDisposed === false) return;
+    if (!button || entries.has(key)) return;
     const entry = { button, module, panel, x, y };
-    ModuleButtonManager.entries.set(key, entry);
+    entries.set(key, entry);
     ModuleButtonManager.processModuleButton(entry);
     if (!opens) return;
     button.onClick(ModuleButtonManager, () => {

@@ -110,8 +110,9 @@ export class RedTipManager {
   regComp(id: number, comp?: GComponent | null, x = -1, y = -1, scaleX = 1, scaleY = 1): void {
     const node = this.nodes.get(id);
     if (!comp) return;
-    // a component shows one dot only
-    for (const each of this.nodes.values()) if (each !== node && each.comp === comp) each.comp = undefined;
+    // a component shows one dot only, and those of screens that are gone show none
+    for (const each of this.nodes.values())
+      if (each !== node && (each.comp === comp || each.comp?.isDisposed)) each.comp = undefined;
     if (!node) {
       RedTipUtil.setCompRedTip(comp, 0);
       return;

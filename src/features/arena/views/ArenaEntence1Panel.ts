@@ -55,9 +55,9 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     });
     view.btn_refresh.onClick(this, this.refreshRivals);
     view.costItem.isShowCost = false;
-    PackSubscriber.subscribe(ITEM_BAG, ItemUtil.isArenaTicket, this, this.showTickets);
   }
   override addListenerOnShow(): void {
+    PackSubscriber.subscribe(ITEM_BAG, ItemUtil.isArenaTicket, this, this.showTickets);
     this.addAutoLocalEvent(LocalEventName.ArenaInfoRequestSuccess, this, this.showInfo);
     this.addAutoLocalEvent(LocalEventName.ArenaGetRewardSuccess, this, this.showChests);
     this.addAutoLocalEvent(LocalEventName.ArenaRefreshSuccess, this, ({ fights }) => this.showRivals(fights));
@@ -106,6 +106,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     GameProxy.arena.refresh(() => notices.roll(Lang.get('刷新成功')));
   }
   override onHide(): void {
+    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil.isArenaTicket, this, this.showTickets);
     timer.clearAll(this);
     super.onHide();
   }
