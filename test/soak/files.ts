@@ -74,7 +74,11 @@ async function loseOne(lose: (why: unknown) => void): Promise<number> {
     for (const url of new Set([...known, ...others]))
       for (const [how, loseFile] of Object.entries(LOSSES)) {
         tried++;
-        const visitor = await Player.visit(browser, address, async (page) => void (await page.route(url, loseFile)));
+        const visitor = await Player.visit(browser, address, async (page) => {
+          await page.route(url, loseFile);
+          // whether the way ends somewhere needs no pictures, which take most of the time
+          await page.addInitScript('globalThis.drawEvery = Infinity');
+        });
         const { page } = visitor;
         await Promise.race([visitor.press('loginBtn').catch(() => {}), page.waitForTimeout(STEP)]);
         await page

@@ -109,6 +109,10 @@ export const refusals: Trial = async (lose) => {
       sent = 0;
       isCut = false;
       await page.mouse.click(button.x, button.y);
+      // requests leave with the next frame, which takes its time on a busy machine
+      await page.evaluate(async () => {
+        for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+      });
       await page.waitForTimeout(SOON / 4);
       const asked = (): string | undefined =>
         refused.find((call) => (wanted ? call === wanted : !BY_ITSELF.test(call)));

@@ -51,7 +51,8 @@ export const views: Trial = (lose) =>
     const { page } = player;
     await player.enter();
     await player.seesHome();
-    await page.setViewportSize({ width: 180, height: 360 });
+    // drawing takes most of the time
+    await page.evaluate('globalThis.drawEvery = Infinity');
     let now = '';
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(`${now}: ${error.stack}`));

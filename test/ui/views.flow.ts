@@ -182,7 +182,11 @@ async function openInTurn(page: Page): Promise<void> {
   for (const panel of WINDOWS) {
     await show(page, null, panel, sampleOf(PanelType[panel]));
     await sees(page, panel);
-    await page.evaluate((panel) => ViewManager.hideView(null, panel), panel);
+    // some open another one when they close
+    await page.evaluate(
+      (panels) => panels.forEach((each) => void (ViewManager.isShow(each) && ViewManager.hideView(null, each))),
+      [panel, ...WINDOWS],
+    );
     await seesOnly(page);
     await settle(page);
   }
