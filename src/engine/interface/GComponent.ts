@@ -10,7 +10,8 @@ const AUTOMATIC = /^n\d+$/;
 
 /** An object with children, pages and animations. */
 export class GComponent extends GObject {
-  children: GObject[] = [];
+  /** The children that exist; lists make some of theirs when they are asked for. */
+  protected readonly made: GObject[] = [];
   controllers: Controller[] = [];
   transitions: Transition[] = [];
   scrollPane?: ScrollPane;
@@ -23,19 +24,22 @@ export class GComponent extends GObject {
   viewport: Container = this.display;
   private clip?: Graphics;
 
+  get children(): GObject[] {
+    return this.made;
+  }
   get numChildren(): number {
-    return this.children.length;
+    return this.made.length;
   }
 
   addChild<T extends GObject>(child: T): T {
-    return this.addChildAt(child, this.children.length);
+    return this.addChildAt(child, this.made.length);
   }
 
   addChildAt<T extends GObject>(child: T, index: number): T {
     child.parent?.removeChild(child);
-    const above = this.children.findIndex((other) => other.sortingOrder > child.sortingOrder);
-    const at = Math.min(index, above < 0 ? this.children.length : above);
-    this.children.splice(at, 0, child);
+    const above = this.made.findIndex((other) => other.sortingOrder > child.sortingOrder);
+    const at = Math.min(index, above < 0 ? this.made.length : above);
+    this.made.splice(at, 0, child);
     this.holder.addChildAt(child.display, Math.min(at, this.holder.children.length));
     child.parent = this;
     child.inheritGrey(this.isGrey);
@@ -46,10 +50,10 @@ export class GComponent extends GObject {
   }
 
   removeChild(child: GObject): void {
-    const index = this.children.indexOf(child);
+    const index = this.made.indexOf(child);
     if (index < 0) return;
     if (this.onStage) child.stageChanged(false);
-    this.children.splice(index, 1);
+    this.made.splice(index, 1);
     this.holder.removeChild(child.display);
     child.parent = null;
     child.event('removed');
@@ -64,7 +68,7 @@ export class GComponent extends GObject {
     return this.children[index] ?? null;
   }
   getChildIndex(child: GObject): number {
-    return this.children.indexOf(child);
+    return this.made.indexOf(child);
   }
   setChildIndex(child: GObject, index: number): void {
     const from = this.getChildIndex(child);
@@ -180,22 +184,22 @@ export class GComponent extends GObject {
 
   override stageChanged(entered: boolean): void {
     super.stageChanged(entered);
-    for (const child of [...this.children]) child.stageChanged(entered);
+    for (const child of [...this.made]) child.stageChanged(entered);
   }
 
   override dispose(): void {
     if (this.isDisposed) return;
     for (const transition of this.transitions) transition.stop();
-    for (const child of [...this.children]) child.dispose();
+    for (const child of [...this.made]) child.dispose();
     super.dispose();
   }
 
   protected override showGrey(grey: boolean): void {
-    for (const child of this.children) child.inheritGrey(grey);
+    for (const child of this.made) child.inheritGrey(grey);
   }
 
   protected override onResize(grownX: number, grownY: number): void {
-    for (const child of this.children) if (child.growth) child.follow(child.growth, grownX, grownY);
+    for (const child of this.made) if (child.growth) child.follow(child.growth, grownX, grownY);
     this.drawClip();
     this.scrollPane?.resized();
   }
@@ -206,8 +210,8 @@ export class GComponent extends GObject {
     const moved = this.holder !== this.display;
     const innerX = moved ? x - this.holder.x : x;
     const innerY = moved ? y - this.holder.y : y;
-    for (let i = this.children.length - 1; i >= 0; i--) {
-      const found = this.children[i]!.hit(innerX, innerY);
+    for (let i = this.made.length - 1; i >= 0; i--) {
+      const found = this.made[i]!.hit(innerX, innerY);
       if (found) return found;
     }
     return this.opaque && inside ? this : null;

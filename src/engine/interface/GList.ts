@@ -5,6 +5,7 @@ import { buildObject } from './buildObject';
 import { GButton } from './GButton';
 import { GComponent } from './GComponent';
 import type { GObject } from './GObject';
+import { LateRows } from './LateRows';
 import { ScrollPane } from './ScrollPane';
 import { VirtualItems } from './VirtualItems';
 
@@ -28,12 +29,17 @@ export class GList extends GComponent {
   private isLooping = false;
   private stale = false;
   private virtual?: VirtualItems;
+  private late?: LateRows;
   private readonly pool = new Map<string, GObject[]>();
   private readonly addresses = new WeakMap<GObject, string>();
 
   makeScrollable(): void {
     const pane = new ScrollPane(this, this.axis === 'row' ? 'x' : 'y');
-    pane.measure = () => this.layoutNow();
+    pane.complete = () => this.makeAll();
+    pane.measure = () => {
+      this.makeAll();
+      this.layoutNow();
+    };
     this.on('scroll', this, this.onScroll);
   }
 
@@ -61,6 +67,73 @@ export class GList extends GComponent {
 
   // ---- items
 
+  /** Rows that nobody has asked for yet are made now. */
+  override get children(): GObject[] {
+    this.makeAll();
+    return super.children;
+  }
+  override get numChildren(): number {
+    return super.numChildren + (this.late?.left ?? 0);
+  }
+  override getChildAt(index: number): GObject | null {
+    this.makeTo(index + 1);
+    return this.made[index] ?? null;
+  }
+  /** Makes the rows in sight. The others follow in the next frames, or when somebody asks for them. */
+  protected makeRows(count: number, make: (index: number) => void): void {
+    const late = new LateRows(count, make);
+    if (!this.scrollPane || this.foldInvisibleItems) {
+      late.makeTo(count);
+      return;
+    }
+    this.late = late;
+    this.makeSeen();
+    if (this.late) timer.frameOnce(1, this, this.makeSome);
+  }
+  /** Makes the rows in sight, or those that a higher list would show; returns the size of all that exist. */
+  makeSeen(room = this.axis === 'row' ? this.width : this.height): { width: number; height: number } {
+    const pane = this.scrollPane;
+    const isRow = this.axis === 'row';
+    const end = room + (isRow ? (pane?.posX ?? 0) : (pane?.posY ?? 0));
+    let size = arrangeItems(this, this.made);
+    while (this.late?.left && (isRow ? size.width : size.height) < end) {
+      this.late.makeMore(this.perLine);
+      size = arrangeItems(this, this.made);
+    }
+    if (!this.late?.left) this.late = undefined;
+    return size;
+  }
+  private makeSome(): void {
+    if (!this.onStage || !this.late) return;
+    this.late.makeSome();
+    if (this.late?.left) timer.frameOnce(1, this, this.makeSome);
+    else this.late = undefined;
+  }
+  /** Makes no more rows for so many milliseconds, unless somebody asks for them. */
+  protected makeLater(time: number): void {
+    if (this.late) timer.once(time, this, this.makeSome);
+  }
+  protected makeAll(): void {
+    if (this.late) this.makeTo(Number.POSITIVE_INFINITY);
+  }
+  private makeTo(count: number): void {
+    if (!this.late || count <= this.made.length) return;
+    const hadPlaces = !this.stale;
+    this.late.makeTo(count);
+    if (!this.late?.left) this.late = undefined;
+    if (hadPlaces) this.layoutNow();
+  }
+  /** The room that rows which don't exist yet will take. */
+  private get restLength(): number {
+    const last = this.made.at(-1);
+    if (!this.late || !last) return 0;
+    return Math.ceil(this.late.left / this.perLine) * ((this.axis === 'row' ? last.width : last.height) + this.gap);
+  }
+  private get perLine(): number {
+    const first = this.made[0];
+    if (this.axis !== 'grid' || !first) return 1;
+    return Math.max(1, Math.floor((this.width + this.columnGap + 0.5) / (first.width + this.columnGap)));
+  }
   getFromPool(url = this.defaultItem): GObject {
     const pooled = this.pool.get(url)?.pop();
     if (pooled) return pooled;
@@ -90,6 +163,7 @@ export class GList extends GComponent {
   }
   removeChildrenToPool(): void {
     this.virtual?.clear();
+    this.late = undefined;
     // returned in reverse order, so that a refilled list gets the same objects for the same items
     for (const item of this.children.toReversed()) this.removeChildToPool(item);
   }
@@ -114,7 +188,7 @@ export class GList extends GComponent {
   }
 
   get numItems(): number {
-    return this.virtual?.count ?? this.children.length;
+    return this.virtual?.count ?? this.numChildren;
   }
   set numItems(count: number) {
     if (this.virtual) {
@@ -140,14 +214,14 @@ export class GList extends GComponent {
   }
 
   itemIndexOf(item: GObject): number {
-    return this.virtual?.indexOf(item) ?? this.children.indexOf(item);
+    return this.virtual?.indexOf(item) ?? this.made.indexOf(item);
   }
   itemAt(index: number): GObject | null {
     return this.virtual ? this.virtual.itemAt(index) : this.getChildAt(index);
   }
   itemIndexToChildIndex(index: number): number {
     const item = this.itemAt(index);
-    return item ? this.children.indexOf(item) : -1;
+    return item ? this.made.indexOf(item) : -1;
   }
 
   // ---- selection
@@ -186,10 +260,10 @@ export class GList extends GComponent {
     this.stale = true; // what happens to the items here needs no further layout
     if (this.virtual) this.virtual.layout();
     else {
-      const { width, height } = arrangeItems(this);
+      const { width, height } = this.makeSeen();
       if (this.scrollPane) {
-        this.scrollPane.contentWidth = width;
-        this.scrollPane.contentHeight = height;
+        this.scrollPane.contentWidth = width + (this.axis === 'row' ? this.restLength : 0);
+        this.scrollPane.contentHeight = height + (this.axis === 'row' ? 0 : this.restLength);
         this.scrollPane.resized();
         this.cull();
       }
@@ -221,12 +295,17 @@ export class GList extends GComponent {
     pane.setPos(row ? to : pane.posX, row ? pane.posY : to, animate);
   }
   private spanOf(index: number): { start: number; length: number } | undefined {
-    const item = this.children[index];
+    const item = this.getChildAt(index);
     if (!item) return undefined;
     return this.axis === 'row' ? { start: item.x, length: item.width } : { start: item.y, length: item.height };
   }
 
+  override stageChanged(entered: boolean): void {
+    super.stageChanged(entered);
+    if (entered && this.late) timer.frameOnce(1, this, this.makeSome);
+  }
   override dispose(): void {
+    this.late = undefined;
     for (const items of this.pool.values()) for (const item of items) item.dispose();
     this.pool.clear();
     super.dispose();
@@ -238,11 +317,11 @@ export class GList extends GComponent {
   }
 
   private onScroll(): void {
-    if (!this.virtual) this.cull();
+    if (!this.virtual && !this.late) this.cull();
     else if (!this.stale) this.layoutNow();
   }
   /** Items outside the view are not drawn. */
   private cull(): void {
-    for (const item of this.children) item.display.renderable = this.isChildInView(item);
+    for (const item of this.made) item.display.renderable = this.isChildInView(item);
   }
 }

@@ -26,6 +26,8 @@ export class ScrollPane {
   contentHeight = 0;
   /** Brings the content's size up to date; lists measure their own way. */
   measure: () => void = () => this.measureChildren();
+  /** Lists make all their rows before code scrolls to a place. */
+  complete: () => void = () => {};
   private x = 0;
   private y = 0;
   private readonly momentum = new Momentum();
@@ -77,6 +79,7 @@ export class ScrollPane {
 
   setPos(x: number, y: number, animate = false): void {
     this.rest();
+    if (x > 0 || y > 0) this.complete();
     const to = this.inside(x, y);
     if (!animate) {
       this.move(to.x, to.y);

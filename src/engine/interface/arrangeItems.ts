@@ -2,8 +2,8 @@ import type { GList } from './GList';
 import type { GObject } from './GObject';
 
 /** Puts the items of a plain list in their places; answers the size that they take. */
-export function arrangeItems(list: GList): { width: number; height: number } {
-  const items = list.foldInvisibleItems ? list.children.filter((item) => item.display.visible) : list.children;
+export function arrangeItems(list: GList, all: GObject[]): { width: number; height: number } {
+  const items = list.foldInvisibleItems ? all.filter((item) => item.display.visible) : all;
   const isGrid = list.axis === 'grid';
   let x = 0;
   let y = 0;

@@ -1,6 +1,7 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
+import { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -112,7 +113,7 @@ export class UI3DEffect implements UI3DHost {
       camera.orthographic = true;
       camera.transform.position = new Vector3(0, 0, 500);
       this.effectScene.addChild(camera);
-      const place = (this.owner as GComponent).getChild?.('scene') ?? this.owner;
+      const place = (this.owner instanceof GList ? null : (this.owner as GComponent).getChild?.('scene')) ?? this.owner;
       place.display.addChild(this.effectScene.view);
       this.onStageResize();
     }

@@ -74,6 +74,28 @@ test('a removed item slides out before it goes', () => {
   expect([list.numChildren, list.data]).toEqual([1, ['b']]);
 });
 
+test('a plain list makes the rows in sight first, the others in later frames or for whoever asks', () => {
+  const ten = Array.from({ length: 10 }, (_, i) => `r${i}-`);
+  const made = (): number => log.filter((line) => line.startsWith('r')).length;
+  const list = listOf(...ten);
+  const first = made();
+  const height = list.scrollPane!.contentHeight;
+  list.getChildAt(5);
+  const asked = made();
+  timer.advance(16);
+  expect([first, asked, made(), list.numItems]).toEqual([3, 6, 10, 10]);
+  expect(list.scrollPane!.contentHeight).toBe(height);
+  list.data = ten;
+  // code that scrolls to a row finds it in its place
+  list.scrollToView(9);
+  expect(list.isChildInView(list.getChildAt(9)!)).toBe(true);
+  log = [];
+  list.data = ten;
+  list.data = ['a'];
+  timer.advance(16);
+  expect(list.numItems).toBe(1);
+});
+
 test('a virtual list fills its items anew as they come into view', () => {
   const list = listOf();
   list.setVirtualData(Array.from({ length: 100 }, (_, i) => `r${i}-`));

@@ -14,6 +14,8 @@ import { ListRenderer } from './ListRenderer';
 
 const DIM = '#9ca9c0';
 const MARGIN = 24;
+/** Milliseconds in which rows fly in. */
+const FLIGHT = 300;
 
 /** Rows have come or gone. */
 export const FILLED = 'filled';
@@ -91,7 +93,8 @@ export class GList extends LibraryList {
     this.removeChildrenToPool();
     this.setSelectedIndex(-1);
     const urls = this.itemUrls && elements && this.itemUrls.length >= elements.length ? this.itemUrls : undefined;
-    elements?.forEach((element, i) => this.fill(this.addItemFromPool(urls?.[i]), element, i));
+    const rows = [...(elements ?? [])];
+    this.makeRows(rows.length, (i) => this.fill(this.addItemFromPool(urls?.[i]), rows[i], i));
     this.event(FILLED);
     this.tellEmpty();
   }
@@ -131,6 +134,7 @@ export class GList extends LibraryList {
     this.selectedIndex = selected;
   }
   pushItem(element: unknown): void {
+    this.makeAll();
     this.elements ??= [];
     this.elements.push(element);
     this.fill(this.addItemFromPool(), element, this.elements.length - 1);
@@ -139,6 +143,7 @@ export class GList extends LibraryList {
   }
   /** Removes a row and its element. The selection stays, unless that row was selected. */
   removeItem(index: number, slides = false, toLeft = true): void {
+    this.makeAll();
     const item = this.getChildAt(index);
     if (!item) return;
     const remove = (): void => {
@@ -227,8 +232,13 @@ export class GList extends LibraryList {
 
   doAnimateShow(): void {
     this.layoutNow();
-    if (this.animateType === ListAnimation.FlyUp) this.scrollToView(0);
-    this.children.forEach((item, i) => {
+    if (this.animateType === ListAnimation.FlyUp) {
+      this.scrollToView(0);
+      // further rows would put these into their places
+      this.makeLater(FLIGHT);
+    }
+    // those that are made later aren't in sight
+    this.made.forEach((item, i) => {
       Tween.clearAll(item);
       if (this.animateType === ListAnimation.ScaleIn) {
         item.setPivot(0.5, 0.5);
@@ -254,7 +264,7 @@ export class GList extends LibraryList {
       } else if (this.animateType === ListAnimation.FlyUp) {
         const y = item.y;
         item.y = y + this.height;
-        Tween.to(item, { y }, 300, 'quadOut');
+        Tween.to(item, { y }, FLIGHT, 'quadOut');
       }
     });
   }
