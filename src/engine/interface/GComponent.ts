@@ -37,10 +37,18 @@ export class GComponent extends GObject {
 
   addChildAt<T extends GObject>(child: T, index: number): T {
     child.parent?.removeChild(child);
-    const above = this.made.findIndex((other) => other.sortingOrder > child.sortingOrder);
-    const at = Math.min(index, above < 0 ? this.made.length : above);
-    this.made.splice(at, 0, child);
-    this.holder.addChildAt(child.display, Math.min(at, this.holder.children.length));
+    const { made, holder } = this;
+    const last = made.at(-1);
+    // most objects are added at the end
+    if (index >= made.length && (!last || last.sortingOrder <= child.sortingOrder)) {
+      made.push(child);
+      holder.addChildAt(child.display, Math.min(made.length - 1, holder.children.length));
+    } else {
+      const above = made.findIndex((other) => other.sortingOrder > child.sortingOrder);
+      const at = Math.min(index, above < 0 ? made.length : above);
+      made.splice(at, 0, child);
+      holder.addChildAt(child.display, Math.min(at, holder.children.length));
+    }
     child.parent = this;
     child.inheritGrey(this.isGrey);
     if (this.onStage) child.stageChanged(true);

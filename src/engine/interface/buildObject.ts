@@ -85,9 +85,10 @@ function fill(component: GComponent, item: Omit<ComponentDescription, 't' | 'k'>
 const controllersOf = ({ c = [] }: { c?: [string, string[]][] }): Controller[] =>
   c.map(([name, pages]) => new Controller(name, pages));
 
-const set = (object: GObject, properties: Properties | undefined): void => {
-  Object.assign(object, properties);
-};
+function set(object: GObject, properties: Properties | undefined): void {
+  const fields = object as unknown as Properties;
+  for (const name in properties) fields[name] = properties[name];
+}
 
 /** Components whose texts are known as templates. */
 const learned = new WeakSet<object>();
@@ -158,18 +159,17 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own
   }
 }
 
-function attach(object: GObject, child: ChildDescription, owner: GComponent): void {
-  const controller = (name: string): Controller => {
-    const found = owner.getController(name);
-    if (!found) throw new Error(`no controller ${name} around ${object.name}`);
-    return found;
-  };
-  for (const [name, pages] of child.on ?? []) {
-    const guard = { controller: controller(name), pages };
-    object.guards = [...(object.guards ?? []), guard];
-    guard.controller.guarded.push(object);
+function attach(object: GObject, { on, st, page }: ChildDescription, owner: GComponent): void {
+  if (on) {
+    object.guards = on.map(([name, pages]) => ({ controller: controllerOf(owner, name), pages }));
+    for (const { controller } of object.guards) controller.guarded.push(object);
+    object.checkGuards();
   }
-  object.checkGuards();
-  for (const [name, pages] of child.st ?? []) controller(name).addState(object, pages);
-  if (child.page) (object as GButton).bindPage(controller(child.page[0]), child.page[1]);
+  if (st) for (const [name, pages] of st) controllerOf(owner, name).addState(object, pages);
+  if (page) (object as GButton).bindPage(controllerOf(owner, page[0]), page[1]);
+}
+function controllerOf(owner: GComponent, name: string): Controller {
+  const found = owner.getController(name);
+  if (!found) throw new Error(`no controller ${name} in ${owner.packageItem?.name ?? owner.name}`);
+  return found;
 }

@@ -53,6 +53,7 @@ export class Loader {
   /** How many objects show each file. */
   private readonly holders = new Map<string, number>();
   private running = 0;
+  private starts = false;
 
   /** `progress` hears which share of the file has arrived, where it is the first to ask for it. */
   load<T>(url: string, kind: LoadKind, priority = 1, progress?: (share: number) => void): Promise<T | null> {
@@ -61,7 +62,7 @@ export class Loader {
     if (!pending) {
       pending = new Promise((settle) => this.waiting.push({ url, kind, priority, progress, settle }));
       this.pending.set(url, pending);
-      this.next();
+      this.start();
     } else this.hurry(url, priority);
     return pending as Promise<T | null>;
   }
@@ -123,6 +124,18 @@ export class Loader {
     if (kept instanceof Texture && !Icons.remove(kept)) kept.destroy(true);
   }
 
+  /** A screen that opens asks for many files, and should be seen before they are requested. */
+  private start(): void {
+    // a page in the background would wait for a second
+    if (globalThis.document?.hidden !== false) this.next();
+    else if (!this.starts) {
+      this.starts = true;
+      setTimeout(() => {
+        this.starts = false;
+        this.next();
+      });
+    }
+  }
   private next(): void {
     while (this.running < MOST_AT_ONCE && this.waiting.length) {
       const urgent = Math.min(...this.waiting.map(({ priority }) => priority));
@@ -139,8 +152,6 @@ export class Loader {
     let result: unknown = null;
     let isLost = false;
     this.lost.delete(url);
-    // a screen that opens asks for many pictures, and should be seen before they are requested
-    if (kind === 'image' && globalThis.document?.hidden === false) await new Promise((next) => setTimeout(next));
     for (let failed = 0; result === null; failed++) {
       try {
         result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));
