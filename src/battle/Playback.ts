@@ -146,6 +146,11 @@ export class Playback {
     if (fighter.self) {
       const isLeft = field.hasBoss ? fighter.transform.localPosition.x < place.x : place.x < 0;
       move.aside = (isLeft ? -1 : 1) * (field.hasBoss ? FLANK : ASIDE);
+      const mates = field.membersOf(true).filter((mate) => {
+        return mate !== fighter && mate.isStanding && mate.gridpos?.x === cell.x && mate.gridpos.y === cell.y;
+      });
+      // who comes to the same target strikes it from the other side
+      if (!field.hasBoss && mates.length % 2) move.aside *= -1;
     }
     fighter.lastGridpos = fighter.gridpos;
     fighter.gridpos = cell;

@@ -52,8 +52,9 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
     if (!this.gridPos || !next || next.aiType === AIType.Move) return;
     if (target.lastGridpos) GridMgr.clearPos(target.lastGridpos, target.gridPosTy ?? 0);
     target.gridPosTy = GridMgr.canUse(this.gridPos);
+    const { x } = this.end;
     this.end.copy(GridMgr.getPos(this.gridPos, this.startZ, target.gridPosTy));
-    this.end.x += this.aside;
+    if (this.aside) this.end.x = x + this.aside + Math.sign(this.aside) * Math.abs(this.end.x - x);
   }
 
   override update(): void {
