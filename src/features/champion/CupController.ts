@@ -21,6 +21,9 @@ const COVERS = [ModuleType.ShopMarket, ModuleType.Formation];
 
 /** Follows the stages of a cup, and shows how the player's bets ended. */
 export abstract class CupController extends BaseController {
+  /** The end of the betting stage for which the player was invited. */
+  private invitedUntil?: number;
+
   constructor(
     readonly cup: Cup,
     private readonly pushes: CupPushes,
@@ -97,10 +100,17 @@ export abstract class CupController extends BaseController {
     return !COVERS.some(ViewManager.isShow);
   }
 
+  /** Invites to bet, once a stage. */
   private showGuessTip(): void {
-    const { cache, module, name } = this.cup;
-    if (cache.isCanShowGuessTip)
-      whenFree(this, () => cache.isCanShowGuessTip && ViewManager.showView(module, PanelType[`${name}TipWindow`]));
+    const { cache, module, name, proxy } = this.cup;
+    const mayInvite = (): boolean => cache.isCanShowGuessTip && cache.stage?.endTime !== this.invitedUntil;
+    const invite = (): void => {
+      if (!mayInvite()) return;
+      this.invitedUntil = cache.stage?.endTime;
+      ViewManager.showView(module, PanelType[`${name}TipWindow`]);
+    };
+    // only the match tells of a bet from an earlier visit
+    if (mayInvite()) proxy.getGuessInfo(() => mayInvite() && whenFree(this, invite));
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow && this.isOnTop)

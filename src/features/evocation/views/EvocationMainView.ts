@@ -98,12 +98,14 @@ export class EvocationMainView extends BaseModule<Main> {
     const { text } = this.helpCfg;
     ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationDescWindow, { desc: text });
   }
-  /** `place` chooses the pool that is shown first. */
+  /** `place` chooses the pool that is shown first; else it is one with a free draw, which is what the red dots stand for. */
   override updateAll(place?: unknown): void {
     this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
-    this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
+    const pools = Cache.evocation.pools.slice(0, CARDS);
+    this.view.poolList.data = pools;
     if (!guide.isRunning()) this.view.poolList.doAnimateShow();
-    this.choose(typeof place === 'number' ? place : USUAL);
+    const free = pools.findIndex((pool) => Cache.evocation.hasFree(pool));
+    this.choose(typeof place === 'number' ? place : free < 0 ? USUAL : free);
   }
   override onHide(): void {
     // the altar's dot on the home screen counts all pools again

@@ -97,20 +97,13 @@ export class HomeModule extends BaseModule<Fields> {
         if (module !== ModuleType.TradingCenter && !ModuleUtil.isModuleOpen(module, panel)) return;
         if (module === ModuleType.Arena && this.resumesArena()) return;
         if (module === ModuleType.Training && Cache.copy.isInCopyByType(CopyType.Training, true)) return;
-        if (module === ModuleType.EvocationMainView) this.toAltar();
-        else ViewManager.showView(module, panel);
+        ViewManager.showView(module, panel);
       });
     }
     redDots.attach(ModuleType.TreasuresSeeking, view.btn_treasue);
     redDots.attach(ModuleType.ShopMarket, view.btn_shop);
   }
 
-  /** Opens the altar at a pool with a free draw, which is what the red dot stands for. */
-  private toAltar(): void {
-    const { evocation } = Cache;
-    const free = evocation.pools.findIndex((pool) => evocation.hasFree(pool));
-    ViewManager.showView(ModuleType.EvocationMainView, null, free < 0 ? null : free);
-  }
   /**
    * Shows an arena battle that still runs, in place of the arena. An entrance without a reward to claim loses its red
    * dot.
