@@ -119,7 +119,7 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
   expect(extraOf(cora).extend).toEqual({ 1: 40, 2: layer - 1, 3: 0 });
 });
 
-test('floors of a climb that nobody ended come by letter at midnight; one that was given up counts for nothing', () => {
+test('floors of a climb that nobody ended come by letter at midnight; one that was given up doesn’t count, but those below it do', () => {
   const dora = grown('dora', 24);
   dora.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
   dora.finish(301, CMD_COMPLETE_ENDLESS);
@@ -129,8 +129,13 @@ test('floors of a climb that nobody ended come by letter at midnight; one that w
   expect(dora.session.of(mail).letters.some(({ title }) => title === '上一轮的收获')).toBe(true);
 
   const emil = grown('emil', 24);
+  place.world.act(() => {
+    emil.session.of(trail).best = 40;
+  });
   emil.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
   emil.call('RPC_Endless_Proxy.async_getLayerReward', true);
+  const { 2: passed = 0, 3: paid } = extraOf(emil).extend;
+  expect([passed > 0, paid]).toEqual([true, passed]);
   expect(emil.refusal('RPC_Copy_Proxy.async_finishCopy', 301)).toBe(1206);
 });
 

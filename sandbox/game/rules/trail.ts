@@ -86,6 +86,9 @@ function floorRewards(from: number, to: number): Reward[] {
 /** Ends the climb and pays the floors above those already paid today. */
 function end(session: Session, isSilent: boolean): void {
   const state = today(session);
+  const { run } = session.of(trail);
+  // the floors below a climb's first one count as passed, also when it is given up there
+  if (run) state.best = Math.max(state.best, run.floor - 1);
   session.of(trail).run = undefined;
   if (state.best <= state.paid) return;
   earn(session, 'BagFull', floorRewards(state.paid, state.best), isSilent);
@@ -239,7 +242,8 @@ extras.set(CopyType.Trail, (session): TrailRecords => {
 const floorOf = (session: Session): number => {
   if (!isNeighbour(session)) return session.of(trail).best;
   const { checkpoint } = paceAt(dayOfLevel(session.player.level));
-  return Math.max(0, Math.floor((checkpoint - FIRST) / STEP));
+  const last = copyEndlessTable.where({ group: TRAIL }).at(-1)?.floor ?? 0;
+  return Math.min(last, Math.max(0, Math.floor((checkpoint - FIRST) / STEP)));
 };
 rankPlayers(Toplist.Trail, (session) => ({ value: floorOf(session), value2: heroes.power(session) }));
 facts.set(Deed.TrailFloor, (session) => session.of(trail).best);
