@@ -103,9 +103,10 @@ export const files: Trial = async (lose) => {
         page.setDefaultTimeout(STEP);
         // here the page shows errors in a dialog, which is closed like a player would
         page.on('dialog', (dialog) => dialog.accept().catch(() => {}));
-        for (const button of ['loginBtn', 'btn_zhandou', 'btn_dating', 'btn_cangku']) {
+        void player.press('loginBtn').catch(() => {});
+        await page.waitForFunction(hasEnded, ModuleType.Home, { timeout: LONG }).catch(() => {});
+        for (const button of ['btn_zhandou', 'btn_dating', 'btn_cangku'])
           await Promise.race([player.press(button).catch(() => {}), page.waitForTimeout(STEP)]);
-        }
         if (!(await draws(page))) lose(`${kind}, ${how}: the page is frozen`);
         await page.close();
       }

@@ -25,6 +25,8 @@ const SOON = 600;
 const OPENING = 8000;
 const ANSWER = 3000;
 const LINE = 90_000;
+/** After so many looks for the request the button is pressed again. */
+const AGAIN = 30;
 /** Some buttons can't be pressed again for a few seconds. */
 const REST = 5000;
 /** Pages look things up, sign in again and save their settings by themselves. */
@@ -117,7 +119,11 @@ export const refusals: Trial = async (lose) => {
       const asked = (): string | undefined =>
         refused.find((call) => (wanted ? call === wanted : !BY_ITSELF.test(call)));
       const end = Date.now() + (wanted ? LINE : sent ? ANSWER : 0);
-      while (!asked() && !isCut && Date.now() < end) await page.waitForTimeout(SOON / 4);
+      for (let looks = 1; !asked() && !isCut && Date.now() < end; looks++) {
+        await page.waitForTimeout(SOON / 4);
+        // the first press may have come before the screen was ready for it
+        if (wanted && looks % AGAIN === 0) await page.mouse.click(button.x, button.y);
+      }
       await sandbox.pretend({ refuse: [], loseAnswer: [] });
       return asked();
     };

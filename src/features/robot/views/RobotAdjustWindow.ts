@@ -44,7 +44,6 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
     skillItem.hideTip = true;
     Drag.enable(skillItem);
     skillItem.on('dragStart', this, this.carry);
-    DragDropManager.inst.dragAgent.on('dragEnd', this, () => (skillItem.visible = true));
     this.on(DROP, this, (source: GObject) => {
       if (!(source instanceof RobotSkillDropItem)) return;
       if (!this.skillId) notices.roll(Lang.get('放置位置未解锁！'));
@@ -68,7 +67,9 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
   private carry(press: PointerEvent2D): void {
     this.carried ??= FuiUtil.createComponent<SkillItem>(PackNameEnum.Common, 'SkillItem')!;
     this.carried.skillInfo = new SkillInfo(this.skillId);
-    this.view.skillItem.visible = false;
+    const { skillItem } = this.view;
+    skillItem.visible = false;
+    DragDropManager.inst.dragAgent.once('dragEnd', this, () => (skillItem.visible = true));
     DragDropManager.inst.startDrag(this, this.carried, this.skillId, press);
   }
 }
