@@ -96,8 +96,9 @@ export class GList extends GComponent {
     const isRow = this.axis === 'row';
     const end = room + (isRow ? (pane?.posX ?? 0) : (pane?.posY ?? 0));
     let size = arrangeItems(this, this.made);
-    while (this.late?.left && (isRow ? size.width : size.height) < end) {
-      this.late.makeMore(this.perLine);
+    // how many stand side by side is known once there is one
+    while (this.late?.left && ((isRow ? size.width : size.height) < end || this.made.length % this.perLine)) {
+      this.late.makeMore(this.perLine - (this.made.length % this.perLine));
       size = arrangeItems(this, this.made);
     }
     if (!this.late?.left) this.late = undefined;

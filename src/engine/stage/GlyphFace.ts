@@ -26,6 +26,12 @@ export interface FaceLook {
   gradient?: readonly (readonly [at: number, color: string])[];
 }
 
+/**
+ * All sizes are drawn from one and scaled: browsers measure a sign anew for each size of its font, which takes twenty
+ * times as long as drawing it.
+ */
+const EM = 64;
+
 const marginOf = (outline: number): number => Math.ceil(outline) + 2;
 
 type Room = (width: number, height: number) => { page: GlyphPage; x: number; y: number };
@@ -86,20 +92,22 @@ export class GlyphFace {
   private paint(char: string, { context }: GlyphPage, x: number, y: number): void {
     const { font, size, outline, gradient } = this.look;
     const margin = marginOf(outline);
-    const baseline = y + margin + size * 1.02;
+    const scale = size / EM;
+    context.setTransform(scale, 0, 0, scale, x + margin, y + margin + size * 1.02);
     // titles take their numbers from `num`; names may contain characters that decorative fonts lack
-    context.font = `${size}px ${font}, num, ruizi`;
+    context.font = `${EM}px ${font}, num, ruizi`;
     context.fillStyle = context.strokeStyle = '#fff';
     context.lineJoin = 'round';
     if (gradient) {
-      const fill = context.createLinearGradient(0, baseline - size * 0.86, 0, baseline + size * 0.08);
+      const fill = context.createLinearGradient(0, -EM * 0.86, 0, EM * 0.08);
       for (const [at, color] of gradient) fill.addColorStop(at, color);
       context.fillStyle = fill;
     }
     if (outline) {
-      context.lineWidth = 2 * outline;
-      context.strokeText(char, x + margin, baseline);
+      context.lineWidth = (2 * outline) / scale;
+      context.strokeText(char, 0, 0);
     }
-    context.fillText(char, x + margin, baseline);
+    context.fillText(char, 0, 0);
+    context.resetTransform();
   }
 }

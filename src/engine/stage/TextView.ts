@@ -35,7 +35,8 @@ export class TextView extends Container<GlyphMesh> {
     const [layout, style, color] = this.wanted;
     this.wanted = undefined;
     this.used = 0;
-    if (style.drop) this.layer(layout, { ...style, fx: undefined }, false, SHADOW, style.drop, 0.55);
+    // black hides the colours of a gradient
+    if (style.drop) this.layer(layout, style, false, SHADOW, style.drop, 0.55);
     if (style.stroke) this.layer(layout, style, true, style.strokeColor ?? SHADOW, 0, 1);
     this.layer(layout, style, false, style.fx ? '#ffffff' : color, 0, 1);
     while (this.children.length > this.used) this.children.at(-1)!.destroy();

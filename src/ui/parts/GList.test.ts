@@ -96,6 +96,14 @@ test('a plain list makes the rows in sight first, the others in later frames or 
   expect(list.numItems).toBe(1);
 });
 
+test('a grid makes whole lines: all that is seen fades in together', () => {
+  const list = listOf();
+  list.axis = 'grid';
+  list.setSize(250, 120);
+  list.data = Array.from({ length: 40 }, (_, i) => `r${i}-`);
+  expect(log.filter((line) => line.startsWith('r')).length % 2).toBe(0);
+});
+
 test('a virtual list fills its items anew as they come into view', () => {
   const list = listOf();
   list.setVirtualData(Array.from({ length: 100 }, (_, i) => `r${i}-`));

@@ -101,6 +101,10 @@ export class PhyleIconList extends BaseComponent<PhyleListFields> {
   set selectedIndex(place: number) {
     this.view.list_phyleIcon.selectedIndex = place;
   }
+  /** Chooses all races for a list that is about to be filled: nobody is told. */
+  reset(): void {
+    this.view.list_phyleIcon.setSelectedIndex(0);
+  }
   /** Races that this list doesn't offer. */
   set DeleteNum(phyles: readonly number[]) {
     this.phyles = this.phyles.filter((phyle) => !phyles.includes(phyle));

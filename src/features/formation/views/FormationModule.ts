@@ -134,7 +134,7 @@ export class FormationModule extends BaseModule<Main> {
   }
   private choose({ copyType }: Pick<Kind, 'copyType'>): void {
     this.copyType = copyType;
-    this.phyles.selectedIndex = 0;
+    this.phyles.reset();
     const { isTeam } = this;
     this.view.c_team.selectedPage = isTeam ? 'teamPages' : 'grid';
     this.view.btn_onekey.visible = !isTeam;

@@ -42,7 +42,7 @@ export class TeamEditor {
       const tab = tabs.getChildAt(i + 1);
       if (tab) tab.grayed = !this.isInPlay(team);
     });
-    phyles.selectedIndex = 0;
+    phyles.reset();
     this.show(0);
     // where the last visit has scrolled to means nothing here
     for (const list of [this.parts.rows, this.parts.heroes]) list.scrollToView(0);
