@@ -4,6 +4,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { type CameraEntry, cameraEntries } from '#core/tables/c_camera';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
@@ -101,7 +102,7 @@ export class GameScene {
     });
     Dispatcher.on(LocalEventName.SettingUpdate, this, this.followSetting);
     this.lens = new CameraLens(gameCamera.sceneCamera);
-    showBesides();
+    showBesides(URLManager.getDistanceUrl('home'));
   }
 
   get visible(): boolean {

@@ -1,4 +1,3 @@
-import { URLManager } from '#core/screens/URLManager';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 
@@ -6,24 +5,29 @@ import { stage } from '#engine/stage/Stage';
 const WIDE = 1.05;
 /** Darker towards the interface. */
 const SHADE = 'linear-gradient(90deg, #0a0b2f30, #0a0b2fd0 34%, #0a0b2fd0 66%, #0a0b2f30)';
-/** How bright the harbour is behind a window. */
+/** How bright the picture is behind a window. */
 const DIMMED = '#808080';
 
-/** On wide pages, shows the harbour beside screens that have no 3D scene. */
-export function showBesides(): void {
-  const shade = (): void => {
-    const { style } = document.body;
-    style.backgroundColor = stage.isShaded ? DIMMED : '';
-    style.backgroundBlendMode = stage.isShaded ? 'normal, multiply' : '';
-  };
-  const show = (): void => {
-    if (stage.reach < WIDE) return;
-    stage.off('resize', show, show);
-    const picture = loader.formatURL(URLManager.getDistanceUrl('home'));
-    document.body.style.background = `${SHADE}, url("${picture}") center / cover`;
-    stage.on('shade', show, shade);
-    shade();
-  };
+let picture = '';
+
+function shade(): void {
+  const { style } = document.body;
+  style.backgroundColor = stage.isShaded ? DIMMED : '';
+  style.backgroundBlendMode = stage.isShaded ? 'normal, multiply' : '';
+}
+function show(): void {
+  if (stage.reach < WIDE) return;
+  stage.off('resize', show, show);
+  document.body.style.background = `${SHADE}, url("${loader.formatURL(picture)}") center / cover`;
+  stage.on('shade', show, shade);
+  shade();
+}
+
+/** On wide pages, shows a picture beside screens that have no 3D scene. */
+export function showBesides(address: string): void {
+  picture = address;
+  stage.off('resize', show, show);
+  stage.off('shade', show, shade);
   stage.on('resize', show, show);
   show();
 }

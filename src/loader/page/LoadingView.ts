@@ -1,6 +1,7 @@
 import { Paramas } from '#core/run/Paramas';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { showBesides } from '#scene/besides';
 import { UI3DEffect } from '#scene/effects/UI3DEffect';
 import type { LoadingView as Fields } from '#ui/fields/Login';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
@@ -20,6 +21,7 @@ export class LoadingView {
 
   constructor() {
     this.view.bg.url = LoadingView.background;
+    showBesides(LoadingView.background);
     this.view.bar.value = 0;
     this.view.tips.text = '';
     showFigures(this.view);
