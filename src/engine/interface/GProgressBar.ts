@@ -15,6 +15,8 @@ export class GProgressBar extends GComponent {
     return this.current;
   }
   set value(value: number) {
+    // a movement still under way would bring the old value back
+    this.tween?.stop();
     this.current = value;
     this.update(value);
   }
