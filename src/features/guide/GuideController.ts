@@ -4,10 +4,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { type GuideRow, guideTable } from '#core/tables/t_guide';
 import { missionTable } from '#core/tables/t_mission';
 import type { GObject } from '#engine/interface/GObject';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { readConditions } from '#rules/missions/conditions';
@@ -114,6 +116,9 @@ export class GuideController extends BaseController {
     else {
       const steps = stepsOf(guideId);
       if (steps[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
+      // otherwise the words would stand alone for a moment
+      for (const { npc } of steps)
+        if (npc) void loader.load(URLManager.getImgUrl(`${npc}.png`, PackNameEnum.Npc), 'image');
       // guides of the main missions come before those for a level
       this.guides.sort((a, b) => a.missionId - b.missionId);
     }

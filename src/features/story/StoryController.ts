@@ -87,6 +87,18 @@ export class StoryController extends BaseController {
     timer.clear(this, this.follow);
     const [plot] = Cache.story.waiting;
     if (plot && this.isShow) ViewManager.showView(ModuleType.Story, null, { plot });
+    else if (this.isShow && !ViewManager.isOpenOneIndexView()) this.bringMarch();
     else this.hide();
+  }
+  /** Nothing is below the first plot yet: its picture stays until the march is there. */
+  private bringMarch(): void {
+    Dispatcher.on(LocalEventName.SceneLoaded, this, this.leave);
+    timer.once(LATEST, this, this.leave);
+    Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
+  }
+  private leave(): void {
+    timer.clear(this, this.leave);
+    Dispatcher.off(LocalEventName.SceneLoaded, this, this.leave);
+    this.hide();
   }
 }

@@ -59,5 +59,8 @@ test('plots that follow each other play in one view', () => {
   expect(show).toHaveBeenCalledWith(ModuleType.Story, null, { plot: 10111 });
   Dispatcher.raise(LocalEventName.StoryEnd, 10111);
   timer.advance(500);
+  // the first plot stays until there is something below it
+  expect(hide).not.toHaveBeenCalled();
+  Dispatcher.event(LocalEventName.SceneLoaded);
   expect(hide).toHaveBeenCalled();
 });
