@@ -56,7 +56,11 @@ export class Census {
 
   private async count(prototype: string, how = 'function () { return this.length; }'): Promise<number> {
     const objectGroup = 'census';
-    const { result } = await this.session.send('Runtime.evaluate', { expression: prototype, objectGroup });
+    const { result, exceptionDetails } = await this.session.send('Runtime.evaluate', {
+      expression: prototype,
+      objectGroup,
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description);
     const { objects } = await this.session.send('Runtime.queryObjects', {
       prototypeObjectId: result.objectId!,
       objectGroup,
@@ -80,7 +84,7 @@ const ancestor = (object: string, name: string): string => `(() => {
 })()`;
 
 const firstTexture = `function find(container) {
-  if (container.texture) return container.texture.source;
+  if (container._texture) return container._texture.source;
   for (const child of container.children) {
     const found = find(child);
     if (found) return found;
