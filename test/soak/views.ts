@@ -28,12 +28,14 @@ async function open(page: Page, key: number, times: number): Promise<boolean> {
   const isModule = key in ModuleType;
   return page.evaluate<boolean>(`(async () => {
     const pause = () => new Promise((done) => setTimeout(done, ${PAUSE}));
+    // a view that still loads counts as shown, too
+    const isOpen = () => ViewManager.isShow(${key}) && ViewManager.getView(${key})?.isShow !== false;
     let was = false;
     for (let i = 0; i < ${times}; i++) {
       ViewManager.showView(${isModule ? key : null}, ${isModule ? null : key}, ${samples[nameOf(key)] ?? null});
       // the first time its package has to be loaded
-      for (let left = was ? 20 : 100; left && !ViewManager.isShow(${key}); left--) await pause();
-      if (!ViewManager.isShow(${key})) return was;
+      for (let left = was ? 20 : 100; left && !isOpen(); left--) await pause();
+      if (!isOpen()) return was;
       was = true;
       await pause();
       if (${isModule}) ViewManager.showView(${ModuleType.Home});
