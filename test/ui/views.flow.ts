@@ -176,12 +176,15 @@ async function openInTurn(page: Page): Promise<void> {
   for (const [module] of MODULES) {
     await show(page, module, null, sampleOf(ModuleType[module]));
     await sees(page, module);
+    // long lists make their last rows in the next frames
+    await settle(page);
     await goHome(page);
     await settle(page);
   }
   for (const panel of WINDOWS) {
     await show(page, null, panel, sampleOf(PanelType[panel]));
     await sees(page, panel);
+    await settle(page);
     // some open another one when they close
     await page.evaluate(
       (panels) => panels.forEach((each) => void (ViewManager.isShow(each) && ViewManager.hideView(null, each))),
