@@ -1,20 +1,11 @@
 /** Starts the sandbox for a person: says where the game is, explains a taken port, ends on Ctrl-C. */
 import { FolderTakenError } from '../sandbox/enterFolder';
 import { type SandboxOptions, startSandbox } from '../sandbox/sandbox';
-
-const LAST_PORT = 65535;
-
-function giveUp(why: string): never {
-  console.error(why);
-  process.exit(1);
-}
+import { freePort, giveUp } from './port';
 
 export async function serve(options: Omit<SandboxOptions, 'port'> = {}): Promise<void> {
-  const { PORT = '8080', PLAYERS: players } = process.env;
-  const port = Number(PORT);
-  if (!Number.isInteger(port) || port < 0 || port > LAST_PORT) {
-    giveUp(`PORT=${PORT} is no port: choose a number up to ${LAST_PORT}.`);
-  }
+  const { PLAYERS: players } = process.env;
+  const port = await freePort();
   try {
     const sandbox = await startSandbox({ sources: '.', ...(players && { players }), ...options, port });
     console.log(`\nThe game is ready: ${sandbox.address}\nPress Ctrl-C to end it.`);
@@ -25,7 +16,6 @@ export async function serve(options: Omit<SandboxOptions, 'port'> = {}): Promise
     if (error instanceof FolderTakenError) {
       giveUp(`${error.message} Beside it: PORT=8081 PLAYERS=.players2 npm start`);
     }
-    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    giveUp(`Port ${port} is taken. Choose another one: PORT=8081 npm start`);
+    throw error;
   }
 }
