@@ -31,9 +31,8 @@ export default async function lotteries(browser: Browser, address: string): Prom
   const before = await kept();
   const diamonds = before.bag.money[MoneyId.diamond]!;
 
-  // the common pool has a free draw each day
+  // the common pool has a free draw each day, so it is shown first
   await open(ModuleType.EvocationMainView);
-  await player.press('btn_left');
   await player.press('once_btn');
   await player.meetHeroes();
   await player.press('btn_back');

@@ -1,4 +1,7 @@
-import { Bounds, type Texture, ViewContainer } from 'pixi.js';
+import { Bounds, extensions, MeshPipe, type Texture, ViewContainer } from 'pixi.js';
+
+// otherwise it only comes with PixiJS's own meshes, and without it pictures stay unseen
+extensions.add(MeshPipe);
 
 /**
  * Corners, their places on the picture, and triangles, as PixiJS reads them from a geometry while it batches.
