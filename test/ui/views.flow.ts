@@ -209,14 +209,14 @@ async function leaksNothing(page: Page, open: (page: Page) => Promise<void>, rou
     return census.take();
   };
   let before = await take();
-  // on a busy machine caches fill later, but a real leak grows each time
-  for (let chances = 3; chances >= 0; chances--) {
+  // messages that come by themselves push a screen out of memory: then the next two counts compare
+  for (let chances = 4; chances >= 0; chances--) {
     const after = await take();
-    const grown = (['objects', 'textures', 'listeners'] as const).filter(
-      (kind) => after[kind] - before[kind] >= ROUNDS,
+    const changed = (['objects', 'textures', 'listeners'] as const).filter(
+      (kind) => Math.abs(after[kind] - before[kind]) >= ROUNDS,
     );
-    if (!grown.length) return;
-    const told = grown.map((kind) => `${kind}: ${before[kind]} grew to ${after[kind]}`).join(', ');
+    if (!changed.length) return;
+    const told = changed.map((kind) => `${kind}: ${before[kind]} became ${after[kind]}`).join(', ');
     assert.ok(chances, `${open.name}: ${told}`);
     before = after;
   }
