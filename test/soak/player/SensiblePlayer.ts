@@ -21,8 +21,10 @@ import { buyCards, buyPacks } from './purchases';
 import { shop } from './shopping';
 import { summon } from './summons';
 
-/** After so many lost bosses the player stops for the day. */
+/** After so many lost bosses the player stops until evening or tomorrow. */
 const LOSSES = 2;
+/** At a boss of yesterday he puts each of his heroes in front once. */
+const STUBBORN = 5;
 
 /** How players play: everything, or only the campaign with tasks, daily copies and the arena; and what they pay for. */
 export enum Habit {
@@ -175,7 +177,7 @@ export class SensiblePlayer {
   }
   private march(): void {
     let row = 0;
-    for (let losses = 0; losses < LOSSES; ) {
+    for (let losses = 0; losses < (this.held && !this.won ? STUBBORN : LOSSES); ) {
       const won = this.fights(
         CHECKPOINT,
         CMD_COMPLETE_CHECKPOINT,
