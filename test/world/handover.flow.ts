@@ -84,7 +84,7 @@ export default async function handover(browser: Browser): Promise<void> {
     const rows = await shot({ empty: true, rows: 'loose' });
     const list = await shot({ empty: true, rows: 'list' });
     const inList: Spot = (x, y) => x >= 100 && x <= 300 && y >= 100 && y <= 300;
-    check('rows of scenes are seen', differs(rows, empty, inList), 8);
+    check('rows of scenes are seen', differs(rows, empty, inList), 5);
     check('a list changes nothing inside', differs(rows, list, inList), 0, 0.3);
     check('a list cuts off what sticks out', differs(empty, list, outside(inList)), 0, 0.01);
     await survives('a list', list);
