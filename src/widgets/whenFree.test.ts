@@ -61,6 +61,18 @@ test.each([
   expect(news).toHaveBeenCalledTimes(1);
 });
 
+test('gains wait for a result that is on its way', () => {
+  ViewManager.show(FightResult);
+  ViewManager.closeAll();
+  ViewManager.show(Home);
+  const loading = vi.spyOn(ViewManager.getView(FightResult) as BaseGUIView, 'isLoading', 'get').mockReturnValue(true);
+  afterMoment(news, news);
+  expect(news).not.toHaveBeenCalled();
+  loading.mockRestore();
+  for (let i = 0; i < 3; i++) timer.advance(500);
+  expect(news).toHaveBeenCalledOnce();
+});
+
 test.each([
   ['at home', [Home], true],
   ['over a screen at home', [Home, Mail], false],

@@ -28,6 +28,8 @@ let seen: number | undefined;
  * it.
  */
 function isMoment(): boolean {
+  // a result that is still on its way would close the gains
+  if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
   const top = BaseGUIView.popups.at(-1);
   if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
