@@ -36,6 +36,8 @@ export default async function robots(browser: Browser, address: string): Promise
   await player.seesHome();
 
   await openTab('机兵');
+  // the list of heroes, which stays until then, has a button of the same name
+  await player.reads('核心空闲中');
   await player.press('btn_add');
   await player.pressFirst('baseItem');
   await player.pressText('孵化', true);
