@@ -34,7 +34,8 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('btn_get');
   await page.waitForFunction((before) => theGame.Cache.handup.id > before, first);
 
-  await player.press('fightBossBtn');
+  // the first press may only close the news of a new level
+  await player.pressUntil('fightBossBtn', 'btn_ok');
   await player.press('btn_ok');
   await player.sees('heroList');
   await page.reload();

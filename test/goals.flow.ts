@@ -31,6 +31,10 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.enter();
   await player.reads('星海日报');
   await player.hearsNews();
+  // nobody is reminded of the full chest now
+  await player.page.evaluate(() => {
+    globalThis.isUndisturbed = true;
+  });
 
   // claims an achievement of earlier days
   await player.press('btn_achieve');
