@@ -71,25 +71,17 @@ float getTotalValueFromGradientFloat(int curve, float at) {
   return total;
 }
 vec3 axisOf(int i) { return vec3(i == 0, i == 1, i == 2); }
-/** The values of three curves, or what lies between them and three others. */
-vec3 valuesOf(vec3 low, vec3 high, vec3 share) {
+/** Values of three curves, or what lies between them and three others; for speeds also the ways that they make. */
+vec3 valuesOf(vec3 low, vec3 high, vec3 share, bool areWays) {
   vec3 values = vec3(0.0);
   for (int i = 0; i < 6; i++) {
     vec3 axis = axisOf(i < 3 ? i : i - 3), part = axis * (i < 3 ? 1.0 - share : share);
     if (part == vec3(0.0)) continue;
-    values += part * getCurValueFromGradientFloat(int(dot(i < 3 ? low : high, axis)), t);
+    int curve = int(dot(i < 3 ? low : high, axis));
+    if (areWays) values += part * getTotalValueFromGradientFloat(curve, t);
+    else values += part * getCurValueFromGradientFloat(curve, t);
   }
   return values;
-}
-/** The same for the ways that three speeds make. */
-vec3 totalsOf(vec3 low, vec3 high, vec3 share) {
-  vec3 totals = vec3(0.0);
-  for (int i = 0; i < 6; i++) {
-    vec3 axis = axisOf(i < 3 ? i : i - 3), part = axis * (i < 3 ? 1.0 - share : share);
-    if (part == vec3(0.0)) continue;
-    totals += part * getTotalValueFromGradientFloat(int(dot(i < 3 ? low : high, axis)), t);
-  }
-  return totals;
 }
 vec4 getColorFromGradient(int curve, int alphaCurve) {
   vec4 color = vec4(1.0, 1.0, 1.0, getCurValueFromGradientFloat(alphaCurve, t)), before = u_ColorGradient[curve * 4];
@@ -129,7 +121,7 @@ vec3 sizeOverLife() {
     if (module.x > 2.5) high = u_dataInfo[int(data.w)].xyz;
     else if (module.x > 1.5) low = data.xxx, high = data.yyy;
   }
-  return valuesOf(low, high, vec3(share));
+  return valuesOf(low, high, vec3(share), false);
 }
 
 /** Angles added since birth. Kinds from 4 on turn each axis on its own; even ones turn steadily. */
@@ -144,7 +136,7 @@ vec3 rotationOverLife(vec2 module) {
     low = isEachAxis ? data.xyz : data.xxx;
     high = kind == 7.0 ? u_dataInfo[int(data.w)].xyz : data.yyy;
   }
-  if (!isSteady) return totalsOf(low, high, vec3(random));
+  if (!isSteady) return valuesOf(low, high, vec3(random), true);
   vec3 speed = u_consts[int(low.x)];
   if (kind == 2.0) speed.x = mix(speed.x, speed.y, random);
   if (kind == 6.0) speed = mix(speed, u_consts[int(high.x)], random);
@@ -165,8 +157,8 @@ void velocityOverLife(vec2 module, out vec3 speed, out vec3 way, out float inWor
   if (module.x < 0.5) speed = data.xyz;
   else if (module.x > 1.5 && module.x < 2.5) speed = mix(u_consts[int(data.x)], u_consts[int(data.y)], random);
   else {
-    speed = valuesOf(data.xyz, high, random);
-    way = totalsOf(data.xyz, high, random);
+    speed = valuesOf(data.xyz, high, random, false);
+    way = valuesOf(data.xyz, high, random, true);
     return;
   }
   way = speed * age;
