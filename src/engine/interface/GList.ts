@@ -90,8 +90,14 @@ export class GList extends GComponent {
     this.makeSeen();
     if (this.late) timer.frameOnce(1, this, this.makeSome);
   }
+  /** How high all rows are together, up to a limit. */
+  heightUpTo(most: number): number {
+    this.makeSeen(most);
+    this.layoutNow();
+    return Math.min(most, this.scrollPane?.contentHeight ?? 0);
+  }
   /** Makes the rows in sight, or those that a higher list would show; returns the size of all that exist. */
-  makeSeen(room = this.axis === 'row' ? this.width : this.height): { width: number; height: number } {
+  private makeSeen(room = this.axis === 'row' ? this.width : this.height): { width: number; height: number } {
     const pane = this.scrollPane;
     const isRow = this.axis === 'row';
     const end = room + (isRow ? (pane?.posX ?? 0) : (pane?.posY ?? 0));

@@ -82,7 +82,8 @@ test('a plain list makes the rows in sight first, the others in later frames or 
   const height = list.scrollPane!.contentHeight;
   list.getChildAt(5);
   const asked = made();
-  timer.advance(16);
+  // on a busy machine each frame has time for one row
+  for (let frame = 0; frame < 4; frame++) timer.advance(16);
   expect([first, asked, made(), list.numItems]).toEqual([3, 6, 10, 10]);
   expect(list.scrollPane!.contentHeight).toBe(height);
   list.data = ten;

@@ -60,9 +60,8 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
   /** Fills a list and makes it as high as its rows, up to a limit. */
   protected fill(list: GList, data: readonly unknown[], most = Number.POSITIVE_INFINITY): void {
     list.data = data;
-    list.layoutNow();
     list.visible = data.length > 0;
-    list.height = Math.min(most, list.scrollPane?.contentHeight ?? 0);
+    list.height = list.heightUpTo(most);
   }
   /** Lets a button do something and close the tool-tip. */
   protected closeAfter(button: GButton, action: () => void): void {

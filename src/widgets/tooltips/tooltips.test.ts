@@ -65,6 +65,14 @@ test('the bag hears which rune shall be taken apart', () => {
   Dispatcher.off(LocalEventName.RuneNotiCompose);
 });
 
+test('a cube shows its skills, also after one that has none', () => {
+  const heights = [[], [11001, 11002], []].map((skills) => {
+    show(owned(205201, 1, { extend: JSON.stringify({ sk: skills }) }));
+    return part('skillList').height;
+  });
+  expect(heights).toEqual([0, expect.toSatisfy((height) => height > 0), 0]);
+});
+
 test('one raise at a time; a refusal frees the button again', () => {
   const sent = vi.fn((_role: number, _weapon: number, _refused: Refused): void => {});
   GameProxy.hero = { upgradeMoNengEquip: sent } as never;
