@@ -37,6 +37,9 @@ export class PackCommonItem extends ListRenderer<Gain, ItemFields> {
 
 /** What the player has just gained. */
 export class PackGetItemsWindow extends BaseWindow<Fields> {
+  /** A present may bring a hero and other things, which are told one after the other. */
+  private gains: readonly Gain[] = [];
+
   constructor() {
     super(PackNameEnum.Pack, 'PackGetItemsWindow');
   }
@@ -50,13 +53,13 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   override updateAll(data?: { items?: Gain[] }): void {
     if (!data?.items) return;
     const { list_item: list } = this.view;
-    // a present may bring a hero and other things, which are told one after the other
-    list.data = [...(list.data ?? []), ...data.items];
+    this.gains = [...this.gains, ...data.items];
+    list.data = this.gains;
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');
   }
   override onHide(): void {
-    this.view.list_item.data = [];
+    this.gains = [];
     super.onHide();
     ViewManager.hideView(ModuleType.OnlineDiamondReward);
   }
