@@ -27,9 +27,9 @@ declare module '#core/events/Dispatcher' {
 
 /** The ground of the first chapter. */
 const USUAL = 101;
-/** Milliseconds in which nothing of a map arrives: then the line is called slow, and in the end the map counts as lost. */
-const SLOW = 10_000;
-const LOST = 40_000;
+/** Seconds in which nothing of a map arrives: then the line is called slow, and in the end the map counts as lost. */
+const SLOW = 10;
+const LOST = 40;
 
 interface Request {
   url: string;
@@ -112,17 +112,17 @@ export class SceneManager {
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {
     // a preload behind the same loading screen fills the second half of the bar
     const part = hideLoadingView ? 1 : 0.5;
-    let heard = performance.now();
+    // counted and not measured: a page that slept has heard nothing either
+    let silence = 0;
     const onProgress = (share: number): void => {
-      heard = performance.now();
+      silence = 0;
       Dispatcher.raise(LocalEventName.SceneProgress, share * part);
     };
     const map = WorldLoader.load<Scene3D>(url, { priority: 0, onProgress }).catch(() => undefined);
     let watch: ReturnType<typeof setInterval>;
     const silent = new Promise<undefined>((lost) => {
       watch = setInterval(() => {
-        const silence = performance.now() - heard;
-        if (silence > SLOW) Dispatcher.raise(LocalEventName.LoadingViewTips, '网络较慢，请稍候...');
+        if (++silence > SLOW) Dispatcher.raise(LocalEventName.LoadingViewTips, '网络较慢，请稍候...');
         if (silence > LOST) lost(undefined);
       }, 1000);
     });
