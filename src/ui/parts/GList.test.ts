@@ -72,6 +72,12 @@ test('a removed item slides out before it goes', () => {
   expect([first!.x, list.numChildren]).toEqual([-50, 2]);
   Tween.advance(100);
   expect([list.numChildren, list.data]).toEqual([1, ['b']]);
+  list.removeItem(0, true);
+  Tween.advance(100);
+  list.data = ['c', 'd'];
+  Tween.advance(200);
+  timer.flush();
+  expect([list.getChildAt(0)!.x, list.data]).toEqual([0, ['c', 'd']]);
 });
 
 test('a plain list makes the rows in sight first, the others in later frames or for whoever asks', () => {

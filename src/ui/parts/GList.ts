@@ -44,6 +44,8 @@ export class GList extends LibraryList {
   animateAlphaTime = 20;
   animateAlphaOneByOneShowDelayTime = 60;
   private elements?: unknown[];
+  /** Rows that slide out. */
+  private readonly leaving = new Set<GObject>();
   private host?: UI3DHost;
   /** A window is as high as this list of it needs. */
   fits = false;
@@ -160,8 +162,12 @@ export class GList extends LibraryList {
         if (each instanceof ListRenderer) each.itemIndex = i;
       });
     };
-    if (slides) Tween.to(item, { x: item.x + (toLeft ? -item.width : item.width) }, 200, 'linear', remove);
-    else remove();
+    if (!slides) {
+      remove();
+      return;
+    }
+    this.leaving.add(item);
+    Tween.to(item, { x: item.x + (toLeft ? -item.width : item.width) }, 200, 'linear', remove);
   }
   removeByItem(item: GObject, slides = false, toLeft = true): void {
     this.foldInvisibleItems = false;
@@ -227,6 +233,8 @@ export class GList extends LibraryList {
       // the next element isn't selected
       if (item.selected || item.isMarked) item.btnSelected = false;
     }
+    // a list that is filled anew uses the row again
+    if (this.leaving.delete(item)) Tween.clearAll(item);
     super.returnToPool(item);
   }
 
