@@ -4,6 +4,7 @@ import { type TestWorld, testWorld } from '../../testWorld';
 import { growing, heroes, partyOf } from '../people/heroes';
 import { neighboursOf } from '../people/neighbours';
 import { personOf } from '../people/people';
+import { DAY, HOUR, weekdayOf, weekOf } from '../time/calendar';
 import { fight, foeOf } from './battle';
 import { keepMatch, keepVideo } from './videos';
 
@@ -49,4 +50,26 @@ test('lists hold fights of neighbours from the first day, each liked once and th
   bela.call('RPC_Video_Proxy.async_collectVideo', d!);
   expect(bela.call('RPC_Video_Proxy.async_getPersonalCollectList')[0].map(({ id }) => id)).toEqual([d]);
   expect(bela.refusal('RPC_Video_Proxy.async_displayVideo', 987_654, 5)).toBeGreaterThan(0);
+});
+
+test('fights of neighbours are dated when their kind was open', async () => {
+  const friday = weekOf(Date.now()) + 11 * DAY + 9 * HOUR;
+  const other = await testWorld(friday);
+  other.world.live(1);
+  const cora = other.join('cora');
+  const dates = (type: number): string[] => {
+    const [list] = cora.call('RPC_Video_Proxy.async_getVideoPlaybackList', type);
+    return [...new Set(list.map(({ fightInfo, time }) => `${fightInfo.copyType} ${weekdayOf(time)}`))].sort();
+  };
+  // the guild war, the ladder, the weekly cup beside matches that are fought each day
+  const first = [['15 5'], ['18 6', '18 7'], ['21 7', '24 4', '24 5']];
+  expect([15, 18, 20].map(dates)).toEqual(first);
+  const [cups] = cora.call('RPC_Video_Proxy.async_getVideoPlaybackList', 20);
+  const rounds = cups.flatMap(({ fightInfo, value }) => (fightInfo.copyType === 21 ? value[1]! : []));
+  expect(rounds).toEqual([11, 10, 9, 8, 7, 6, 5]);
+  // a day later there is nothing new of the cup
+  cora.wait(DAY);
+  const [next] = cora.call('RPC_Video_Proxy.async_getVideoPlaybackList', 20);
+  expect(next.filter(({ fightInfo }) => fightInfo.copyType === 21)).toHaveLength(rounds.length);
+  other.close();
 });

@@ -90,12 +90,19 @@ const PUBLIC = [
 ];
 /** Those that players of all servers share. */
 const CROSS = [CopyType.SkyLadder, CopyType.WeekCup, CopyType.GradeMatch];
-const CUPS = [CopyType.Champion, CopyType.WeekCup];
-const ROUNDS = [11, 10, 10, 8, 7, 6, 3];
 /** Fights of neighbours in each list at first, and new ones a day. */
 const FIRST = 7;
 const DAILY = 3;
 const UNSEEN = { byLife: true, isUnseen: true };
+/** A moment at which somebody fought; in a cup, in which round. */
+export interface Occasion {
+  time: number;
+  round?: number;
+}
+/** The last occasions of kinds that aren't always open, the latest at the end. */
+export const occasions = new Map<number, (now: number, count: number) => Occasion[]>();
+export const spread = (from: number, until: number, count: number): Occasion[] =>
+  Array.from({ length: count }, (_, i) => ({ time: from + ((until - from) * (i + 1)) / (count + 1) }));
 /** All servers share one shelf: some fights are between them. */
 const EVERYWHERE = 0;
 
@@ -255,25 +262,28 @@ function tellMatch(world: World, player: Session, match: Match): SSpecialVideoDa
 }
 
 /** Neighbours fight each other, too: the lists have something to show from the first day on. */
-function fill(world: World, server: number, each: number): void {
+function fill(world: World, server: number, count: number, since = 0): void {
   const all = neighboursOf(world, server).toSorted((a, b) => b.player.level - a.player.level);
   if (all.length < 2) return;
-  for (const copyType of PUBLIC)
-    for (let i = each; i > 0; i--) {
+  for (const copyType of PUBLIC) {
+    const times = occasions.get(copyType)?.(world.now, count) ?? spread(world.now - DAY, world.now, count);
+    for (const { time, round } of times.filter((each) => each.time > since)) {
       const at = all[0]!.roll(all.length - 1);
       const [own, rival] = [all[at]!, all[at + 1]!];
       const battle = fightPerson(own, copyType, personOf(rival), UNSEEN);
-      const round = ROUNDS[own.roll(ROUNDS.length)]!;
-      const value = CUPS.includes(copyType) ? { 1: round, 2: round } : { 1: at + 1, 2: at + 2 };
-      const id = keepVideo(world, battle, { value }, world.now - (i * DAY) / (each + 1));
+      const value = round === undefined ? { 1: at + 1, 2: at + 2 } : { 1: round, 2: round };
+      const id = keepVideo(world, battle, { value }, time);
       Object.assign(videoOf(world, id), { plays: own.roll(90), likes: own.roll(30), shares: own.roll(6) });
     }
+    // players may have fought since then
+    recentOf(world, server, copyType).sort((a, b) => videoOf(world, b).time - videoOf(world, a).time);
+  }
   stateOf(world).filled[server] = dayOf(world.now);
 }
 function freshen(session: Session): void {
   const { server } = session.player;
   const last = stateOf(session.world).filled[server];
-  if (last !== dayOf(session.now)) fill(session.world, server, last ? DAILY : FIRST);
+  if (last !== dayOf(session.now)) fill(session.world, server, last ? DAILY : FIRST, last);
 }
 
 const likes = period({

@@ -17,7 +17,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal } from '../family';
 import { fightPerson, foeOf } from '../fights/battle';
 import { enter, type Fought, settle, showAgain } from '../fights/copies';
-import { keepVideo, noteVideo, shownVideos } from '../fights/videos';
+import { keepVideo, noteVideo, occasions, shownVideos, spread } from '../fights/videos';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { announce } from '../people/announce';
@@ -28,7 +28,7 @@ import { foreigner } from '../people/strangers';
 import { arenaRank } from '../ranks/arenaRanks';
 import { payRanks, rankRows } from '../ranks/toplists';
 import type { Session } from '../Session';
-import { DAY, dayOf, HOUR, momentOf, weekOf } from '../time/calendar';
+import { DAY, dayOf, HOUR, lastOf, momentOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 
@@ -64,6 +64,10 @@ interface Own {
 const openingOf = (now: number): number => weekOf(now) + 5 * DAY;
 const closingOf = (now: number): number => weekOf(now) + 7 * DAY - HOUR;
 const isOpen = (now: number): boolean => ladderHours(momentOf(now)) > 0;
+occasions.set(CopyType.SkyLadder, (now, count) => {
+  const until = isOpen(now) ? now : lastOf(now, 7 * DAY, closingOf(0));
+  return spread(openingOf(until), until, count);
+});
 
 const today = period({
   name: 'crossladder',

@@ -30,6 +30,7 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Bonus, type Family, Refusal } from '../family';
 import { type Foe, foeOf } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
+import { occasions, spread } from '../fights/videos';
 import { give } from '../goods/bag';
 import { dropOf } from '../goods/draws';
 import { earn, send } from '../goods/letters';
@@ -101,6 +102,7 @@ const startOf = (now: number): number => {
 };
 const isFighting = (now: number): boolean => now < startOf(now) + LASTS;
 const isOver = (now: number): boolean => now >= startOf(now) + REWARDS;
+occasions.set(CopyType.GuildWar, (now, count) => spread(startOf(now), Math.min(now, startOf(now) + LASTS), count));
 const warOf = (session: Session): War | undefined => {
   const { start, wars } = session.shared(guildwar);
   const guild = guildOf(session);

@@ -61,6 +61,9 @@ export class ShenJieExploreCache extends CacheBase {
     return team.length > 0 && team.every(({ value }) => value <= 0);
   }
 
+  get hasNextLayer(): boolean {
+    return copyShenjieExploreTable.where({ layer: (this.shenjieInfo?.currentLayer ?? 0) + 1 }).length > 0;
+  }
   getBossDataByPos(cell: number): CopyShenjieExploreRow | undefined {
     return copyShenjieExploreTable.where({ layer: this.shenjieInfo?.currentLayer ?? 0, cell })[0];
   }

@@ -75,7 +75,8 @@ export class ShenJieExploreController extends CopyControllerBase {
   /** A battle in the background may end after the next one has begun, so the record says to which guard it belongs. */
   private onCompleteCopy({ monsterPos, monsterBlood }: SCompleteShenJieExploreCopy): void {
     if (monsterBlood > 0) return;
-    const words = monsterPos === GATE ? '挑战成功，下一层入口出现啦' : '挑战成功，已自动探索无守卫区域';
+    const leadsOn = monsterPos === GATE && Cache.shenjieExplore.hasNextLayer;
+    const words = leadsOn ? '挑战成功，下一层入口出现啦' : '挑战成功，已自动探索无守卫区域';
     notices.roll(Lang.get(words));
   }
   override onExit(): void {

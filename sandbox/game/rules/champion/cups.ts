@@ -15,6 +15,7 @@ import {
 import { FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import type { Family } from '../../family';
+import { type Occasion, occasions } from '../../fights/videos';
 import { isNeighbour } from '../../people/neighbours';
 import { cardOf, find, rivalOf } from '../../people/people';
 import { identityOf } from '../../people/player';
@@ -65,6 +66,7 @@ export class Cup<Guess> {
       now: (world, server) => void (this.isAwaited(world, server) && this.audience.cheer(world, server)),
       videos: (world) => this.videosIn(world),
     };
+    occasions.set(plan.facts.copyType, (now, count) => this.lastFights(now, count));
     rankRows(plan.facts.toplist, (world, server) =>
       this.divisions.flatMap((division) =>
         this.standing(this.stateOf(world, server), division).map(({ who, power }, i) => ({
@@ -97,6 +99,17 @@ export class Cup<Guess> {
   }
   stageOf(step: number): Stage {
     return this.plan.stages[step % STAGES]![0];
+  }
+  /** The last rounds in which somebody fought. */
+  private lastFights(now: number, count: number): Occasion[] {
+    const fights: Occasion[] = [];
+    for (let start = this.plan.startOf(now); fights.length < count; start = this.plan.startOf(start - 1))
+      for (let step = this.last - 1; step >= 0 && fights.length < count; step--) {
+        const time = this.beginOf(start, step);
+        const round = Math.floor(step / STAGES) + this.plan.facts.first;
+        if (time <= now && this.stageOf(step) === Stage.Fight) fights.unshift({ time, round });
+      }
+    return fights;
   }
   private nextStage(now: number): number {
     const start = this.plan.startOf(now);

@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { copyShenjieExploreTable } from '#core/tables/t_copy_shenjie_explore';
 import { copyShenjieExploreAttributeTable } from '#core/tables/t_copy_shenjie_explore_attribute';
 import { DateUtil } from '#core/time/DateUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
@@ -144,8 +143,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
       guard.setData(isBeaten(info, cell) ? undefined : shenjieExplore.getBossDataByPos(cell));
       guard.bob();
     }
-    const isNext = copyShenjieExploreTable.where({ layer: info.currentLayer + 1 }).length > 0;
-    const isFree = isNext && GUARDS.every((cell) => isBeaten(info, cell));
+    const isFree = shenjieExplore.hasNextLayer && GUARDS.every((cell) => isBeaten(info, cell));
     view.c_show.selectedPage = isFree ? 'shown' : 'hidden';
     this.ui3dEffect.removeEffect3d(GATE_SHINE);
     if (isFree) this.ui3dEffect.addEffect3d(GATE_SHINE, view.btn_enter);
