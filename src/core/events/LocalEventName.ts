@@ -295,4 +295,5 @@ export enum LocalEventName {
   OpenNextChapter,
   FightResultOpen,
   GradeMatchChange,
+  LuckyShopSeen,
 }

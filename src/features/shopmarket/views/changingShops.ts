@@ -42,7 +42,6 @@ export class SpriteShopPanel extends ChangingShopPanel {
     super.updateAll(data);
     if (!ShopMarketUtil.isFirst) return;
     ShopMarketUtil.isFirst = false;
-    // the player has seen the shop, so its red dot goes out
-    Dispatcher.event(LocalEventName.initShopMarkInfo);
+    Dispatcher.event(LocalEventName.LuckyShopSeen);
   }
 }
