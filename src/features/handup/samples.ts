@@ -4,7 +4,7 @@ import type { Samples } from '#ui/samples';
 export default {
   FastFightReward: () => ({ nots2c: true, handupMinute: 60, reward: { 110030001: 100 } }),
   HandupDropChangeView: ({ Cache }) => ({
-    changes: Cache.handup.handupRewards.map((item) => ({ old: item, new: item })),
+    changes: Cache.handup.handupRewards.slice(0, 3).map((item) => ({ new: item })),
   }),
   HandupOffline: () => ({ detail: true }),
   MapChapterInfoView: ({ Cache }) => ({ row: Cache.handup.tcheckpoint! }),

@@ -90,10 +90,13 @@ export class HandupCache extends CacheBase {
     this.dropRewards = [...FINDS, supplies].map((id) => new ItemData(id));
   }
 
+  /** Some stay the same from one chapter to the next. */
   private noteDropChange(before: readonly ItemData[]): void {
-    this.dropChanges = this.handupRewards
+    const changes = this.handupRewards
       .slice(0, SHOWN_RATES)
-      .map((item) => ({ old: before.find(({ id }) => id === item.id), new: item }));
+      .map((item) => ({ old: before.find(({ id }) => id === item.id), new: item }))
+      .filter((change) => change.new.itemAmount > (change.old?.itemAmount ?? 0));
+    if (changes.length) this.dropChanges = changes;
   }
 
   // ---- plots
