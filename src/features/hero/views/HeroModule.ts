@@ -68,6 +68,11 @@ const DOTS = [
   RedTip.HeroRuneLeft,
 ];
 
+/** The height from which the figure has its full size: on lower screens its head would stand in the description. */
+const HIGH = 1370;
+const FIGURE = 466;
+const SMALLEST = 0.8;
+
 /** The screen of one hero, with a tab for each kind of development. */
 export class HeroModule extends BaseTabModule<Main> {
   protected override className = {
@@ -92,6 +97,7 @@ export class HeroModule extends BaseTabModule<Main> {
     super.initOptUI();
     const { view } = this;
     this.loadBg('bg1.jpg', 'loader_bg1');
+    this.fitFigure();
     this.ui3dEffect.addEffect3d('UI_gyjm', view);
     view.starList.isShowBg = true;
     view.btn_picture.onClick(this, () => this.show2(Shown.Picture));
@@ -110,6 +116,13 @@ export class HeroModule extends BaseTabModule<Main> {
       if (Cache.hero.todayRebirthNum >= rebirthsADay()) notices.roll(Lang.get('今日重生次数已用完'));
       else ViewManager.showView(ModuleType.Hero, PanelType.HeroRebirthWindow, this.role);
     });
+  }
+  private fitFigure(): void {
+    const { heroModel } = this.view;
+    const { x, y, width, height } = heroModel;
+    const share = Math.min(1, Math.max(SMALLEST, 1 - (HIGH - this.height) / FIGURE));
+    heroModel.setSize(width * share, height * share);
+    heroModel.setXY(x + (width * (1 - share)) / 2, y + height * (1 - share));
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
