@@ -28,6 +28,9 @@ export interface VideoPlace {
   goto: WayBack;
   videoType?: number;
 }
+/** Height of a row, and of the robots' skills in it. */
+const HEIGHT = 370;
+const ROBOTS = 66;
 const BADGE = { x: 35, y: -10 };
 const QUALIFYING = '选拔赛';
 
@@ -74,6 +77,8 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       [view.txt_name1, view.txt_level1, view.txt_fight1, view.txt_rank1, view.txt_skill1, view.list_skill1, view.grid1],
       [view.txt_name2, view.txt_level2, view.txt_fight2, view.txt_rank2, view.txt_skill2, view.list_skill2, view.grid2],
     ] as const;
+    const hasRobots = Object.values(video.forceRobotSkills).some((slots) => slots.some(Boolean));
+    this.height = hasRobots ? HEIGHT : HEIGHT - ROBOTS;
     for (const [i, [name, level, power, rank, robot, skills, grid]] of sides.entries()) {
       const force = i + 1;
       const player = video.forcePlayers[force];
@@ -86,6 +91,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
         ? Lang.get('机器人：{0}级({1}阶)', mahcineLevel[force], mahcineStage[force] ?? 0)
         : Lang.get('机器人：{0}级', 0);
       skills.data = video.forceRobotSkills[force];
+      skills.visible = hasRobots;
       grid.roles = video.forceRoles[force];
     }
   }
