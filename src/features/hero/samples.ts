@@ -5,7 +5,7 @@ const role: Samples['Hero'] = ({ Cache }) => ({ role: Cache.player.getMaxFightRo
 
 export default {
   Hero: role,
-  HeroUpgradeWindow: ({ Cache }) => ({ role: Cache.player.roles[0]! }),
+  HeroUpgradeWindow: ({ Cache }) => ({ role: Cache.player.roles.find(({ stage }) => stage < 5)! }),
   HeroUpStageSuccessWindow: ({ Cache }) => ({ role: Cache.player.roles[0]! }),
   HeroAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
   HeroRebirthWindow: ({ Cache }) => Cache.player.getMaxFightRole()!,

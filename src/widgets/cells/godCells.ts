@@ -50,11 +50,12 @@ export class HeroGodAttrItem extends ListRenderer<SuitBonus, AttrFields> {
 
   set itemData(bonus: SuitBonus) {
     const [suitType, star, column] = bonus;
-    const { loader_icon, txt_name, txt_value } = this.view;
+    const { loader_icon, txt_name, txt_value, txt_none } = this.view;
     const [row] = mechSuitTable.where({ star, suitType });
     const skill = HeroGodEquipUtil.skillOf(bonus);
     loader_icon.url = skill ? URLManager.getCommonRes(`attr_${skill.attributeType}`) : '';
-    txt_name.text = row ? (skill?.name ?? '') : Lang.get('当前无套装属性');
+    txt_none.visible = !row;
+    txt_name.text = row ? (skill?.name ?? '') : '';
     txt_value.text = row ? `${star}${Lang.get('星套装(')}${column === 3 ? 2 : 4})` : '';
   }
   setColor(color: string): void {

@@ -41,7 +41,9 @@ export class SuperFundRewardItem extends ListRenderer<TargetRewardRow, ItemField
     const { view } = this;
     const isGot = Cache.superFund.isGot(row);
     view.txt_day.text = Lang.get('第{0}天', row.level);
-    view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.reward)[0]!;
+    const item = RewardUtil.parseConsumeToItemDatas(row.reward)[0]!;
+    view.baseItem.itemData = item;
+    view.txt_name.text = item.itemInfo?.name ?? '';
     view.png_isGet.visible = isGot;
     this.movie?.dispose();
     this.movie = undefined;
