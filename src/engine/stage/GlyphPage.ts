@@ -14,6 +14,10 @@ export class GlyphPage extends GrowingSheet {
     super(GlyphPage.SIZE);
   }
 
+  get isHalfFull(): boolean {
+    return this.rowTop > GlyphPage.SIZE / 2;
+  }
+
   /** Room for a sign; none when the page is full. */
   place(width: number, height: number): { x: number; y: number } | undefined {
     if (this.nextX + width > GlyphPage.SIZE) {

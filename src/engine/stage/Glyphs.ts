@@ -21,6 +21,8 @@ export const Glyphs = {
   /** Gradients of the theme: stops from the top of a sign to its foot. */
   gradients: {} as Record<string, [number, string][]>,
   pages: [] as GlyphPage[],
+  /** The next page: making one takes as long as opening a screen, so it is ready before the last one is full. */
+  next: undefined as GlyphPage | undefined,
   faces: new Map<string, GlyphFace>(),
   /** Texts that have changed since they were drawn. */
   waiting: new Set<WaitingText>(),
@@ -49,15 +51,18 @@ export const Glyphs = {
     if (last && spot) return { page: last, ...spot };
     // texts on the screen keep their old pages until they change
     if (this.pages.length >= MOST_PAGES) this.forget();
-    const page = new GlyphPage();
+    const page = this.next ?? new GlyphPage();
+    this.next = undefined;
     this.pages.push(page);
     return { page, ...page.place(width, height)! };
   },
 
   /** Once a frame, before drawing. */
   upload(): void {
-    this.drawSeen();
-    this.drawUnseen();
+    if (this.waiting.size) {
+      this.drawSeen();
+      this.drawUnseen();
+    } else if (this.pages.at(-1)?.isHalfFull) this.next ??= new GlyphPage();
     for (const page of this.pages) page.flush();
   },
   drawSeen(): void {

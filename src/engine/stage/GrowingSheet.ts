@@ -26,6 +26,8 @@ export class GrowingSheet extends TextureSource<HTMLCanvasElement> {
     super({ resource: canvas, alphaMode: 'premultiply-alpha-on-upload' });
     this.uploadMethodId = UPLOAD;
     this.context = canvas.getContext('2d', { willReadFrequently: true })!;
+    // browsers find the memory for a canvas when it is first drawn on, which would be in the middle of an opening
+    this.context.resetTransform();
   }
 
   touch(x: number, y: number, width: number, height: number): void {
