@@ -46,7 +46,7 @@ export class SteleCache extends CacheBase {
     return this.slotInfos.get(id) ?? null;
   }
   getSlotByRoleId(roleId: number): SSteleSlot | null {
-    return (roleId && this.getSlotData().find(({ heroId }) => heroId === roleId)) || null;
+    return (roleId && [...this.slotInfos.values()].find(({ heroId }) => heroId === roleId)) || null;
   }
   isRoleInSlot(roleId: number): boolean {
     return !!this.getSlotByRoleId(roleId);

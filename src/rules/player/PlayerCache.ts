@@ -143,8 +143,11 @@ export class PlayerCache extends CacheBase {
     );
   }
   getRolesListByPhyleAndStar(phyle = 0, star = 0): TPlayerRole[] {
-    return this.lasting.filter(
-      (role) => (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) && (!star || role.star === star),
+    return this.list.filter(
+      (role) =>
+        (!star || role.star === star) &&
+        (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
+        !Cache.stele.isCreateRole(role.roleId),
     );
   }
   /** Heroes of few stars, by default those that stand in no formation. */
@@ -168,13 +171,15 @@ export class PlayerCache extends CacheBase {
     { heroId, phyle, star }: { heroId: number; phyle: number; star: number },
     { free = false, most = -1, except = [] as readonly number[] } = {},
   ): number[] {
-    const fitting = this.lasting.filter(
+    // asked for every hero that could be made, so the quickest questions come first
+    const fitting = this.list.filter(
       (role) =>
+        role.star === star &&
         role.roleId !== roleId &&
         !except.includes(role.roleId) &&
         (!heroId || role.heroId === heroId) &&
         (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
-        role.star === star &&
+        !Cache.stele.isCreateRole(role.roleId) &&
         !(free && this.isLocked(role)),
     );
     return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);

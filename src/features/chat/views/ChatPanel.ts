@@ -61,8 +61,8 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
 
   private get isAtEnd(): boolean {
     const { chatCellList } = this.view as ChatPanelCommonUI;
-    const last = chatCellList.getChildAt(Math.max(0, chatCellList.numChildren - 2));
-    return !last || chatCellList.isChildInView(last);
+    const { numItems } = chatCellList;
+    return !numItems || !!chatCellList.itemAt(Math.max(0, numItems - 2));
   }
   /** Shows the messages. If the player has scrolled up, the list stays there and shows the number of new ones. */
   protected showMessages(toEnd = false): void {
@@ -73,7 +73,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const place = chatCellList.scrollPane?.posY ?? 0;
     const added = this.lastMessage ? messages.length - 1 - messages.indexOf(this.lastMessage) : 0;
     this.lastMessage = last;
-    chatCellList.data = messages;
+    chatCellList.setVirtualData(messages);
     base.hasChatTxt.visible = !messages.length;
     if (base.isCanSpeakCtrl.selectedPage === 'noSpeak') base.hasChatTxt.text = Lang.get('还没有新消息');
     base.hasChatTxt.y = -chatCellList.height / 2;
@@ -92,7 +92,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   private scrollToBottom(): void {
     const { chatCellList } = this.view as ChatPanelCommonUI;
     this.tellNew(0);
-    if (chatCellList.numChildren) chatCellList.scrollToView(chatCellList.numChildren - 1);
+    chatCellList.scrollPane?.scrollBottom();
   }
 
   // ---- what the player writes

@@ -2,6 +2,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { NetProxy } from '#protocol/NetProxy';
 import { RPC_Recharge_Proxy } from '#protocol/recharge';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -41,7 +42,8 @@ export class TestPack extends BaseComponent<PackFields> {
     };
     input.on('input', this, search);
     input.on('focusIn', this, search);
-    search();
+    // reading all items takes as long as opening the panel
+    timer.frameOnce(1, this, search);
   }
 }
 

@@ -52,20 +52,30 @@ function showNeed(
   txt_chosenRequired.text = `${chosenFor(at)}/${count}`;
 }
 
+/** A fusion, and how many of its heroes the player has. */
+interface Fusion {
+  row: HeroStarRow;
+  race: number;
+  needed: number;
+  owned: number;
+}
+const isReady = ({ needed, owned }: Fusion): boolean => owned >= needed;
+
 /** A hero that can be made, with its star. */
-export class StarHeroItem extends ListRenderer<HeroStarRow, RowFields> {
-  override setData(row: HeroStarRow): void {
-    super.setData(row);
+export class StarHeroItem extends ListRenderer<Fusion, RowFields> {
+  override setData(fusion: Fusion): void {
+    super.setData(fusion);
     const { heroItem, bar_heroesNeededSupplied: bar } = this.view;
+    const { row, needed, owned } = fusion;
     heroItem.setData(row.heroId);
     heroItem.star = row.star + 1;
     heroItem.isShowLevel = false;
-    bar.max = HeroPalaceUtil.getTotalHeroNum(row.heroId, row.star);
-    bar.value = Math.min(bar.max, HeroPalaceUtil.getCurrHeroNum(row.heroId, row.star));
-    RedTipUtil.setCompRedTip(heroItem, HeroPalaceUtil.isFusionRedItem(row));
+    bar.max = needed;
+    bar.value = Math.min(needed, owned);
+    RedTipUtil.setCompRedTip(heroItem, Number(isReady(fusion)));
   }
   get hero(): HeroRow | undefined {
-    return HeroConfig.getById(this.getData()?.heroId ?? 0);
+    return HeroConfig.getById(this.getData()?.row.heroId ?? 0);
   }
 }
 
@@ -96,7 +106,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { view } = this;
     this.loadBg('heroFsion_bg.jpg', 'heroFsionBg', PackNameEnum.HeroPalace);
     view.phyleIconList.setChangeHandler(this, this.rebuild);
-    view.can_fsion_list.on('clickItem', this, () => this.select(view.can_fsion_list.selectedData as HeroStarRow));
+    view.can_fsion_list.on('clickItem', this, () => this.select((view.can_fsion_list.selectedData as Fusion).row));
     view.hero_recipe_first.onClick(this, () => this.choose(this.slots[0]));
     view.hero_recipe_list.on('clickItem', this, () => this.choose(view.hero_recipe_list.selectedData as FusionSlot));
     view.btn_fsion.onClick(this, this.fuse);
@@ -115,12 +125,12 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     // choosing a race also fills the list
     phyleIconList.selectedIndex = 0;
     list.doAnimateShow();
-    const rows = (list.data ?? []) as HeroStarRow[];
-    const asked = rows.findIndex(({ heroId }) => heroId === data?.hero?.id);
+    const fusions = (list.data ?? []) as Fusion[];
+    const asked = fusions.findIndex(({ row }) => row.heroId === data?.hero?.id);
     if (asked < 0) return;
     list.setSelectedIndex(asked);
     list.scrollToView(asked);
-    this.select(rows[asked]!);
+    this.select(fusions[asked]!.row);
   }
 
   /** Fills the list; what can be made now comes first. */
@@ -129,18 +139,20 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const all = HeroPalaceUtil.getStarHeroListByPhyle().map((row) => ({
       row,
       race: HeroConfig.getById(row.heroId)!.phyle,
-      isReady: HeroPalaceUtil.isFusionRedItem(row),
+      needed: HeroPalaceUtil.getTotalHeroNum(row.heroId, row.star),
+      owned: HeroPalaceUtil.getCurrHeroNum(row.heroId, row.star),
     }));
-    const of = (phyle: number): typeof all => all.filter(({ race }) => !phyle || race === phyle);
-    const rows = of(phyleIconList.selectedValue)
-      .sort((a, b) => b.isReady - a.isReady || a.row.star - b.row.star || a.race - b.race)
-      .map(({ row }) => row);
-    list.setVirtualData(rows);
+    const of = (phyle: number): Fusion[] => all.filter(({ race }) => !phyle || race === phyle);
+    const fusions = of(phyleIconList.selectedValue).sort(
+      (a, b) => Number(isReady(b)) - Number(isReady(a)) || a.row.star - b.row.star || a.race - b.race,
+    );
+    list.setVirtualData(fusions);
     list.scrollToView(0);
-    for (const phyle of RACES) phyleIconList.setCompRedTip(phyle, Number(of(phyle).some(({ isReady }) => isReady)));
-    if (!rows[0]) return;
+    for (const phyle of RACES) phyleIconList.setCompRedTip(phyle, Number(of(phyle).some(isReady)));
+    const [first] = fusions;
+    if (!first) return;
     list.setSelectedIndex(0);
-    this.select(rows[0]);
+    this.select(first.row);
   }
   private get slots(): FusionSlot[] {
     const { row } = this;
@@ -193,10 +205,10 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     if (!main) return;
     showNeed(hero_recipe_first, main, 0);
     list.data = others;
-    const isReady = HeroPalaceUtil.isFusionRedItem(this.row!);
-    RedTipUtil.setCompRedTip(btn_fsion, isReady);
+    const canFuse = HeroPalaceUtil.isFusionRedItem(this.row!);
+    RedTipUtil.setCompRedTip(btn_fsion, canFuse);
     others.forEach(({ itemIndex, count }, i) => {
-      RedTipUtil.setCompRedTip(list.getChildAt(i) as GComponent, isReady && i > 0 && chosenFor(itemIndex) < count);
+      RedTipUtil.setCompRedTip(list.getChildAt(i) as GComponent, canFuse && i > 0 && chosenFor(itemIndex) < count);
     });
   }
   private choose(slot?: FusionSlot): void {
