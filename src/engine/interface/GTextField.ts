@@ -135,7 +135,8 @@ export class GTextField extends GObject {
   protected get shownColor(): string {
     const color = this.style.color;
     const ink = theme.surfaceInks[this.surface]?.[color.toLowerCase()] ?? color;
-    return this.isGrey ? greyColor(ink) : ink;
+    // letters with an outline stand on keys, which are as dark when they are grey
+    return this.isGrey ? greyColor(ink, this.style.stroke ? 1 : undefined) : ink;
   }
 
   render(): void {
@@ -146,7 +147,8 @@ export class GTextField extends GObject {
       const free = layout.width - line.width;
       line.x = style.align === 'center' ? free / 2 : style.align === 'right' ? free : 0;
     }
-    this.letters.draw(layout, this.isGrey ? { ...style, fx: undefined } : style, this.shownColor);
+    const strokeColor = style.strokeColor && greyColor(style.strokeColor);
+    this.letters.draw(layout, this.isGrey ? { ...style, fx: undefined, strokeColor } : style, this.shownColor);
     if (this.autoSize === 'both') this.setSize(layout.width, layout.height);
     else if (this.autoSize === 'height') this.setSize(this.width, layout.height);
     this.fit();

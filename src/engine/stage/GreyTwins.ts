@@ -1,6 +1,8 @@
 import { ColorMatrixFilter, RenderTexture, Sprite, Texture, type TextureSource, type WebGLRenderer } from 'pixi.js';
 import { Icons } from './Icons';
 
+const DIMMED = 0.72;
+
 /**
  * Greyed pictures draw from a grey copy of their sheet, made once on first use. A filter would cost an extra pass
  * for every locked cell of a list; the copy batches like any other sheet.
@@ -49,7 +51,7 @@ export const GreyTwins = {
     const sheet = new Sprite(new Texture({ source }));
     const grey = new ColorMatrixFilter({ resolution: source.resolution });
     grey.desaturate();
-    grey.brightness(0.72, true);
+    grey.brightness(DIMMED, true);
     sheet.filters = [grey];
     this.renderer!.render({ container: sheet, target: twin, clear: true });
     sheet.destroy();
@@ -57,13 +59,13 @@ export const GreyTwins = {
   },
 };
 
-/** The grey of the same brightness as a colour, for texts and shapes. */
-export function greyColor(color: string): string {
+/** The grey of the same brightness as a colour, a little darker as pictures are, for texts and shapes. */
+export function greyColor(color: string, dimmed = DIMMED): string {
   const [, hex] = /^#([0-9a-f]{6})$/i.exec(color) ?? [];
   if (!hex) return color;
   const value = Number.parseInt(hex, 16);
   const light = 0.3 * (value >> 16) + 0.59 * ((value >> 8) & 255) + 0.11 * (value & 255);
-  const level = Math.round(light * 0.72)
+  const level = Math.round(light * dimmed)
     .toString(16)
     .padStart(2, '0');
   return `#${level}${level}${level}`;

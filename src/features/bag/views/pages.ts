@@ -46,6 +46,7 @@ export class PackDebrisItem extends ListRenderer<ItemData, DebrisFields> {
 interface PageFields {
   list_item: GList;
   txt_none: GObject;
+  shelf: GObject;
 }
 /** A page lists the items of one kind, the best first. */
 export abstract class PackPage<Fields extends PageFields = PageFields> extends BaseTabView<Fields> {
@@ -66,8 +67,11 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
   }
   updateItems(): void {
     const items = Cache.pack.itemPack.getItemsByFun((item) => !item.isNoTakeSpace && this.fits(item));
-    this.view.list_item.setVirtualData(items.sort(this.order));
-    this.view.txt_none.visible = !items.length;
+    const { list_item, shelf, txt_none } = this.view;
+    list_item.setVirtualData(items.sort(this.order));
+    txt_none.visible = !items.length;
+    // a list that scrolls would leave it behind
+    shelf.visible = !list_item.scrollPane?.maxY;
   }
   /** Lets the button beneath the list open a window. */
   protected leadTo(panel: PanelType, button: GObject): void {
