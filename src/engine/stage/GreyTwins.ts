@@ -12,12 +12,21 @@ export const GreyTwins = {
   twins: new Map<TextureSource, RenderTexture>(),
   /** Sheets whose copy has yet to be drawn, or whose pictures came or changed afterwards. */
   stale: new Set<TextureSource>(),
+  /** By the coloured ones. A sheet remembers every picture on it until that is destroyed, so there is one of each. */
+  pictures: new WeakMap<Texture, Texture>(),
 
   of(texture: Texture): Texture {
+    const known = this.pictures.get(texture);
+    if (known) return known;
     // sheets of small icons have their own grey copies
-    const icon = Icons.greyOf(texture);
-    if (icon) return icon;
-    if (!this.renderer || texture === Texture.EMPTY) return texture;
+    const grey = Icons.greyOf(texture) ?? this.pictureOf(texture);
+    if (!grey) return texture;
+    this.pictures.set(texture, grey);
+    texture.once('destroy', () => grey.destroy());
+    return grey;
+  },
+  pictureOf(texture: Texture): Texture | undefined {
+    if (!this.renderer || texture === Texture.EMPTY) return undefined;
     const twin = this.twins.get(texture.source) ?? this.add(texture.source);
     return new Texture({ source: twin.source, frame: texture.frame.clone() });
   },

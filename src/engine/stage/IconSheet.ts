@@ -41,6 +41,7 @@ export class IconSheet extends GrowingSheet {
     this.greys.delete(cell);
     this.due.delete(cell);
     if (grey) (grey.source as IconSheet).remove(grey);
+    texture.destroy();
   }
 
   /** The grey twin of a picture or of a part of it, painted later; `room` finds a sheet for a new one. */
