@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
@@ -52,6 +53,12 @@ test('the chat button floats at home and on the march, makes room for rows, and 
     return stands();
   });
   expect(seen).toEqual(['whole', 'whole', 'tucked', 'hidden', 'whole']);
+  // a page that is turned or resized has the middle elsewhere
+  const { y } = button;
+  stage.fit(720, 1560);
+  expect(button.y).toBeGreaterThan(y);
+  stage.fit(720, 1280);
+  expect(button.y).toBe(y);
   guide.isRunning = () => true;
   expect(stands()).toBe('hidden');
 });

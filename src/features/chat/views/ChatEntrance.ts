@@ -34,8 +34,10 @@ const TUCKED = 36;
  */
 export class ChatEntrance extends BaseGUIView<Fields> {
   private isDown = false;
-  /** Where the player has put it, on the home screen and in the campaign. */
+  /** Where it stands on the home screen and in the campaign. */
   private home = { x: 0, y: 0 };
+  /** The player has put it somewhere. */
+  private isMoved = false;
   private isTucked = false;
 
   constructor() {
@@ -55,6 +57,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
       this.isDown = false;
     });
     this.on('dragEnd', this, () => {
+      this.isMoved = true;
       if (!this.isTucked) this.home = { x: this.x, y: this.y };
       this.settle();
     });
@@ -66,12 +69,19 @@ export class ChatEntrance extends BaseGUIView<Fields> {
   }
   override onShow(data?: unknown): void {
     super.onShow(data);
-    const { width, height } = this.parent!;
-    this.home = { x: width - FROM_RIGHT, y: Math.min(height / 2 + BELOW_MIDDLE, height - ABOVE_BUTTONS) };
     this.updateTip();
-    this.settle();
+    this.onStageResize();
     this.makeRoom();
     timer.loop(LOOK, this, this.makeRoom);
+  }
+  override onStageResize(): void {
+    super.onStageResize();
+    const { width, height } = this.parent!;
+    if (!this.isMoved) {
+      this.home = { x: width - FROM_RIGHT, y: Math.min(height / 2 + BELOW_MIDDLE, height - ABOVE_BUTTONS) };
+      this.y = this.home.y;
+    }
+    this.settle();
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.ChatTipInfo, this, this.updateTip);
