@@ -30,6 +30,11 @@ export function contest(
   const rivals = between.map((sign) => find(world, Identity.parse(sign)));
   const isAbroad = between.every(isForeign);
   const wins: [number, number] = [0, 0];
+  let first = 0;
+  const count = (side: 0 | 1): void => {
+    wins[side]++;
+    first ||= side + 1;
+  };
   const isDecided = (): boolean => Math.max(...wins) > teams / 2;
   let videoId = 0;
   for (let team = 0; team < teams && !isDecided(); team++) {
@@ -37,19 +42,20 @@ export function contest(
       ReturnType<typeof foeOf>,
       ReturnType<typeof foeOf>,
     ];
-    // a team without heroes loses
+    // a team without heroes loses, unless the rival has none either
     if (!own.force.length || !rival.force.length) {
-      wins[own.force.length ? 0 : 1]++;
+      if (own.force.length || rival.force.length) count(own.force.length ? 0 : 1);
       continue;
     }
     const bout: Bout = { copyType, between, team, seed: seed() };
     const battle = isAbroad
       ? play(staged(world, bout), false)
       : fightOf(world, copyType, [own, rival], { byLife: true, isUnseen: true, seed: bout.seed });
-    wins[battle.won ? 0 : 1]++;
+    count(battle.won ? 0 : 1);
     const film: Film | Bout = isAbroad ? bout : battle.film;
     if (!isAbroad || isDecided())
       videoId = keepVideo(world, { film, won: battle.won }, { value: { 1: round, 2: round } });
   }
-  return { winner: wins[0] > wins[1] ? 1 : 2, videoId };
+  // in a draw the first teams decide
+  return { winner: wins[0] === wins[1] ? first || 1 : wins[0] > wins[1] ? 1 : 2, videoId };
 }

@@ -1,8 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PEAK_CHAMPION_COIN_CHANGE, CMD_PEAK_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
+import { CopyType } from '#rules/copies/CopyType';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { partyOf } from '../../people/heroes';
+import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
+import { contest } from './cupFights';
 
 let place: TestWorld;
 let player: Caller;
@@ -49,6 +53,20 @@ test('two wins of three decide a match; all its fights stand among the player’
   expect(sides.filter((side) => side === status)).toHaveLength(2);
   expect(sides.length).toBeLessThan(4);
   expect([1, 2]).toContain(force);
+});
+
+test('between players of one team each that fight decides', () => {
+  const rivals = ['Ben', 'Cora'].map((name, i) => {
+    const one = place.grown(name, 50 + 20 * i);
+    const heroIds = partyOf(one.session, CopyType.MainLine).map(({ roleId, place: cell }) => [roleId, cell] as const);
+    one.call('RPC_Role_Proxy.async_setArrange', CopyType.PeakCup, 1, { 0: Object.fromEntries(heroIds) });
+    return identityOf(one.session).sign;
+  });
+  const [weak, strong] = rivals as [string, string];
+  const terms = { copyType: CopyType.PeakCup, teams: 3, round: 1, seed: () => 1 };
+  const winnerOf = (...sides: [string, string]): string =>
+    sides[place.world.act(() => contest(place.world, sides, terms)).winner - 1]!;
+  expect([winnerOf(weak, strong), winnerOf(strong, weak)]).toEqual([strong, strong]);
 });
 
 test('after two weeks each division has a champion, also if nobody has looked', () => {
