@@ -22,6 +22,8 @@ const tell = (): void => {
 };
 
 beforeAll(async () => {
+  // on a busy machine seconds pass between two lines
+  vi.useFakeTimers({ toFake: ['Date'] });
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Voyage.bin', 'utf8'));
   place = await testWorld();
