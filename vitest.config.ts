@@ -6,6 +6,7 @@ export default defineConfig({
     silent: 'passed-only',
     include: ['{src,sandbox,tools,content}/**/*.test.ts'],
     setupFiles: ['test/headless.ts'],
+    execArgv: ['--import', './test/clock.mjs'],
     // a busy machine needs more than the usual seconds to load all widgets or to fight a hundred battles
     hookTimeout: 120_000,
     testTimeout: 120_000,

@@ -1,7 +1,8 @@
 /**
  * Everything that must hold before a change lands: types, style and floors, unit tests, whole flows in Chromium.
  * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many flows
- * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows.
+ * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows. `DAY=2026-12-31T23:58`
+ * lets all tests begin at that moment.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -44,7 +45,7 @@ async function unitTests(): Promise<Count> {
 /** Plays one flow in a process of its own, so that nobody waits for another one's sandbox. */
 async function play(file: string): Promise<boolean> {
   const start = performance.now();
-  const child = spawn(process.execPath, ['--import', 'tsx', 'tools/flow.ts', file], {
+  const child = spawn(process.execPath, ['--import', './test/clock.mjs', '--import', 'tsx', 'tools/flow.ts', file], {
     stdio: ['pipe', 'inherit', 'inherit'],
   });
   // asked to end first, so that it closes its browser
