@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import type { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { provinceTable } from '#core/tables/t_province';
@@ -23,6 +24,7 @@ import {
 import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type SSystemNotify } from '#protocol/notice';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { BaseController } from '#ui/controllers/BaseController';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { readExtend } from '#widgets/chat/markup';
 import type { ChatModule } from './views/ChatModule';
 
@@ -94,7 +96,9 @@ export class ChatController extends BaseController {
   /** The floating button is created when the home screen is ready, and stays over all screens. */
   override onHomeInitComplete(): void {
     if (Cache.chat.chatEntrance) return;
-    void import('./views/ChatEntrance').then(({ ChatEntrance }) => {
+    // nobody has asked for it, so nobody reads that it is still loading
+    const needs = [import('./views/ChatEntrance'), PackageManager.load(PackNameEnum.Chat)] as const;
+    void Promise.all(needs).then(([{ ChatEntrance }]) => {
       Cache.chat.chatEntrance = new ChatEntrance();
       Cache.chat.chatEntrance.show();
     });
