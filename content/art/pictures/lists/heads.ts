@@ -8,7 +8,8 @@ import { chest, crate, lantern, parcel } from '../../props/things';
 import { banner, bust, copy, sign, thing } from '../kinds';
 import type { Photo, Pictures, Role } from '../Picture';
 
-const ship = (who: string, at: [number, number, number], size: number, turn = 66): Role => ({
+type Spot = [number, number, number];
+const ship = (who: string, at: Spot, size: number, turn = 66): Role => ({
   who,
   at,
   turn,
@@ -250,18 +251,13 @@ export default {
     [370, 450],
     (s) => {
       const cloth = { c: '#2f52b0', to: '#1a2a68' } as const;
-      s.column(
-        [
-          [0, 0, 0],
-          [0, 1.7, 0],
-        ],
-        () => 0.04,
-        { c: '#b8805a', to: '#6a4448' },
-        2,
-        SECTION.fine,
-      );
+      // a coat stand: with the hat above the collar it would look like somebody without a head
+      const wood = { c: '#d89a68', to: '#8a5a50' } as const;
+      const beam = (from: Spot, to: Spot): void => s.column([from, to], () => 0.04, wood, 2, SECTION.fine);
+      beam([0, 0, 0], [0, 2.1, 0]);
+      for (const d of [-1, 1]) beam([0, 1.72, 0], [d * 0.42, 1.92, 0]);
       s.put(
-        { c: '#b8805a', to: '#6a4448' },
+        wood,
         rings(12, [
           [0.42, 0],
           [0.36, 0.07],
@@ -272,7 +268,7 @@ export default {
         cloth,
         (b) =>
           b
-            .cone([0, 1.36, 0], [0, 0.42, 0], 0.24, 0.46, 'root')
+            .cone([0, 1.36, 0], [0, 0.56, 0], 0.24, 0.4, 'root')
             .cone([-0.24, 1.38, 0], [-0.48, 0.76, 0.04], 0.13, 0.1, 'root')
             .cone([0.24, 1.38, 0], [0.48, 0.76, 0.04], 0.13, 0.1, 'root'),
         0.04,
@@ -311,8 +307,8 @@ export default {
             [0.24, 0.16],
             [0.02, 0.2],
           ]),
-          [0, 1.66, 0],
-          [8, 0, 6],
+          [-0.44, 1.86, 0],
+          [8, 0, 24],
         ),
         40,
       );
