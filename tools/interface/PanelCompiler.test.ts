@@ -41,6 +41,20 @@ test('a longer number at the end of a line stays within it', () => {
   expect(kids[1]!.p!.pivot).toBe('1,0,1');
 });
 
+test('what stands in the middle or at the far side stays there when its words change', () => {
+  const { kids } = compile(`Main comp 200x90
+  row @c,0 gap=4
+    img #pip
+    txt_power "12"
+  row @-8,30 gap=4
+    img #pip
+    txt_price "12"
+  row center @0,60 200x30
+    txt_count "3/20"`);
+  expect(kids.map(({ flow }) => flow?.[2])).toEqual([0.5, 1, 0.5]);
+  expect(kids[2]!.kids![0]!.p!.pivot).toBeUndefined();
+});
+
 test('pages decide what shows and what differs; repeated lines count', () => {
   const { c, kids } = compile(`Main comp 100x100
   ctrl c_star 0..3

@@ -315,8 +315,11 @@ export class PanelCompiler {
     this.measure(child, box, around);
     if (flows) {
       const { gap, center, end } = node.set;
-      const place = center || box.side === 'middle' ? 0.5 : end || box.side === 'far' ? 1 : 0;
+      const side = this.sideOf(box);
+      const place = center || side === 'middle' ? 0.5 : end || side === 'far' ? 1 : 0;
       child.flow = [false, Number(gap ?? 0), place, false];
+      // the row itself keeps them in their places
+      for (const each of box.children) each.side = 'near';
     } else if (node.set.flow) child.flow = this.blocks(box);
     if (child.k === 'text' || child.k === 'rich' || child.k === 'input') this.fitText(child, box);
     // backgrounds must reach all edges of any screen
@@ -333,12 +336,18 @@ export class PanelCompiler {
     return [child];
   }
 
+  /** The side that stays in place when what it holds grows. */
+  private sideOf({ node, side }: Box): Box['side'] {
+    // a row of a given width begins at its left, wherever it is pinned
+    const pinned = node.kind === 'row' && node.set.w ? undefined : node.set.at?.[0];
+    return pinned === '-' ? 'far' : pinned === 'c' ? 'middle' : side;
+  }
   /** Whether a row must be arranged again in the game, because a text in it takes its own size. */
   private flows(box: Box): boolean {
     const { children, node } = box;
     if (node.kind !== 'row' || node.set.between) return false;
     if (children.some(({ node: { set }, description }) => !description || set.grow || set.fill || set.at)) return false;
-    const moves = node.set.center || node.set.end || box.side !== 'near';
+    const moves = node.set.center || node.set.end || this.sideOf(box) !== 'near';
     return children.some((child, i) => child.naturalWidth !== undefined && (moves || i < children.length - 1));
   }
   /** Blocks that make room for each other; a column also takes the height that they need. */
@@ -389,8 +398,7 @@ export class PanelCompiler {
       properties.wrap = true;
       properties.valign ??= 'top';
     }
-    const pinned = set.at?.[0];
-    const side = pinned === '-' ? 'far' : pinned === 'c' ? 'middle' : box.side;
+    const side = this.sideOf(box);
     if (!ownSize || side === 'near') return;
     properties.pivot = side === 'middle' ? '.5,0,1' : '1,0,1';
     child.b[0] += side === 'middle' ? width / 2 : width;

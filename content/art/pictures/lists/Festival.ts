@@ -407,6 +407,9 @@ const list: Pictures = {
   ),
 };
 for (const [name, build] of Object.entries(ICONS)) list[`Festival/icon_${name}.png`] = thing([128, 128], build);
+// the pages of these two show them large
+list['Festival/partGift.png'] = thing([260, 260], ICONS.FestivalPartGiftWindow!);
+list['Festival/weekCard.png'] = thing([260, 260], ICONS.WeekCardWindow!);
 for (const [i, tint] of TINTS.entries()) {
   list[`Festival/luckDogItemBg${i + 2}.png`] = copy(PACK, 'module/Festival/luckDogItemBg1.png', { tint });
   list[`Festival/luckDogItemHalo${i + 2}.png`] = copy(HALO, 'module/Festival/luckDogItemHalo1.png', { tint });
