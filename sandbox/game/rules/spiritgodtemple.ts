@@ -19,7 +19,7 @@ import { heroes } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
 import { payRanks, rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
-import { DAY, dayOf, HOUR } from '../time/calendar';
+import { DAY, dayOf } from '../time/calendar';
 import { lastRun, period } from '../time/periods';
 import type { World } from '../World';
 
@@ -46,9 +46,9 @@ const CLIMB = 'valhalla';
 const DAILY = 3;
 const PURCHASES = 5;
 const REPEATS = 3;
-/** Neighbours clear floors that need a little less than their power, five an hour. */
+/** Neighbours clear floors that need a little less than their power; one in so many buys a challenge a day. */
 const ENOUGH = 0.9;
-const PACE = HOUR / 5;
+const BUYERS = 4;
 
 const most = (): number => constTable.get('Valhalla')?.value ?? 0;
 const climbOf = during(CLIMB, ActivityType.Valhalla, (session): Climb => {
@@ -184,6 +184,15 @@ rankPlayers(Toplist.Valhalla, (session) => {
   const { openLevel } = copyTable.get(VALHALLA)!;
   const power = session.player.level < openLevel ? 0 : heroes.power(session) * ENOUGH;
   const able = copyValhallaTable.all().filter(({ combat }) => combat <= power).length;
-  const value = Math.min(able, Math.floor((session.now - run.openDt) / PACE));
-  return { value, value2: -(run.openDt + value * PACE - ((session.player.id * 7919) % PACE)), property4: '0' };
+  return climbedBy(session, able, run.openDt);
 });
+/** Neighbours have as many challenges as players, and come once a day, each at his own hour. */
+function climbedBy({ player: { id }, now }: Session, able: number, opened: number) {
+  const first = opened + ((id * 7_919_003) % DAY);
+  const daily = DAILY + Number(id % BUYERS === 0);
+  const atOnce = most() - DAILY;
+  const visits = Math.floor((now - first) / DAY) + 1;
+  const value = visits > 0 ? Math.min(able, atOnce + visits * daily) : 0;
+  const last = Math.max(1, Math.ceil((value - atOnce) / daily));
+  return { value, value2: -(first + (last - 1) * DAY), property4: '0' };
+}
