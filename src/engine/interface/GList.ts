@@ -258,7 +258,11 @@ export class GList extends GComponent {
   override childResized(): void {
     if (this.stale) return;
     this.stale = true;
-    timer.callLater(this, this.layoutNow);
+    timer.callLater(this, this.layoutLater);
+  }
+  /** Code may have asked for the places meanwhile, and moved the items since. */
+  private layoutLater(): void {
+    if (this.stale) this.layoutNow();
   }
 
   /** Places the items; also called by code that needs their places at once. */

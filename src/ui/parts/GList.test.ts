@@ -6,7 +6,7 @@ import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { GList } from './GList';
+import { GList, ListAnimation } from './GList';
 import { ListRenderer } from './ListRenderer';
 
 let log: string[] = [];
@@ -78,6 +78,17 @@ test('a removed item slides out before it goes', () => {
   Tween.advance(200);
   timer.flush();
   expect([list.getChildAt(0)!.x, list.data]).toEqual([0, ['c', 'd']]);
+});
+
+test('rows that fly in begin below the list, and are seen nowhere else before', () => {
+  const list = listOf();
+  list.animateType = ListAnimation.FlyUp;
+  list.data = ['a', 'b'];
+  list.doAnimateShow();
+  timer.flush();
+  expect(list.getChildAt(0)!.y).toBe(list.height);
+  Tween.advance(300);
+  expect(list.getChildAt(0)!.y).toBe(0);
 });
 
 test('a plain list makes the rows in sight first, the others in later frames or for whoever asks', () => {
