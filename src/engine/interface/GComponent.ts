@@ -35,7 +35,9 @@ export class GComponent extends GObject {
     return this.addChildAt(child, this.made.length);
   }
 
-  addChildAt<T extends GObject>(child: T, index: number): T {
+  addChildAt<T extends GObject>(child: T, place: number): T {
+    // whoever names the place of another child means the one beside it, also when this one leaves a gap below
+    const index = child.parent === this && this.made.indexOf(child) < place ? place - 1 : place;
     child.parent?.removeChild(child);
     const { made, holder } = this;
     const last = made.at(-1);
