@@ -45,6 +45,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
    */
   protected readonly emblem: string = '';
   private lastData: TabData | null = null;
+  /** The tab that was pressed last, while its package is loading. */
+  private coming?: PanelType;
 
   override initOptUI(): void {
     const holder = this.getGObject<LibraryComponent>('tab_module', false) ?? this.view;
@@ -110,10 +112,13 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
   /** Selects a tab. A locked one tells why, and nothing changes. */
   setIndex(type: PanelType, data: TabData | null = null): void {
+    this.coming = undefined;
     if (type === this.tabs.curType && !data?.isForceTab) return;
     const isOpen = this.isOpenPanelType(type, true);
     if (isOpen && !this.className[type] && foreignTabs.has(type)) {
-      const page = foreignTabs.find(type, () => this.isShow && this.setIndex(type, data));
+      this.coming = type;
+      const isAwaited = (): boolean => this.isShow && this.coming === type;
+      const page = foreignTabs.find(type, isAwaited, () => this.setIndex(type, data));
       if (!page) return;
       this.className[type] = page;
     }

@@ -22,6 +22,14 @@ test('a tab of another family comes with its package', async () => {
   });
   module.setIndex(PanelType.Robot);
   expect(chosen).toEqual([]);
-  await Promise.resolve().then(() => new Promise((r) => setTimeout(r)));
+  await new Promise((r) => setTimeout(r));
   expect([chosen, load.mock.calls.length]).toEqual([[PanelType.Robot], 1]);
+
+  // who has pressed another tab meanwhile stays there
+  contribute({ tabs: { Robot: 'Robot' } });
+  module.className = { [PanelType.PlayerHero]: [] };
+  module.setIndex(PanelType.Robot);
+  module.setIndex(PanelType.PlayerHero);
+  await new Promise((r) => setTimeout(r));
+  expect(chosen).toEqual([PanelType.Robot, PanelType.PlayerHero]);
 });
