@@ -7,6 +7,15 @@ export default {
   Hero: role,
   HeroUpgradeWindow: ({ Cache }) => ({ role: Cache.player.roles.find(({ stage }) => stage < 5)! }),
   HeroUpStageSuccessWindow: ({ Cache }) => ({ role: Cache.player.roles[0]! }),
+  HeroOpenSkillWindow: ({ Cache }) => ({
+    skill: Cache.skill.getRoleShowSkills(Cache.player.getMaxFightRole()!.roleId)[1]!,
+  }),
+  HeroStarSucceedWindow({ Cache }) {
+    const role = Cache.player.getMaxFightRole()!;
+    const attributes = Cache.hero.attributesOf(role);
+    for (const each of attributes) each.value = Math.round(each.value * 0.9);
+    return { before: Object.create(role, { star: { value: role.star - 1 } }), attributes };
+  },
   HeroAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
   HeroRebirthWindow: ({ Cache }) => Cache.player.getMaxFightRole()!,
   HeroShareView: ({ Cache }) => Cache.player.getMaxFightRole()!,
