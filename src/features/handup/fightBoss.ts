@@ -2,6 +2,7 @@ import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
@@ -64,5 +65,10 @@ export function fillParty(): void {
   usual = new Map();
   if (!absent || isThere(({ heroId }) => heroId === absent.heroId) || !enter(party, absent)) return;
   const cells = Object.fromEntries([...party].map(([cell, { roleId }]) => [roleId, cell]));
-  GameProxy.formation.updateFormation(CopyType.MainLine, Cache.formation.defArrangeId, { 0: cells });
+  Cache.role.isPartyBack = true;
+  const save = (): void =>
+    GameProxy.formation.updateFormation(CopyType.MainLine, Cache.formation.defArrangeId, { 0: cells });
+  whenAnswered(save, () => {
+    Cache.role.isPartyBack = false;
+  });
 }

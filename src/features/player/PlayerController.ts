@@ -123,9 +123,7 @@ export class PlayerController extends BaseController {
   private onCombatChange(change: SPlayerCombatChange | null): void {
     if (!change) return;
     const before = Cache.role.playerInfo?.combat ?? 0;
-    // behind a result the hero returns who had made room for a lent one: that is no gain
-    const isBack = ViewManager.isShow(ModuleType.FightResult);
-    if (change.combat > before && !isBack) Tip.showFightAdd(before, change.combat - before);
+    if (change.combat > before && !Cache.role.isPartyBack) Tip.showFightAdd(before, change.combat - before);
     this.setCombat(change.combat);
   }
   private setCombat(combat: number): void {

@@ -34,6 +34,8 @@ export class RoleCache extends CacheBase {
   entityId?: Identity;
   testList: TestOption[] = [];
   readonly money = new Money();
+  /** Set while the hero returns who had made room for a lent one: the party's power doesn't grow by that. */
+  isPartyBack = false;
   readonly roleCombatDataDict = new Map<number, SRoleCombatData>();
   worldLevel = 0;
   isOpenWorldServer = false;

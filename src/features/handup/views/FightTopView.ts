@@ -162,7 +162,7 @@ export class FightTopView extends BaseModule<Top> {
     if (!chapter) return;
     const { txt_tip, baseItem, bar_road } = heroRoadPanel;
     const [done, all] = [chapterProgress(chapter), chapterTasks(chapter).length];
-    txt_tip.text = Lang.get('完成英雄之路第{0}章', `<font color='${Color.Yellow}'>5</font>`);
+    txt_tip.text = Lang.get('完成英雄之路第{0}章', `<font color='${Color.Yellow}'>${chapter}</font>`);
     baseItem.itemData = new ItemData(SHIP_PART, SHIP_PARTS);
     baseItem.enableToolTip = false;
     bar_road.max = all;
