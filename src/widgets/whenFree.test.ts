@@ -88,3 +88,15 @@ test.each([
   timer.advance(500);
   expect(news).toHaveBeenCalledTimes(1);
 });
+
+test('an offer comes after the new level that brought it', () => {
+  ViewManager.show(Home);
+  const role = { levelUps: 1 };
+  Object.assign(Cache, { role });
+  whenFree(news, news);
+  timer.advance(1000);
+  expect(news).not.toHaveBeenCalled();
+  role.levelUps = 0;
+  timer.advance(500);
+  expect(news).toHaveBeenCalledOnce();
+});

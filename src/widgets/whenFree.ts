@@ -39,6 +39,8 @@ function isMoment(): boolean {
 export function whenFree(caller: unknown, show: () => void, place?: ModuleType): void {
   const mayCome = (): boolean => {
     const { ground } = ViewManager;
+    // a new level often brings an offer along, which comes after it
+    if (Cache.role?.levelUps) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
     return (CALM.includes(ground) || ground === place) && !isCovered(place);
   };

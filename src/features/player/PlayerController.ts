@@ -113,8 +113,10 @@ export class PlayerController extends BaseController {
     Object.assign(info, { level, exp });
     VA_VUD.instance.sendLevelUpEventToQN();
     if (expChanged) Dispatcher.event(NetEventName.PlayerExpUpdate);
+    Cache.role.levelUps++;
     // several level-ups in a row each have their own window
     timer.once(LEVEL_UP_DELAY, {}, () => {
+      Cache.role.levelUps--;
       ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
       Dispatcher.raise(NetEventName.PlayerLevelUpdate, preLevel, level);
     });

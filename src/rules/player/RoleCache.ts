@@ -38,6 +38,8 @@ export class RoleCache extends CacheBase {
   isPartyBack = false;
   readonly roleCombatDataDict = new Map<number, SRoleCombatData>();
   worldLevel = 0;
+  /** Level-ups whose windows are still to open. */
+  levelUps = 0;
   isOpenWorldServer = false;
   /** Bosses of this server. */
   serverConfig: number[] = [];
