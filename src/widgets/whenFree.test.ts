@@ -11,6 +11,9 @@ import { afterMoment, whenFree } from './whenFree';
 
 const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
 const news = vi.fn();
+const pass = (): void => {
+  for (let i = 0; i < 3; i++) timer.advance(500);
+};
 
 beforeAll(() => {
   const story = {
@@ -57,7 +60,7 @@ test.each([
   expect(news).toHaveBeenCalledTimes(Number(comesAtOnce));
   ViewManager.closeAll();
   ViewManager.show(Home);
-  for (let i = 0; i < 3; i++) timer.advance(500);
+  pass();
   expect(news).toHaveBeenCalledTimes(1);
 });
 
@@ -69,7 +72,7 @@ test('gains wait for a result that is on its way', () => {
   afterMoment(news, news);
   expect(news).not.toHaveBeenCalled();
   loading.mockRestore();
-  for (let i = 0; i < 3; i++) timer.advance(500);
+  pass();
   expect(news).toHaveBeenCalledOnce();
 });
 
@@ -81,11 +84,11 @@ test.each([
 ])('offers %s', (_, open, comes) => {
   for (const screen of open) ViewManager.show(screen);
   whenFree(news, news);
-  timer.advance(2000);
+  pass();
   expect(news).toHaveBeenCalledTimes(Number(comes));
   ViewManager.closeAll();
   ViewManager.show(Home);
-  timer.advance(500);
+  pass();
   expect(news).toHaveBeenCalledTimes(1);
 });
 
@@ -94,9 +97,9 @@ test('an offer comes after the new level that brought it', () => {
   const role = { levelUps: 1 };
   Object.assign(Cache, { role });
   whenFree(news, news);
-  timer.advance(1000);
+  pass();
   expect(news).not.toHaveBeenCalled();
   role.levelUps = 0;
-  timer.advance(500);
+  pass();
   expect(news).toHaveBeenCalledOnce();
 });

@@ -23,13 +23,16 @@ interface News {
 const waiting = new Map<unknown, News>();
 let seen: number | undefined;
 
+const isLoading = (screens: Parameters<typeof ViewManager.getView>[0][]): boolean =>
+  screens.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading);
+
 /**
  * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
  * it.
  */
 function isMoment(): boolean {
   // a result that is still on its way would close the gains
-  if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
+  if (isLoading([...MOMENTS])) return true;
   const top = BaseGUIView.popups.at(-1);
   if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
@@ -41,6 +44,8 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
     const { ground } = ViewManager;
     // a new level often brings an offer along, which comes after it
     if (Cache.role?.levelUps) return false;
+    // after signing in the march may open at once, where there is something else to say
+    if (seen !== ground || isLoading(CALM)) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
     return (CALM.includes(ground) || ground === place) && !isCovered(place);
   };
