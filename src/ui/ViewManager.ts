@@ -113,14 +113,22 @@ export class ViewManager {
     else ViewManager.show(key);
   }
 
-  /** Notes that a view is shown. A level-one view closes the other stacked ones. */
-  static addToShow(key: ViewKey): void {
+  /** The views that a level-one view closes. */
+  static get stacked(): readonly ViewKey[] {
+    return [...ViewManager.stack];
+  }
+  /**
+   * Notes that a view is shown. A level-one view closes the other stacked ones; if it had to load, only windows that were
+   * open when it was asked for, since later ones were asked for to lie over it.
+   */
+  static addToShow(key: ViewKey, before = ViewManager.stacked): void {
     if (!ViewManager.isShow(key)) ViewManager.showed.push(key);
     const index = ViewManager.indexOf(key);
     if (index >= ViewIndex.One) {
       if (index === ViewIndex.One) {
         for (const other of [...ViewManager.stack].reverse()) {
-          if (other !== key && !mannersOf(other).staysOpen) ViewManager.hide(other);
+          const isOverIt = !before.includes(other) && !ViewManager.isOneIndexView(other);
+          if (other !== key && !isOverIt && !mannersOf(other).staysOpen) ViewManager.hide(other);
         }
       }
       if (!ViewManager.stack.includes(key)) ViewManager.stack.push(key);

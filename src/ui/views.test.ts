@@ -227,6 +227,28 @@ test('a window whose download failed can be opened again', async () => {
   ViewManager.hide(9006);
 });
 
+test('a screen whose pictures were freed leaves the windows open that were asked for after it', async () => {
+  const [old, early, late] = [9008, 9009, 9010] as const;
+  for (const key of [old, early, late])
+    ViewManager.register(key, class extends BaseGUIView {}, key === old ? ViewIndex.One : ViewIndex.Two);
+  const controller = new (class extends BaseController {
+    override initView = (): BaseGUIView =>
+      Object.assign(new BaseGUIView(), { packageName: PackNameEnum.Common, viewName: 'HeroAlert' });
+  })(ModuleType.Guild);
+  ViewManager.show(old);
+  ViewManager.show(early);
+  const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
+  const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
+  controller.show();
+  ViewManager.show(late);
+  await vi.waitFor(() => expect(controller.isShow).toBe(true));
+  expect([old, early, late].map(ViewManager.isShow)).toEqual([false, false, true]);
+  loaded.mockReturnValue(true);
+  load.mockRestore();
+  controller.hide();
+  ViewManager.hide(late);
+});
+
 test('a window that is left while its package is loading has no parts to tidy up', () => {
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
   const load = vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise(() => {}));

@@ -6,7 +6,7 @@ import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { apart } from '#net/calls';
 import { type RedDotJudge, redDots } from '#ui/hooks/redDots';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView, ShowData } from '#ui/views/BaseGUIView';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { Controller } from './Controller';
@@ -92,9 +92,12 @@ export class BaseController extends Controller {
 
   show(data: ModuleData | null = null): void {
     if (data?.viewIndex) this.level = data.viewIndex;
-    apart(() => this.getView()?.show(data, () => this.afterShow(data)));
+    let before: readonly ViewKey[] | undefined;
+    apart(() => this.getView()?.show(data, () => this.afterShow(data, before)));
+    // only a view whose package is still loading comes to know it
+    before = ViewManager.stacked;
   }
-  private afterShow(data: ModuleData | null): void {
+  private afterShow(data: ModuleData | null, before?: readonly ViewKey[]): void {
     const view = this.view;
     if (!view?.isShow) return;
     this.eventListener.removeOnHide();
@@ -106,7 +109,7 @@ export class BaseController extends Controller {
     if (view instanceof BaseTabModule) view.openTab(data);
     if (!view.isShow) return;
     this.afterModuleShow(data);
-    ViewManager.addToShow(this.moduleType);
+    ViewManager.addToShow(this.moduleType, before);
     data?.callBack?.();
     this.onShow();
   }
