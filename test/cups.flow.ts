@@ -11,12 +11,12 @@ const SEASON = 28 * DAY;
 const LOOKS = 50;
 const COMMENT = '今晚的星星真亮';
 
-/** The odds of a player, as the page shows them. */
-const rateOn = ({ page }: Player): Promise<string | undefined> =>
+/** One side's share of all bets, as the bar shows it: the rates beside it are rounded. */
+const shareOn = ({ page }: Player): Promise<number | undefined> =>
   page.evaluate(() => {
     const all = [theGame.root];
     for (const thing of all) {
-      if (thing.name === 'txt_rate1') return thing.text;
+      if (thing.name === 'bar_rate') return (thing as unknown as { value: number }).value;
       all.push(...(thing.children ?? []));
     }
     return undefined;
@@ -116,13 +116,14 @@ export default async function cups(browser: Browser, address: string): Promise<v
       return each;
     }),
   );
-  const before = await rateOn(onlooker!);
+  // simulated players bet, too
+  await sandbox.pretend({ still: true });
+  const before = await shareOn(onlooker!);
   await guest!.press('btn_guess1');
   await guest!.press('btn_ok');
   await guest!.reads('竞猜提交成功');
-  // read at once: simulated players bet too, which changes the odds
-  for (let looks = 0; (await rateOn(onlooker!)) === before; looks++) {
-    assert.ok(looks < LOOKS, 'a bet moves the rates that others see');
+  for (let looks = 0; (await shareOn(onlooker!)) === before; looks++) {
+    assert.ok(looks < LOOKS, 'a bet moves the bar that others see');
     await onlooker!.page.waitForTimeout(100);
   }
   assert.equal(await guest!.page.evaluate(() => theGame.Cache.peakChampion.coin), 0);
