@@ -65,22 +65,25 @@ test('each growth fund is paid for itself', () => {
   expect(cleo.last(CMD_ACTIVE_UPGRADE_FUND)).toMatchObject({ hasBrought: true, hasBrought2: true });
 });
 
-test('packs for money go over the till alone, and privileges add up their days', () => {
-  const dora = place.join('dora');
+test('packs for money go over the till alone, and privileges add up their days', async () => {
+  // the others would have to live through its month
+  const later = await testWorld();
+  const dora = later.join('dora');
   const { session } = dora;
   const take = (id: number): number => dora.refusal('RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond', id);
   expect([take(1), take(7), take(7), dora.buy(PayType.PrivilegeShop, 0, 0, 7)]).toEqual([BAD, 0, LIMIT, LIMIT]);
   expect([dora.buy(PayType.PrivilegeShop, 180, 0, 6), dora.buy(PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, LIMIT]);
   const end = dora.last(CMD_RECHARGE_PRIVILEGE_SHOP_DATA)!.privilegeTotalDays[2]!;
-  expect([1, 2, 3, 4].map((type) => place.world.act(() => hasPrivilege(session, type)))).toEqual([
+  expect([1, 2, 3, 4].map((type) => later.world.act(() => hasPrivilege(session, type)))).toEqual([
     false,
     true,
     true,
     true,
   ]);
-  place.conditions.clockAhead += monthOf(monthOf(place.world.now) + 40 * DAY) - place.world.now;
+  later.conditions.clockAhead += monthOf(monthOf(later.world.now) + 40 * DAY) - later.world.now;
   expect([take(7), dora.buy(PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, 0]);
   expect(dora.last(CMD_RECHARGE_PRIVILEGE_SHOP_DATA)!.privilegeTotalDays[2]).toBeGreaterThanOrEqual(end + 28);
+  later.close();
 });
 
 test('a VIP gift is sold once, to those who have the level', () => {
