@@ -59,7 +59,7 @@ export class ChampionTipWindow extends BaseWindow<TipFields> {
     });
   }
   override updateAll(): void {
-    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(this.cup.cache.copyCfg.rewards);
+    this.view.list_item.data = RewardUtil.parseToItemDatas(this.cup.cache.copyCfg.rewards);
     this.leftTime = this.cup === weekChampion ? WAITS_SHORTLY : WAITS;
     this.count();
     timer.loop(1000, this, this.count);
