@@ -61,7 +61,9 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     const list = this.view.glists?.find(({ fits }) => fits);
     if (list) {
       const { height } = list;
-      list.on(FILLED, this, () => list.data && fitToList(this, list, height, Math.min(height, LEAST)));
+      list.on(FILLED, this, () => {
+        if (list.data) fitToList(this, list, height, list.data.length ? 0 : Math.min(height, LEAST));
+      });
     }
     this.initOptUI();
   }
