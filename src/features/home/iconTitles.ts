@@ -14,7 +14,7 @@ function raceLeft(): string {
   const running = raceNow();
   const end = running && Cache.activeTemplate.getActivityInfoByType(running)?.endDt;
   const seconds = end ? Math.ceil((end - ClockManager.inst.nowMillisecond) / 1000) : 0;
-  return seconds > 0 ? DateUtil.formatTime7(seconds) : '';
+  return seconds > 0 ? DateUtil.formatTime3(seconds, true) : '';
 }
 function nextLoginReward(): string {
   const { claimedNum, loginDayItems } = Cache.sevenDayLogin;
