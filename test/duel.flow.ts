@@ -31,7 +31,7 @@ export default async function duel(browser: Browser, address: string): Promise<v
 
   await show(anna, ModuleType.Chat);
   await anna.reads('谁来切磋');
-  await anna.press('playerHead');
+  await anna.pressBeside('谁来切磋', 'playerHead');
   await anna.press('btn_fight');
   await ben.press('btn_pk');
   await ben.press('btn_2');
