@@ -92,7 +92,7 @@ test.each([
 ])('a raise that takes two heroes is offered with %i vouchers: %i', (count, isOffered) => {
   const hero = record(TPlayerRole, { roleId: 8, heroId: 10401, star: 9 });
   const twin = record(TPlayerRole, { roleId: 9, heroId: 10401, star: 4 });
-  vi.spyOn(Cache.player, 'lasting', 'get').mockReturnValue([hero, twin]);
+  Cache.player.roles = [hero, twin];
   vi.spyOn(Cache.player, 'isLocked').mockReturnValue(false);
   vi.spyOn(RewardUtil, 'isEnoughConsume').mockReturnValue(true);
   Cache.stele = { isCreateRole: () => false } as never;
