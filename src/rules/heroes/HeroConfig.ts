@@ -35,7 +35,7 @@ export class HeroConfig {
     return Math.max(heroTable.get(heroId)?.star ?? 0, ...stars);
   }
   /** Heroes that the raise from a star consumes, beside its items. */
-  static getStarConsumeHeros(heroId: number, star: number): HeroMaterial[] {
+  static getStarConsumeHeros(heroId: number, star: number): readonly HeroMaterial[] {
     return starNeeds(heroId, star);
   }
 

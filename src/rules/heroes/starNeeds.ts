@@ -1,5 +1,5 @@
 import { heroTable } from '#core/tables/t_hero';
-import { heroStarTable } from '#core/tables/t_hero_star';
+import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 
 /** Heroes that a raise consumes; 0 stands for any. */
 export interface HeroMaterial {
@@ -9,13 +9,21 @@ export interface HeroMaterial {
   count: number;
 }
 
-export function starNeeds(heroId: number, star: number): HeroMaterial[] {
+/** Red dots ask for all of them with each change of the heroes. */
+const known = new WeakMap<HeroStarRow, readonly HeroMaterial[]>();
+
+export function starNeeds(heroId: number, star: number): readonly HeroMaterial[] {
   const row = heroStarTable.get(heroId * 100 + star);
-  const phyle = heroTable.get(heroId)?.phyle ?? 0;
   if (!row) return [];
-  return [
-    ...row.heroMaterialsList.map((needed) => ({ phyle, ...needed })),
-    ...row.phyleMaterialsList.map((needed) => ({ heroId: 0, phyle, ...needed })),
-    ...row.anyMaterialsList.map((needed) => ({ heroId: 0, phyle: 0, ...needed })),
-  ];
+  let needs = known.get(row);
+  if (!needs) {
+    const phyle = heroTable.get(heroId)?.phyle ?? 0;
+    needs = [
+      ...row.heroMaterialsList.map((needed) => ({ phyle, ...needed })),
+      ...row.phyleMaterialsList.map((needed) => ({ heroId: 0, phyle, ...needed })),
+      ...row.anyMaterialsList.map((needed) => ({ heroId: 0, phyle: 0, ...needed })),
+    ];
+    known.set(row, needs);
+  }
+  return needs;
 }
