@@ -50,8 +50,10 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.seesHome();
   await player.press('btn_zhandou');
   await player.reaches('fightBossBtn');
-  for (const id of DONE) await order('commit_mission', id);
-  await player.closeGains();
+  for (const id of DONE) {
+    await order('commit_mission', id);
+    await player.closeGains();
+  }
   await order('complete_mission', LAST);
   await player.press('heroRoadPanel');
   await player.reads('6/6');
