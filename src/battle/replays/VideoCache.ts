@@ -96,7 +96,7 @@ export class VideoCache extends CacheBase {
     };
     const giveUp = (): void => {
       this.videoData = undefined;
-      if (!ViewManager.isOpenOneIndexView()) this.showGround();
+      if (!ViewManager.isOpenOneIndexView()) this.leadBack(video);
     };
     G.sceneManager.loadSceneById(video.mapId, begin, true, G.sceneManager.sceneId === video.mapId, giveUp);
   }
@@ -106,8 +106,11 @@ export class VideoCache extends CacheBase {
     if (!videoData || !this.isPlayingVideo) return;
     this.leaveVideo();
     ViewManager.hideView(ModuleType.Copy);
-    if (!videoData.isScreen) this.showGround();
-    videoData.doExit();
+    this.leadBack(videoData);
+  }
+  private leadBack(video: VideoData): void {
+    if (!video.isScreen) this.showGround();
+    video.doExit();
   }
   /** Opens the full screen below a window. */
   private showGround(): void {
