@@ -147,7 +147,7 @@ export class GTextField extends GObject {
       const free = layout.width - line.width;
       line.x = style.align === 'center' ? free / 2 : style.align === 'right' ? free : 0;
     }
-    const strokeColor = style.strokeColor && greyColor(style.strokeColor);
+    const strokeColor = this.isGrey && style.strokeColor ? greyColor(style.strokeColor) : undefined;
     this.letters.draw(layout, this.isGrey ? { ...style, fx: undefined, strokeColor } : style, this.shownColor);
     if (this.autoSize === 'both') this.setSize(layout.width, layout.height);
     else if (this.autoSize === 'height') this.setSize(this.width, layout.height);

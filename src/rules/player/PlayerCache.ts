@@ -147,7 +147,7 @@ export class PlayerCache extends CacheBase {
       (role) =>
         (!star || role.star === star) &&
         (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
-        !Cache.stele.isCreateRole(role.roleId),
+        this.isLasting(role),
     );
   }
   /** Heroes of few stars, by default those that stand in no formation. */
@@ -179,7 +179,7 @@ export class PlayerCache extends CacheBase {
         !except.includes(role.roleId) &&
         (!heroId || role.heroId === heroId) &&
         (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
-        !Cache.stele.isCreateRole(role.roleId) &&
+        this.isLasting(role) &&
         !(free && this.isLocked(role)),
     );
     return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);
@@ -192,8 +192,9 @@ export class PlayerCache extends CacheBase {
   }
   /** All heroes but guests, who can't be used as material. */
   get lasting(): TPlayerRole[] {
-    return this.list.filter(({ roleId }) => !Cache.stele.isCreateRole(roleId));
+    return this.list.filter(this.isLasting);
   }
+  private readonly isLasting = ({ roleId }: TPlayerRole): boolean => !Cache.stele.isCreateRole(roleId);
   static compareFunByStar(a: TPlayerRole, b: TPlayerRole): number {
     return a.star - b.star;
   }

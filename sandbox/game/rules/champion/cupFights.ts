@@ -29,13 +29,10 @@ export function contest(
 ): { winner: number; videoId: number } {
   const rivals = between.map((sign) => find(world, Identity.parse(sign)));
   const isAbroad = between.every(isForeign);
-  const wins: [number, number] = [0, 0];
-  let first = 0;
-  const count = (side: 0 | 1): void => {
-    wins[side]++;
-    first ||= side + 1;
-  };
-  const isDecided = (): boolean => Math.max(...wins) > teams / 2;
+  /** Who won each bout. */
+  const winners: (1 | 2)[] = [];
+  const winsOf = (side: 1 | 2): number => winners.filter((each) => each === side).length;
+  const isDecided = (): boolean => Math.max(winsOf(1), winsOf(2)) > teams / 2;
   let videoId = 0;
   for (let team = 0; team < teams && !isDecided(); team++) {
     const [own, rival] = rivals.map((person) => foeOf(person, copyType, team)) as [
@@ -44,18 +41,20 @@ export function contest(
     ];
     // a team without heroes loses, unless the rival has none either
     if (!own.force.length || !rival.force.length) {
-      if (own.force.length || rival.force.length) count(own.force.length ? 0 : 1);
+      if (own.force.length || rival.force.length) winners.push(own.force.length ? 1 : 2);
       continue;
     }
     const bout: Bout = { copyType, between, team, seed: seed() };
     const battle = isAbroad
       ? play(staged(world, bout), false)
       : fightOf(world, copyType, [own, rival], { byLife: true, isUnseen: true, seed: bout.seed });
-    count(battle.won ? 0 : 1);
+    winners.push(battle.won ? 1 : 2);
     const film: Film | Bout = isAbroad ? bout : battle.film;
     if (!isAbroad || isDecided())
       videoId = keepVideo(world, { film, won: battle.won }, { value: { 1: round, 2: round } });
   }
-  // in a draw the first teams decide
-  return { winner: wins[0] === wins[1] ? first || 1 : wins[0] > wins[1] ? 1 : 2, videoId };
+  const lead = winsOf(1) - winsOf(2);
+  // in a draw the first bout decides
+  const [first = 1] = winners;
+  return { winner: lead ? (lead > 0 ? 1 : 2) : first, videoId };
 }
