@@ -67,6 +67,8 @@ export default defineConfig(({ command }) => ({
       output: {
         // interface components, the tutorial and battle records find classes by name
         keepNames: true,
+        // browsers compile a script's functions while it loads, not when a screen opens for the first time
+        postBanner: '//# allFunctionsCalledOnLoad',
         entryFileNames: '[name].js',
         chunkFileNames: 'chunks/[name]-[hash].js',
         // else whatever two late parts share would be a file of its own
