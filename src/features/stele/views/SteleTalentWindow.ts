@@ -63,8 +63,11 @@ export class SteleTalentWindow extends BaseWindow<Fields> {
   private showLevel(): void {
     const { list_tab, list_talent } = this.view;
     const rows = heroTalentTable.where({ level: list_tab.selectedIndex + 1 });
+    const known = new Set(rows.filter(isKnown));
     list_talent.extData = this.chosen;
-    list_talent.data = rows.toSorted((a, b) => Number(isKnown(b)) - Number(isKnown(a)) || skillIdOf(a) - skillIdOf(b));
+    list_talent.data = rows.toSorted(
+      (a, b) => Number(known.has(b)) - Number(known.has(a)) || skillIdOf(a) - skillIdOf(b),
+    );
   }
   private mark(row: HeroTalentRow): void {
     const id = skillIdOf(row);
