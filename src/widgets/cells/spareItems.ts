@@ -2,7 +2,15 @@ import { fillShelf } from '#engine/interface/buildObject';
 import { timer } from '#engine/stage/Timer';
 
 /** Lists and cards all over the game are made of these. A screen opens with dozens of them. */
-const STOCK: Record<string, number> = { HeroItem: 30, HeroItem2: 12, HeroItem1: 20, BaseItem: 30, TabButtonItem: 6 };
+const STOCK: Record<string, number> = {
+  HeroItem: 30,
+  HeroItem2: 12,
+  HeroItem1: 20,
+  BaseItem: 30,
+  TabButtonItem: 6,
+  StarItem: 20,
+  RedPoint: 12,
+};
 const EVERY = 50;
 /** Milliseconds of a frame. */
 const SPARE = 1;
