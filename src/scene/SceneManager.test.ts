@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
@@ -95,13 +96,18 @@ test('a map that is not there leaves the old one, leads back, and can be asked f
   expect(done).toHaveBeenCalledOnce();
 });
 
-test('a map of which nothing arrives leads back in the end', async () => {
+test('only a silent network leads back in the end, neither a busy page nor files that come first', async () => {
   vi.useFakeTimers();
   const leadBack = vi.fn();
   manager.loadSceneById(205, undefined, true, true, leadBack);
-  await vi.advanceTimersByTimeAsync(30_000);
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.spyOn(loader, 'isBusy', 'get').mockReturnValue(true);
+  for (let i = 0; i < 3; i++) {
+    await vi.advanceTimersByTimeAsync(30_000);
+    loader.pieces++;
+  }
   expect(leadBack).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(15_000);
+  await vi.advanceTimersByTimeAsync(45_000);
   expect(leadBack).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });

@@ -7,6 +7,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { cameraEntries } from '#core/tables/c_camera';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
@@ -27,7 +28,7 @@ declare module '#core/events/Dispatcher' {
 
 /** The ground of the first chapter. */
 const USUAL = 101;
-/** Seconds in which nothing of a map arrives: then the line is called slow, and in the end the map counts as lost. */
+/** Seconds in which nothing arrives: then the line is called slow, and in the end the map counts as lost. */
 const SLOW = 10;
 const LOST = 40;
 
@@ -112,17 +113,18 @@ export class SceneManager {
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {
     // a preload behind the same loading screen fills the second half of the bar
     const part = hideLoadingView ? 1 : 0.5;
+    const onProgress = (share: number): void => Dispatcher.raise(LocalEventName.SceneProgress, share * part);
+    const map = WorldLoader.load<Scene3D>(url, { priority: 0, onProgress }).catch(() => undefined);
     // counted and not measured: a page that slept has heard nothing either
     let silence = 0;
-    const onProgress = (share: number): void => {
-      silence = 0;
-      Dispatcher.raise(LocalEventName.SceneProgress, share * part);
-    };
-    const map = WorldLoader.load<Scene3D>(url, { priority: 0, onProgress }).catch(() => undefined);
+    let { pieces } = loader;
     let watch: ReturnType<typeof setInterval>;
     const silent = new Promise<undefined>((lost) => {
       watch = setInterval(() => {
-        if (++silence > SLOW) Dispatcher.raise(LocalEventName.LoadingViewTips, '网络较慢，请稍候...');
+        // other files may come first, and a busy page is slow to read what it has
+        silence = loader.isBusy && loader.pieces === pieces ? silence + 1 : 0;
+        pieces = loader.pieces;
+        if (silence > SLOW) Dispatcher.raise(LocalEventName.LoadingViewTips, '网络较慢，请稍候...');
         if (silence > LOST) lost(undefined);
       }, 1000);
     });

@@ -43,6 +43,8 @@ export class Loader {
   formatURL: (url: string) => string = (url) => url;
   /** Reads pictures that the browser doesn't know, by the ending of their address. */
   readonly pictureReaders = new Map<string, (file: ArrayBuffer, url: string) => Texture>();
+  /** Pieces of files that have arrived: while this number stands still, the network is silent. */
+  pieces = 0;
   private readonly kept = new Map<string, unknown>();
   private readonly pending = new Map<string, Promise<unknown>>();
   private readonly waiting: Request[] = [];
@@ -186,6 +188,7 @@ export class Loader {
     const hear = (share: number): void => {
       clearTimeout(waiting);
       waiting = setTimeout(() => silence.abort(), SILENCE);
+      this.pieces++;
       progress?.(share);
     };
     const cache = isAnew ? 'reload' : 'default';
