@@ -41,7 +41,7 @@ export class UI3DEffect implements UI3DHost {
   private effectScene?: Scene3D;
   private modelScene?: Scene3D;
   private model?: ObjectBase;
-  private stopTurning?: () => void;
+  private leaveAnchor?: () => void;
 
   constructor(private readonly owner: GObject) {
     owner.on('CloseView', this, this.onClose);
@@ -61,11 +61,15 @@ export class UI3DEffect implements UI3DHost {
     camera.transform.position = new Vector3(0, MIDDLE + far * 0.1, -far); // the sun is behind the camera
     camera.transform.lookAt(new Vector3(0, MIDDLE, 0));
     scene.addChild(camera);
-    const { width, height } = anchor;
-    scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
-    scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
-    anchor.display.addChild(scene.view);
     const model = new ObjectBase();
+    const fit = (): void => {
+      const { width, height } = anchor;
+      scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
+      scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
+    };
+    fit();
+    anchor.on('sizeChanged', model, fit);
+    anchor.display.addChild(scene.view);
     model.transform.localScale = new Vector3(scale, scale, scale);
     model.transform.localRotationEulerY = 180 - ASIDE;
     model.play(Action.Idle);
@@ -89,14 +93,14 @@ export class UI3DEffect implements UI3DHost {
       stage.once('up', model, () => stage.off('move', model, turn));
     };
     anchor.on('down', model, start);
-    this.stopTurning = () => {
-      anchor.off('down', model, start);
+    this.leaveAnchor = () => {
+      anchor.offAllCaller(model);
       stage.offAllCaller(model);
     };
   }
   clearModel3d(): void {
     if (this.model) timer.clearAll(this.model);
-    this.stopTurning?.();
+    this.leaveAnchor?.();
     this.model?.dispose();
     this.modelScene?.destroy();
     this.model = undefined;

@@ -66,6 +66,8 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.setSize(root.width, root.height);
+    view.relate(root);
     this.loadBg(GROUNDS.hero);
     this.ui3dEffect.addEffect3d('UI_hdxcy_01', view.scene);
     view.on('click', this, this.next);
@@ -102,7 +104,6 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   override updateAll(arrival: Arrival & { turn?: number; left?: number }): void {
     this.arrival = arrival;
     this.turn = arrival.turn ?? 0;
-    this.view.setSize(root.width, root.height);
     timer.loop(1000, this, this.countSecond);
     this.present(arrival.left);
   }
@@ -200,6 +201,8 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.setSize(root.width, root.height);
+    view.relate(root);
     this.loadBg(GROUNDS.all);
     view.btn_back.onClick(this, () => {
       this.arrival.after?.();
@@ -231,7 +234,6 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     if (goods) tellGoods(goods);
     // shown once: a player who comes back from the book of heroes opens the window with the same data
     this.arrival = { ...arrival, goods: undefined };
-    view.setSize(root.width, root.height);
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, condition ? 'rewardPreview' : 'getRole');
     view.txt_serialLotteryCondition.text = condition;
     view.c1_ten.selectedIndex = heroes.length > 1 ? 1 : 0;

@@ -88,6 +88,8 @@ export class HeroModule extends BaseTabModule<Main> {
   private lastRoleId = -1;
   private lastCombat = -1;
   private figureOf?: string;
+  /** The share of its full size that the figure has. */
+  private figureShare = 1;
   private readonly voice = new HeroVoice();
 
   constructor() {
@@ -98,6 +100,7 @@ export class HeroModule extends BaseTabModule<Main> {
     const { view } = this;
     this.loadBg('bg1.jpg', 'loader_bg1');
     this.fitFigure();
+    view.on('sizeChanged', this, this.fitFigure);
     this.ui3dEffect.addEffect3d('UI_gyjm', view);
     view.starList.isShowBg = true;
     view.btn_picture.onClick(this, () => this.show2(Shown.Picture));
@@ -121,8 +124,10 @@ export class HeroModule extends BaseTabModule<Main> {
     const { heroModel } = this.view;
     const { x, y, width, height } = heroModel;
     const share = Math.min(1, Math.max(SMALLEST, 1 - (HIGH - this.height) / FIGURE));
-    heroModel.setSize(width * share, height * share);
-    heroModel.setXY(x + (width * (1 - share)) / 2, y + height * (1 - share));
+    const by = share / this.figureShare;
+    this.figureShare = share;
+    heroModel.setSize(width * by, height * by);
+    heroModel.setXY(x + (width * (1 - by)) / 2, y + height * (1 - by));
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
