@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from '../../test/Player';
 import { clearScreens, HOME } from './clearScreens';
 import { findFaults } from './faults';
@@ -118,9 +118,12 @@ export class Looker {
     this.isAbsent = false;
     const sample = this.samples[name] ?? this.samples[name.split('#')[0]!] ?? 'null';
     await page.evaluate(clearScreens, HOME);
-    await page.evaluate(`ViewManager.showView(${module}, ${panel}, ${sample})`).catch((error: Error) => {
-      this.hear(`does not open: ${error.message}`);
-    });
+    // the march needs its map, which this button loads
+    const opens =
+      module === ModuleType.Handup && panel === null
+        ? this.player.press('btn_zhandou')
+        : page.evaluate(`ViewManager.showView(${module}, ${panel}, ${sample})`);
+    await opens.catch((error: Error) => this.hear(`does not open: ${error.message}`));
     for (const end = Date.now() + OPENING; Date.now() < end && !this.isAbsent; await page.waitForTimeout(50)) {
       if (!(await this.isOpen(screen))) continue;
       await this.calm();
