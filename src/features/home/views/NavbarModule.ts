@@ -7,7 +7,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { CopyType } from '#rules/copies/CopyType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
@@ -15,7 +14,7 @@ import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
 import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
-import { GButton } from '#ui/parts/GButton';
+import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -47,7 +46,6 @@ export class NavbarModule extends BaseModule<Fields> {
 
   override initOptUI(): void {
     const { view } = this;
-    view.img_hint.touchable = false;
     const dots: [GButton, number][] = [
       [view.btn_dating, ModuleType.Home],
       [view.btn_yingxiong, ModuleType.Player],
@@ -145,7 +143,7 @@ export class NavbarModule extends BaseModule<Fields> {
     if (module === ModuleType.Guild && this.lastBtn === btn_lianmeng) btn_lianmeng.selected = false;
   }
 
-  // ---- the hint over the battle button
+  // ---- the hint on the battle button
 
   private startHint(): void {
     this.stopHint();
@@ -154,7 +152,11 @@ export class NavbarModule extends BaseModule<Fields> {
   private stopHint(): void {
     timer.clear(this, this.hintStep);
     this.idleSeconds = 0;
-    this.view.c_show.selectedIndex = 0;
+    this.showHint(false);
+  }
+  private showHint(isShown: boolean): void {
+    this.view.c_show.selectedIndex = isShown ? 1 : 0;
+    this.view.btn_zhandou.img_swords.visible = !isShown;
   }
   private hintStep(): void {
     const checkpoint = OpenConfig.progress.checkpoint();
@@ -164,15 +166,8 @@ export class NavbarModule extends BaseModule<Fields> {
     }
     const patience = checkpoint >= 5 && checkpoint <= 15 ? 5 : 10;
     const isFighting = Cache.copy.isCopy || ViewManager.isShow(ModuleType.Copy);
-    const isBusy = guide.isRunning() || isFighting || BaseGUIView.popups.length > 0 || this.isOverButton;
-    this.view.c_show.selectedIndex = this.idleSeconds >= patience && !isBusy ? 1 : 0;
+    const isBusy = guide.isRunning() || isFighting || BaseGUIView.popups.length > 0;
+    this.showHint(this.idleSeconds >= patience && !isBusy);
     if (this.idleSeconds < patience) this.idleSeconds++;
-  }
-  /** Whether the hint would cover a button of the open screen. */
-  private get isOverButton(): boolean {
-    const { img_hint } = this.view;
-    const { x, y } = img_hint.localToGlobal(img_hint.width / 2, img_hint.height / 2);
-    for (let each = root.hit(x, y); each; each = each.parent) if (each instanceof GButton) return true;
-    return false;
   }
 }
