@@ -21,6 +21,8 @@ export interface Thing {
   /** The place that the tutorial lights. */
   hole?: { x: number; y: number; width: number; height: number };
   children?: Thing[];
+  /** Those that exist by now: asking for `children` makes the rows that a list would only make later. */
+  made?: Thing[];
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   localToGlobal(x: number, y: number): { x: number; y: number };
   hit(x: number, y: number): Thing | null;
@@ -104,7 +106,7 @@ export class Player {
           const left = root ? [root] : [];
           for (let thing = left.pop(); thing; thing = left.pop()) {
             if (!thing.visible || !thing.internalVisible) continue;
-            left.push(...(thing.children ?? []));
+            left.push(...(thing.made ?? []));
             if (name ? thing.name !== name : isWhole ? thing.text !== text : !thing.text?.includes(text)) continue;
             const middle = { x: thing.width / 2, y: thing.height / 2 };
             const place = thing.localToGlobal(middle.x, middle.y);
@@ -158,7 +160,7 @@ export class Player {
       const look = (thing: Thing): void => {
         if (!thing.visible || !thing.internalVisible) return;
         if (thing.name === wanted) places.push(thing.display.toGlobal({ x: thing.width / 2, y: thing.height / 2 }));
-        for (const child of thing.children ?? []) look(child);
+        for (const child of thing.made ?? []) look(child);
       };
       look(theGame.root);
       return places.sort((a, b) => a.y - b.y)[0]!;
@@ -173,7 +175,7 @@ export class Player {
         const find = (from: Thing, fits: (thing: Thing) => boolean): Thing | undefined => {
           if (!from.visible || !from.internalVisible) return undefined;
           if (fits(from)) return from;
-          for (const child of from.children ?? []) {
+          for (const child of from.made ?? []) {
             const found = find(child, fits);
             if (found) return found;
           }
@@ -199,7 +201,7 @@ export class Player {
         const left = [theGame.root];
         for (let thing = left.pop(); thing; thing = left.pop()) {
           if (!thing.visible || !thing.internalVisible) continue;
-          left.push(...(thing.children ?? []));
+          left.push(...(thing.made ?? []));
           if (thing.name !== wanted) continue;
           const list = thing as unknown as {
             data: ({ roleId: number; heroId: number } | null)[];
@@ -239,7 +241,7 @@ export class Player {
         for (let thing = left.pop(); thing; thing = left.pop()) {
           if (!thing.visible || !thing.internalVisible) continue;
           if (name ? thing.name === name : thing.text?.includes(text!)) return true;
-          left.push(...(thing.children ?? []));
+          left.push(...(thing.made ?? []));
         }
         return false;
       },
