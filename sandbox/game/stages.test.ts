@@ -25,7 +25,7 @@ function grown(level: number): Caller {
 }
 
 test('players of every stage have a party that fits it, and can win against the bosses before them', () => {
-  const levels = [6, 8, 16, 20, 45, 60, 100];
+  const levels = [6, 8, 16, 20, 41, 45, 60, 100];
   const all = levels.map(grown);
   const powers = all.map(({ session }) => heroes.power(session));
   expect(powers.toSorted((a, b) => a - b)).toEqual(powers);

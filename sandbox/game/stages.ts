@@ -34,11 +34,18 @@ declare module './family' {
 
 /** Bosses up to this share of the possible ones count as beaten, so that some are left. */
 const BEHIND = 0.9;
-/** The level of the pieces that can be forged by then. Heroes could wear better ones. */
-const forgedAt = (heroLevel: number): number => (heroLevel < 200 ? Math.min(100, 12 + heroLevel * 0.6) : heroLevel);
-/** The last pieces have six stars, and each takes some more levels. */
-const LAST_PIECES = 110;
-const lastStar = (heroLevel: number): number => Math.floor((heroLevel - 180) / 20);
+/**
+ * From which level on heroes wear pieces of a level, and in how many more levels these gain a star. They are better than
+ * those of other players, in place of the skills and bonds that nobody gets here.
+ */
+const FORGED = [
+  [8, 1, 3],
+  [16, 7, 2],
+  [30, 30, 3],
+  [50, 57, 5],
+  [80, 92, 6],
+  [110, 200, 20],
+] as const;
 /** From this level on somebody has a guild. */
 const MEMBER = 20;
 /** From this level on somebody has seen everything. */
@@ -65,16 +72,16 @@ const SUPPLIES: [level: number, items: string][] = [
 /** How little the second and third team have grown, from 0 to 1. */
 const NEGLECT = 0.15;
 
-/** Puts the best pieces on a hero that a player of that level has usually forged. */
+/** Puts the pieces on a hero that fit his level. */
 function dress(session: Session, hero: Hero): void {
   const state = session.of(bag);
+  const [level, from, step] = FORGED.findLast(([, from]) => from <= hero.level)!;
+  const star = 1 + Math.floor((hero.level - from) / step);
+  const known = itemEquipTable.all().filter((row) => row.type === ItemType.Equipment && row.level === level);
   hero.worn = {};
   for (const slot of SLOTS) {
-    const fitting = itemEquipTable
-      .all()
-      .filter((row) => row.type === ItemType.Equipment && row.subtype === slot && row.level <= forgedAt(hero.level))
-      .filter((row) => row.level < LAST_PIECES || row.itemLevel <= lastStar(hero.level));
-    const best = fitting.toSorted((a, b) => b.level - a.level || b.itemLevel - a.itemLevel)[0];
+    const fitting = known.filter(({ subtype, itemLevel }) => subtype === slot && itemLevel <= star);
+    const [best] = fitting.toSorted((a, b) => b.itemLevel - a.itemLevel);
     if (best) hero.worn[slot] = { uid: state.next++, id: best.id };
   }
 }
