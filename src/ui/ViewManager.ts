@@ -118,22 +118,28 @@ export class ViewManager {
     return [...ViewManager.stack];
   }
   /**
-   * Notes that a view is shown. A level-one view closes the other stacked ones; if it had to load, only windows that were
-   * open when it was asked for, since later ones were asked for to lie over it.
+   * Notes that a view is shown. A level-one view closes the other stacked ones; if it had to load, windows that were asked
+   * for since then stay, above it.
    */
   static addToShow(key: ViewKey, before = ViewManager.stacked): void {
     if (!ViewManager.isShow(key)) ViewManager.showed.push(key);
     const index = ViewManager.indexOf(key);
-    if (index >= ViewIndex.One) {
-      if (index === ViewIndex.One) {
-        for (const other of [...ViewManager.stack].reverse()) {
-          const isOverIt = !before.includes(other) && !ViewManager.isOneIndexView(other);
-          if (other !== key && !isOverIt && !mannersOf(other).staysOpen) ViewManager.hide(other);
-        }
-      }
-      if (!ViewManager.stack.includes(key)) ViewManager.stack.push(key);
+    const isBelow = (other: ViewKey): boolean => before.includes(other) || ViewManager.isOneIndexView(other);
+    if (index >= ViewIndex.One && !ViewManager.stack.includes(key)) ViewManager.stack.push(key);
+    if (index === ViewIndex.One) {
+      const others = (): ViewKey[] => ViewManager.stack.filter((other) => other !== key);
+      for (const other of others().reverse())
+        if (isBelow(other) && !mannersOf(other).staysOpen) ViewManager.hide(other);
+      for (const other of others()) if (!isBelow(other)) ViewManager.raise(other, key);
     }
     Dispatcher.raise(LocalEventName.ModuleShowed, key, index);
+  }
+  /** Puts an open view above another one. */
+  private static raise(key: ViewKey, above: ViewKey): void {
+    for (const list of [ViewManager.showed, ViewManager.stack]) list.push(...list.splice(list.indexOf(key), 1));
+    const [view, other] = [key, above].map((each) => ViewManager.getView(each) as BaseGUIView);
+    const layer = view!.parent;
+    if (layer && layer === other!.parent) layer.setChildIndex(view!, layer.numChildren - 1);
   }
   static removeFromShow(key: ViewKey): boolean {
     const wasShown = ViewManager.isShow(key);

@@ -206,6 +206,26 @@ test('a view that is asked for again hears each event once', () => {
   view.hide();
 });
 
+test('a view that is asked for twice while its pictures come back opens once', async () => {
+  const view = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  view.show();
+  view.hide();
+  const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
+  const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
+  let heard = 0;
+  view.addListenerOnShow = () => view.addAutoLocalEvent(LocalEventName.Test, view, () => heard++);
+  view.show();
+  view.show();
+  expect(view.isLoading).toBe(true);
+  await vi.waitFor(() => expect(view.isShow).toBe(true));
+  await new Promise((go) => setTimeout(go));
+  Dispatcher.raise(LocalEventName.Test, 1);
+  expect([view.isLoading, heard]).toEqual([false, 1]);
+  loaded.mockReturnValue(true);
+  load.mockRestore();
+  view.hide();
+});
+
 test('a window whose download failed can be opened again', async () => {
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
   const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
@@ -227,7 +247,7 @@ test('a window whose download failed can be opened again', async () => {
   ViewManager.hide(9006);
 });
 
-test('a screen whose pictures were freed leaves the windows open that were asked for after it', async () => {
+test('a screen whose pictures were freed comes below the windows that were asked for after it', async () => {
   const [old, early, late] = [9008, 9009, 9010] as const;
   for (const key of [old, early, late])
     ViewManager.register(key, class extends BaseGUIView {}, key === old ? ViewIndex.One : ViewIndex.Two);
@@ -243,6 +263,7 @@ test('a screen whose pictures were freed leaves the windows open that were asked
   ViewManager.show(late);
   await vi.waitFor(() => expect(controller.isShow).toBe(true));
   expect([old, early, late].map(ViewManager.isShow)).toEqual([false, false, true]);
+  expect(LayerManager.UI_Main.children.at(-1)).toBe(ViewManager.getView(late));
   loaded.mockReturnValue(true);
   load.mockRestore();
   controller.hide();

@@ -22,7 +22,7 @@ beforeAll(() => {
       return !BaseGUIView.popups.length;
     },
   };
-  Object.assign(Cache, { story });
+  Object.assign(Cache, { story, role: { levelUps: 0 } });
   const window = class extends BaseGUIView {
     constructor() {
       super(LayerManager.UI_Popup);
@@ -94,12 +94,16 @@ test.each([
 
 test('an offer comes after the new level that brought it', () => {
   ViewManager.show(Home);
-  const role = { levelUps: 1 };
-  Object.assign(Cache, { role });
+  Cache.role.levelUps = 1;
   whenFree(news, news);
   pass();
   expect(news).not.toHaveBeenCalled();
-  role.levelUps = 0;
+  Cache.role.levelUps = 0;
+  // the window of the level is on its way
+  const loading = vi.spyOn(ViewManager.getView(FightResult) as BaseGUIView, 'isLoading', 'get').mockReturnValue(true);
+  pass();
+  expect(news).not.toHaveBeenCalled();
+  loading.mockRestore();
   pass();
   expect(news).toHaveBeenCalledOnce();
 });

@@ -1,7 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -23,7 +23,7 @@ interface News {
 const waiting = new Map<unknown, News>();
 let seen: number | undefined;
 
-const isLoading = (screens: Parameters<typeof ViewManager.getView>[0][]): boolean =>
+const isLoading = (screens: readonly ViewKey[]): boolean =>
   screens.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading);
 
 /**
@@ -32,7 +32,7 @@ const isLoading = (screens: Parameters<typeof ViewManager.getView>[0][]): boolea
  */
 function isMoment(): boolean {
   // a result that is still on its way would close the gains
-  if (isLoading([...MOMENTS])) return true;
+  if (isLoading(MOMENTS)) return true;
   const top = BaseGUIView.popups.at(-1);
   if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
@@ -43,9 +43,9 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
   const mayCome = (): boolean => {
     const { ground } = ViewManager;
     // a new level often brings an offer along, which comes after it
-    if (Cache.role?.levelUps) return false;
+    if (Cache.role.levelUps) return false;
     // after signing in the march may open at once, where there is something else to say
-    if (seen !== ground || isLoading(CALM)) return false;
+    if (seen !== ground || isLoading(CALM) || isLoading(MOMENTS)) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
     return (CALM.includes(ground) || ground === place) && !isCovered(place);
   };

@@ -106,8 +106,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   get isShow(): boolean {
     return this.shown;
   }
+  /** Asked for, and still on its way. */
   get isLoading(): boolean {
-    return this.loading;
+    return this.awaited && !this.shown;
   }
   get isNeedShow(): boolean {
     return this.awaited;
@@ -175,9 +176,13 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.loading = !this.built;
       void PackageManager.bring([pkg], () => this.awaited).then((there) => {
         this.loading = false;
-        if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
+        // an impatient player has asked twice
+        if (there && this.shown) this.show(data, callBack);
+        else if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
+        if (there) return;
+        this.awaited = false;
         // views that wait for it to close are shown now
-        if (!there && this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
+        if (this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
       });
     }
   }
