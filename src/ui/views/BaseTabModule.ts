@@ -118,7 +118,10 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     if (isOpen && !this.className[type] && foreignTabs.has(type)) {
       this.coming = type;
       const isAwaited = (): boolean => this.isShow && this.coming === type;
-      const page = foreignTabs.find(type, isAwaited, () => this.setIndex(type, data));
+      const page = foreignTabs.find(type, isAwaited, (isThere) => {
+        if (isThere) this.setIndex(type, data);
+        else this.tabs.refuse(type);
+      });
       if (!page) return;
       this.className[type] = page;
     }

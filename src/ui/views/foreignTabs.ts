@@ -11,12 +11,15 @@ export const foreignTabs = {
   offer(tabs: Partial<Record<keyof typeof PanelType, Offer>>): void {
     for (const [name, tab] of Object.entries(tabs)) offered.set(PanelType[name as keyof typeof PanelType], tab);
   },
-  /** The page of a tab; undefined until its package has loaded. Then `came` is called if the player still waits. */
-  find(type: PanelType, isAwaited: () => boolean, came: () => void): TabPage | undefined {
+  /**
+   * The page of a tab; undefined until its package has loaded. If the player still waits then, `done` hears whether it is
+   * there.
+   */
+  find(type: PanelType, isAwaited: () => boolean, done: (isThere: boolean) => void): TabPage | undefined {
     const tab = offered.get(type);
     if (typeof tab !== 'string') return tab;
     void PackageManager.bring([Packages[tab]], isAwaited).then((there) => {
-      if (there && isAwaited() && typeof offered.get(type) !== 'string') came();
+      if (isAwaited()) done(there && typeof offered.get(type) !== 'string');
     });
     return undefined;
   },
