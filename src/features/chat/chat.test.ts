@@ -1,16 +1,20 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatRecord } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { Setting, SettingCache } from '#rules/player/SettingCache';
+import type { ChatPanelCommonUI } from '#ui/fields/Chat';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -20,6 +24,7 @@ import { ChatCache } from './ChatCache';
 import './screens';
 import type { ChatCell } from './views/ChatCell';
 import { ChatEntrance } from './views/ChatEntrance';
+import { channelPanel } from './views/ChatPanel';
 
 const { Home, Handup, Mail, Copy } = ModuleType;
 
@@ -71,6 +76,34 @@ test('a line that nobody can read takes no other with it', () => {
   chat.setRecords([say('早'), say(undefined), say('晚')]);
   expect(chat.getChannelMsg(0).map(({ content }) => content)).toEqual(['早', '晚']);
   vi.useRealTimers();
+});
+
+test('who reads earlier messages keeps them in sight while new ones push out the oldest', () => {
+  const chat = new ChatCache();
+  Object.assign(Cache, { chat, role: {} });
+  const say = (i: number): void => {
+    const fromPlayer = record(SMiniPlayer, { name: '晨灯' });
+    chat.addMsg(record(SChatRecord, { content: `${i}${'长'.repeat((i * 17) % 90)}`, fromPlayer }));
+  };
+  for (let i = 0; i < chat.maxMsgNum; i++) say(i);
+  const panel = new (channelPanel(ChatChannel.World))();
+  Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
+  panel.show();
+  const list = (panel.view as unknown as ChatPanelCommonUI).chatCellList;
+  const pane = list.scrollPane!;
+  const seen = (): [string, number][] =>
+    (list.children as ChatCell[])
+      .toSorted((a, b) => a.y - b.y)
+      .map((row) => [row.getData()!.content, Math.round(row.y - pane.posY)]);
+  expect(pane.atEnd).toBe(true);
+  pane.posY = 900;
+  const before = seen();
+  for (let i = 50; i < 53; i++) {
+    say(i);
+    Dispatcher.event(NetEventName.ChatUpdateInfo);
+  }
+  expect(seen()).toEqual(before);
+  panel.hide();
 });
 
 test('the row of a message holds all lines of its text', () => {

@@ -36,7 +36,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
   private isDown = false;
   /** Where it stands on the home screen and in the campaign. */
   private home = { x: 0, y: 0 };
-  /** The player has put it somewhere. */
+  /** The player has put it there. */
   private isMoved = false;
   private isTucked = false;
 
@@ -57,8 +57,10 @@ export class ChatEntrance extends BaseGUIView<Fields> {
       this.isDown = false;
     });
     this.on('dragEnd', this, () => {
-      this.isMoved = true;
-      if (!this.isTucked) this.home = { x: this.x, y: this.y };
+      if (!this.isTucked) {
+        this.isMoved = true;
+        this.home = { x: this.x, y: this.y };
+      }
       this.settle();
     });
     this.on('up', this, () => {

@@ -10,6 +10,7 @@ import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { TYPED } from '#rules/chat/line';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { ChatExtend } from '#widgets/chat/markup';
 import { ChatExpView } from './ChatExpView';
@@ -64,13 +65,19 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const { numItems } = chatCellList;
     return !numItems || !!chatCellList.itemAt(Math.max(0, numItems - 2));
   }
+  /** The first message in sight, and how much of its row lies above the edge. */
+  private get topRow(): { message: SChatMsg; hidden: number } | undefined {
+    const { chatCellList } = this.view as ChatPanelCommonUI;
+    const [row] = chatCellList.children.toSorted((a, b) => a.y - b.y) as ListRenderer<SChatMsg>[];
+    return row && { message: row.getData()!, hidden: chatCellList.scrollPane!.posY - row.y };
+  }
   /** Shows the messages. If the player has scrolled up, the list stays there and shows the number of new ones. */
   protected showMessages(toEnd = false): void {
     const { chatCellList, base } = this.view as ChatPanelCommonUI;
     const { messages } = this;
     const last = messages.at(-1);
     const isRead = toEnd || this.isAtEnd;
-    const place = chatCellList.scrollPane?.posY ?? 0;
+    const top = this.topRow;
     const added = this.lastMessage ? messages.length - 1 - messages.indexOf(this.lastMessage) : 0;
     this.lastMessage = last;
     chatCellList.setVirtualData(messages);
@@ -79,7 +86,10 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     base.hasChatTxt.y = -chatCellList.height / 2;
     if (isRead) this.scrollToBottom();
     else {
-      if (chatCellList.scrollPane) chatCellList.scrollPane.posY = place;
+      // the oldest messages may have gone
+      const at = top ? messages.indexOf(top.message) : -1;
+      chatCellList.scrollToView(Math.max(0, at), false, true);
+      if (top && at >= 0) chatCellList.scrollPane!.posY += top.hidden;
       this.tellNew(this.newMessages + added);
     }
   }
