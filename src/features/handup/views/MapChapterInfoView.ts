@@ -33,8 +33,4 @@ export class MapChapterInfoView extends BaseWindow<Fields> {
       view.txt_combat.text = MathUtil.formatNum(combat);
     });
   }
-  override onHide(): void {
-    this.view.bossHeroModel.destroy();
-    super.onHide();
-  }
 }

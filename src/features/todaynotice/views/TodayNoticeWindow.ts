@@ -83,7 +83,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     view.passFloorTxt.text = second;
     view.fightTxt.text = String(player.combat);
     const heroId = dressShowTable.get(player.dressShows[DressType.Avatar] ?? 0)?.heroId;
-    if (heroId) view.heroModel.heroId = heroId;
+    view.heroModel.heroId = heroId ?? 0;
   }
 
   // ---- the narrator
@@ -124,7 +124,6 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
   }
   override onHide(): void {
     timer.clear(this, this.typeSign);
-    this.view.heroModel.destroy();
     super.onHide();
   }
 }
