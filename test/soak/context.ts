@@ -44,8 +44,11 @@ export const context: Trial = (lose) =>
       const open = OPEN[losses % OPEN.length]!;
       await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
       for (const [module, panel] of open) {
-        await page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
+        // the march needs its map, which this button loads
+        if (module === ModuleType.Handup) await player.press('btn_zhandou');
+        else await page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
       }
+      await player.loses('protxt');
       await page.waitForTimeout(SETTLED);
       const before = await look(page);
       await page.evaluate(async () => {
