@@ -174,8 +174,8 @@ export class GTextField extends GObject {
     else this.fit();
   }
 
-  /** A single line too long for its box is squeezed, never cut. */
-  private fit(): void {
+  /** Puts the drawn text into its box. A single line too long for it is squeezed, never cut. */
+  protected fit(): void {
     const layout = this.layout;
     if (!layout) return;
     const squeeze =

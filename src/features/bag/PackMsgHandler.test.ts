@@ -77,6 +77,7 @@ test('gains that are told one after the other stand together, until they were se
     return (window.view.list_item.data as ItemData[]).map((item) => item.id);
   };
   expect([gain(BLADE), gain(MoneyId.coin)]).toEqual([[BLADE], [BLADE, MoneyId.coin]]);
+  expect([gain(BLADE), (window.view.list_item.data as ItemData[])[0]!.itemAmount]).toEqual([[BLADE, MoneyId.coin], 2]);
   window.hide();
   expect(gain(MoneyId.coin)).toEqual([MoneyId.coin]);
 });

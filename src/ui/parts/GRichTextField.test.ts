@@ -11,3 +11,15 @@ test('no line begins with the sign that closes a coloured word', () => {
   text.text += '六';
   expect(text.textHeight).toBeGreaterThan(textHeight);
 });
+
+test('a text moves in its box when it shall stand elsewhere, or the box grows', () => {
+  const text = new GRichTextField();
+  const top = (): number => text.display.children.at(-1)!.y;
+  Object.assign(text, { autoSize: 'none', width: 200, height: 100 });
+  text.text = '一';
+  const middle = top();
+  text.height += 40;
+  expect(top()).toBe(middle + 20);
+  text.valign = 'top';
+  expect(top()).toBe(0);
+});

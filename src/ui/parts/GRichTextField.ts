@@ -53,6 +53,11 @@ export class GRichTextField extends GTextField {
     }
   }
 
+  protected override fit(): void {
+    // a field that grows with its text has no room to move in
+    if (this.layout && this.autoSize === 'none') this.render();
+  }
+
   override stageChanged(entered: boolean): void {
     super.stageChanged(entered);
     for (const picture of this.pictures) picture.stageChanged(entered);

@@ -35,6 +35,19 @@ export class PackCommonItem extends ListRenderer<Gain, ItemFields> {
   }
 }
 
+/** Items that were already told are told with their sum. */
+function joined(told: readonly Gain[], more: readonly Gain[]): Gain[] {
+  const all = [...told];
+  for (const gain of more) {
+    const place = told.findIndex((each) => each instanceof ItemData && each.id === (gain as ItemData).id);
+    const known = all[place];
+    if (known instanceof ItemData)
+      all[place] = new ItemData(known.id, known.itemAmount + (gain as ItemData).itemAmount);
+    else all.push(gain);
+  }
+  return all;
+}
+
 /** What the player has just gained. */
 export class PackGetItemsWindow extends BaseWindow<Fields> {
   /** A present may bring a hero and other things, which are told one after the other. */
@@ -53,7 +66,7 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   override updateAll(data?: { items?: Gain[] }): void {
     if (!data?.items) return;
     const { list_item: list } = this.view;
-    this.gains = [...this.gains, ...data.items];
+    this.gains = joined(this.gains, data.items);
     list.data = this.gains;
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');

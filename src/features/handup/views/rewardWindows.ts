@@ -86,8 +86,10 @@ export class HandupOfflineView extends RewardWindow {
       this.visible = false;
       this.addAutoNetEvent(NetEventName.HandupReward, this, (handupMinute, reward, overflow) => {
         this.visible = true;
-        if (overflow) this.close();
-        else this.showReward({ handupMinute, reward });
+        if (overflow) return this.close();
+        // its experience has been added by now
+        showLevel(this.view);
+        this.showReward({ handupMinute, reward });
       });
       GameProxy.handup.getHangupAward(data.force, () => this.close());
     }
