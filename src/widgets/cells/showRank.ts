@@ -34,8 +34,10 @@ export function showPodium(view: GComponent, best: readonly { name: string; hero
     if (figure) figure.heroId = who?.heroId ?? 0;
     const name = members.find((each) => each.name.endsWith(`ame${place}`)) as GTextField | undefined;
     if (name) name.text = who?.name ?? Lang.get('虚位以待');
-    const pages = view.getController(`c_rank${place}`);
-    if (pages) pages.selectedPage = who ? 'taken' : 'empty';
+    for (const part of [view, view.getChild<GComponent>('podium')]) {
+      const pages = part?.getController(`c_rank${place}`);
+      if (pages) pages.selectedPage = who ? 'taken' : 'empty';
+    }
   }
 }
 const heroOfHead = (headId: number): number => dressShowTable.get(headId)?.heroId || 0;
