@@ -25,18 +25,18 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
   if (own) own.selectedIndex = isOwn ? 1 : 0;
 }
 
-/** The best three of a ranking in full length: `heroModel1` to `heroModel3` with their names. */
-export function showPodium(view: GComponent, best: readonly { name: string; heroId: number }[]): void {
+/** The best three of a ranking in full length: `heroModel1` to `heroModel3` with their names. Nothing while unknown. */
+export function showPodium(view: GComponent, best?: readonly { name: string; heroId: number }[]): void {
   const members = [...view.members()];
   for (const place of [1, 2, 3]) {
-    const who = best[place - 1];
+    const who = best?.[place - 1];
     const figure = view.getChild<HeroModel>(`heroModel${place}`);
     if (figure) figure.heroId = who?.heroId ?? 0;
     const name = members.find((each) => each.name.endsWith(`ame${place}`)) as GTextField | undefined;
-    if (name) name.text = who?.name ?? Lang.get('虚位以待');
+    if (name) name.text = who?.name ?? (best ? Lang.get('虚位以待') : '');
     for (const part of [view, view.getChild<GComponent>('podium')]) {
       const pages = part?.getController(`c_rank${place}`);
-      if (pages) pages.selectedPage = who ? 'taken' : 'empty';
+      if (pages) pages.selectedPage = who || !best ? 'taken' : 'empty';
     }
   }
 }

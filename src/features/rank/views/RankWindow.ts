@@ -62,7 +62,7 @@ export abstract class RankWindow extends BaseWindow {
     this.ownRow.isOwn = true;
     for (const place of PLACES)
       this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => this.openFigure(this.rows[place - 1]));
-    this.showRows([]);
+    this.showRows();
   }
   private get ownRow(): RankRow<object> {
     return this.getGObject<RankRow<object>>('selfItem')!;
@@ -74,7 +74,13 @@ export abstract class RankWindow extends BaseWindow {
     GameProxy.rank.getRank(this.type, this, ({ records }) => told(records));
   }
 
-  private showRows(all: readonly TToplist[]): void {
+  /** Without rows it doesn't know yet who is in the ranking, and says nothing of it. */
+  private showRows(all?: readonly TToplist[]): void {
+    this.ownRow.visible = !!all;
+    if (!all) {
+      showPodium(this.view);
+      return;
+    }
     this.rows = all.slice(0, MOST_ROWS);
     const best = this.rows.slice(0, PLACES.length).map((row) => this.figureOf(row));
     showPodium(
