@@ -1,7 +1,6 @@
 import { ColorMatrixFilter, RenderTexture, Sprite, Texture, type TextureSource, type WebGLRenderer } from 'pixi.js';
+import { DIMMED } from './IconSheet';
 import { Icons } from './Icons';
-
-const DIMMED = 0.72;
 
 /**
  * Greyed pictures draw from a grey copy of their sheet, made once on first use. A filter would cost an extra pass

@@ -4,6 +4,8 @@ import { GrowingSheet } from './GrowingSheet';
 const SIZE = 1024;
 /** Pictures get a border in their own colours: without it their edges would fade when drawn smaller. */
 const BORDER = 1;
+/** How bright grey pictures are. */
+export const DIMMED = 0.72;
 
 type Picture = ImageBitmap | HTMLCanvasElement;
 
@@ -102,7 +104,7 @@ export class IconSheet extends GrowingSheet {
     const pixels = this.context.getImageData(left, top, size, size);
     const { data } = pixels;
     for (let i = 0; i < data.length; i += 4) {
-      const light = 0.72 * (0.3 * data[i]! + 0.59 * data[i + 1]! + 0.11 * data[i + 2]!);
+      const light = DIMMED * (0.3 * data[i]! + 0.59 * data[i + 1]! + 0.11 * data[i + 2]!);
       data[i] = data[i + 1] = data[i + 2] = light;
     }
     const copy = Object.assign(document.createElement('canvas'), { width: size, height: size });

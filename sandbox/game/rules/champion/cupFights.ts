@@ -33,7 +33,8 @@ export function contest(
   const winners: (1 | 2)[] = [];
   const winsOf = (side: 1 | 2): number => winners.filter((each) => each === side).length;
   const isDecided = (): boolean => Math.max(winsOf(1), winsOf(2)) > teams / 2;
-  let videoId = 0;
+  /** The last fight that each side won. */
+  const videos = { 1: 0, 2: 0 };
   for (let team = 0; team < teams && !isDecided(); team++) {
     const [own, rival] = rivals.map((person) => foeOf(person, copyType, team)) as [
       ReturnType<typeof foeOf>,
@@ -48,13 +49,15 @@ export function contest(
     const battle = isAbroad
       ? play(staged(world, bout), false)
       : fightOf(world, copyType, [own, rival], { byLife: true, isUnseen: true, seed: bout.seed });
-    winners.push(battle.won ? 1 : 2);
+    const winner = battle.won ? 1 : 2;
+    winners.push(winner);
     const film: Film | Bout = isAbroad ? bout : battle.film;
     if (!isAbroad || isDecided())
-      videoId = keepVideo(world, { film, won: battle.won }, { value: { 1: round, 2: round } });
+      videos[winner] = keepVideo(world, { film, won: battle.won }, { value: { 1: round, 2: round } });
   }
   const lead = winsOf(1) - winsOf(2);
   // in a draw the first bout decides
   const [first = 1] = winners;
-  return { winner: lead ? (lead > 0 ? 1 : 2) : first, videoId };
+  const winner = lead ? (lead > 0 ? 1 : 2) : first;
+  return { winner, videoId: videos[winner] };
 }
