@@ -88,7 +88,8 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
       await followLight(player, END, { minutes: MINUTES, before });
     } catch (error) {
       const path = `${FOLDER}/${name}.png`;
-      await pictureOf(page, path);
+      // a page that is loading has none, and the reason counts
+      await pictureOf(page, path).catch(() => {});
       lose(`${name}, ${path}: ${(error as Error).message}`);
     }
     if (pictures.length) await strip(pictures, height, `${FOLDER}/opening ${height}.png`);
