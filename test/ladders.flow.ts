@@ -34,7 +34,8 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.press('item5');
   await player.reads('排名:500');
   await player.press('btn_get');
-  await player.press('item1');
+  // one place in ten is free, and taken without a fight
+  await player.press('heroModel');
   await player.press('btn_challenge');
   await skip();
   await player.press('btn_get');
