@@ -1,5 +1,4 @@
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
-import { root } from '#engine/interface/GRoot';
 import type { GButton } from '#ui/parts/GButton';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -14,8 +13,7 @@ export class CopyBaseView<Fields extends object = object> extends BaseGUIView<Fi
   }
   override initUI(): void {
     super.initUI();
-    this.view.setSize(root.width, root.height);
-    this.view.relate(root);
+    this.fillPage();
     this.getGObject<GButton>('btn_exit', false)?.onClick(this, this.clickExit);
     this.initOptUI();
   }

@@ -62,13 +62,13 @@ export class UI3DEffect implements UI3DHost {
     camera.transform.lookAt(new Vector3(0, MIDDLE, 0));
     scene.addChild(camera);
     const model = new ObjectBase();
-    const fit = (): void => {
+    const takeRoom = (): void => {
       const { width, height } = anchor;
       scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
       scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
     };
-    fit();
-    anchor.on('sizeChanged', model, fit);
+    takeRoom();
+    anchor.on('sizeChanged', model, takeRoom);
     anchor.display.addChild(scene.view);
     model.transform.localScale = new Vector3(scale, scale, scale);
     model.transform.localRotationEulerY = 180 - ASIDE;

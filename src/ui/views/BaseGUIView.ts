@@ -135,6 +135,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     }
     this.built = true;
   }
+  /** Lets the content take the whole page and follow its size. */
+  protected fillPage(): void {
+    this.view!.setSize(root.width, root.height);
+    this.view!.relate(root);
+  }
   /** Subscriptions for this showing. */
   addListenerOnShow(): void {}
   updateAll(_data?: unknown): void {}

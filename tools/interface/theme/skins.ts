@@ -30,7 +30,7 @@ const skins: Record<string, Skin> = {
     80,
     140,
     [20, 40, 20, 20],
-    `<defs>${grad('f', ['#16264d/.96', '#0a1226/.99/.5', '#070d1c/1'])}${grad('g', ['#3ed8ff/.5', '#3ed8ff/0'])}</defs><path d="M0 14H80V140H0Z" fill="url(#f)"/><rect y="14" width="80" height="34" fill="url(#g)" opacity=".3"/><rect y="12.6" width="80" height="1.8" fill="#8fc4ff"/><rect y="15.5" width="80" height="1" fill="#000" opacity=".6"/>`,
+    `<defs>${grad('f', ['#16264d/.96', '#0a1226/.99/.5', `${colours.dock}/1`])}${grad('g', ['#3ed8ff/.5', '#3ed8ff/0'])}</defs><path d="M0 14H80V140H0Z" fill="url(#f)"/><rect y="14" width="80" height="34" fill="url(#g)" opacity=".3"/><rect y="12.6" width="80" height="1.8" fill="#8fc4ff"/><rect y="15.5" width="80" height="1" fill="#000" opacity=".6"/>`,
   ),
   tab: skin(
     72,

@@ -3,6 +3,8 @@ import type { TextStyle } from '#engine/stage/textLayout';
 
 export const colours = {
   abyss: '#060a15',
+  /** The lower end of docks. */
+  dock: '#070d1c',
   deep: '#0c1428',
   panel: '#132040',
   raised: '#1d2f59',

@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { MathUitl } from '#core/values/MathUitl';
-import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -56,8 +55,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.setSize(root.width, root.height);
-    view.relate(root);
+    this.fillPage();
     this.loadBg('bg1.jpg');
     for (const button of [view.btn, view.btn2]) button.onClick(this, this.upgrade);
     view.headList.on('clickItem', this, () => this.look(view.headList.selectedData as number));

@@ -9,7 +9,6 @@ import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { Color } from '#core/values/Color';
 import type { Controller } from '#engine/interface/Controller';
 import type { GObject } from '#engine/interface/GObject';
-import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
@@ -66,8 +65,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.setSize(root.width, root.height);
-    view.relate(root);
+    this.fillPage();
     this.loadBg(GROUNDS.hero);
     this.ui3dEffect.addEffect3d('UI_hdxcy_01', view.scene);
     view.on('click', this, this.next);
@@ -201,8 +199,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.setSize(root.width, root.height);
-    view.relate(root);
+    this.fillPage();
     this.loadBg(GROUNDS.all);
     view.btn_back.onClick(this, () => {
       this.arrival.after?.();

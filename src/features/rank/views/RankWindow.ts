@@ -62,7 +62,9 @@ export abstract class RankWindow extends BaseWindow {
     this.ownRow.isOwn = true;
     for (const place of PLACES)
       this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => this.openFigure(this.rows[place - 1]));
-    this.showRows();
+    // until the answer nobody knows who is in the ranking
+    this.ownRow.visible = false;
+    showPodium(this.view);
   }
   private get ownRow(): RankRow<object> {
     return this.getGObject<RankRow<object>>('selfItem')!;
@@ -74,13 +76,8 @@ export abstract class RankWindow extends BaseWindow {
     GameProxy.rank.getRank(this.type, this, ({ records }) => told(records));
   }
 
-  /** Without rows it doesn't know yet who is in the ranking, and says nothing of it. */
-  private showRows(all?: readonly TToplist[]): void {
-    this.ownRow.visible = !!all;
-    if (!all) {
-      showPodium(this.view);
-      return;
-    }
+  private showRows(all: readonly TToplist[]): void {
+    this.ownRow.visible = true;
     this.rows = all.slice(0, MOST_ROWS);
     const best = this.rows.slice(0, PLACES.length).map((row) => this.figureOf(row));
     showPodium(
