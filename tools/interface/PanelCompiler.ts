@@ -47,6 +47,16 @@ const inkOf = (name: string): string => (colours as Record<string, string>)[name
 const rounded = (value: number, digits: number): number => Math.round(value * 10 ** digits) / 10 ** digits;
 const withoutSamples = (text = ''): string => text.replace(/\{\w+=([^}]*)\}/g, '$1');
 
+/**
+ * What a node says before code writes it. Variables and the words of named texts are samples for previews; `own` keeps
+ * them, and what begins hidden may show its words later.
+ */
+function firstWords({ name, kind, text = '', set }: Node): string {
+  if (text.includes('{')) return text.replace(/\{(\w+)=[^}]*\}/g, '{$1=}');
+  const isWritten = name && name !== 'title' && (kind === 'text' || kind === 'rich');
+  return isWritten && !set.own && !set.hidden ? '' : text;
+}
+
 export class PanelCompiler {
   private readonly controllers: ControllerNode[];
 
@@ -134,6 +144,11 @@ export class PanelCompiler {
       if (node.name) description.n = node.name;
       box.description = description;
       size = this.content(box, description, size);
+      const words = firstWords(node);
+      if (node.text && words !== node.text) {
+        description.eg = node.text;
+        description.p!.text = words;
+      }
     }
     box.resize(size.width, size.height);
     box.standIn();

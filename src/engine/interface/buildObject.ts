@@ -138,7 +138,7 @@ function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): v
 }
 
 /** Sets size and properties. The style comes before the text, so that the text is laid out once. */
-function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own }: ChildDescription): void {
+function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own, eg }: ChildDescription): void {
   if (object instanceof GTextField) {
     const fields = object as unknown as Properties;
     object.setSize(width, height);
@@ -148,6 +148,10 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own
   } else {
     if (width || height) object.setSize(width, height);
     set(object, p);
+  }
+  if (eg && UIObjectFactory.showsSamples) {
+    GTextField.templates.add(eg);
+    set(object, { text: eg });
   }
   object.setXY(x, y);
   if (k === 'list') {

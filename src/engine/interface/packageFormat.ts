@@ -35,6 +35,8 @@ export interface ChildDescription {
     after?: number,
     grounds?: number,
   ];
+  /** What a text says in previews; in the game code writes it. */
+  eg?: string;
   /** How many items a list shows in previews. */
   s?: number;
   /** These items also exist in the game, with these titles; others are samples for previews. */
