@@ -1,8 +1,11 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ClockManager } from '#core/time/ClockManager';
+import { Identity } from '#net/Identity';
 import type { SFightActionEnd } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
+import { ownKey } from '#rules/player/ownKey';
 import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
 import type { RunningFight } from './Fights';
@@ -15,7 +18,10 @@ function begin(copyType: number, begun: number): RunningFight {
   return { info, copyId: 501, actions, end: actions.at(-1) as SFightActionEnd, begun };
 }
 
+const signIn = (id: number): unknown => Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, id) } });
+
 beforeAll(loadTables);
+beforeEach(() => signIn(1));
 
 test('battles with a guild boss are there again after the page has gone, or ended meanwhile', () => {
   const now = ClockManager.inst.nowMillisecond;
@@ -32,13 +38,23 @@ test('battles with a guild boss are there again after the page has gone, or ende
   expect(takeKeptFights().running).toEqual([]);
 });
 
+test('a battle that somebody else has left on this device waits for them', () => {
+  const running = begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond);
+  keepFight(running);
+  signIn(2);
+  expect(takeKeptFights()).toEqual({ running: [], ended: [] });
+  keepFight(begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond));
+  signIn(1);
+  expect(takeKeptFights().running).toEqual([running]);
+});
+
 test.each(['{"6":', 'null', '5', '"x"', '[7]', '{"6":null}', '{"6":{"info":5}}'])(
   'a note that holds %s is none, and the next one is read',
   (text) => {
     vi.spyOn(console, 'log').mockReturnValue();
-    LocalStorageUtil.setItem('__fightData', text);
+    LocalStorageUtil.setItem(ownKey('__fightData'), text);
     expect(takeKeptFights()).toEqual({ running: [], ended: [] });
-    LocalStorageUtil.setItem('__fightData', text);
+    LocalStorageUtil.setItem(ownKey('__fightData'), text);
     const fight = begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond);
     keepFight(fight);
     expect(takeKeptFights().running).toEqual([fight]);

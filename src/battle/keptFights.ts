@@ -6,6 +6,7 @@ import { ByteBuffer } from '#net/ByteBuffer';
 import { record } from '#net/records';
 import { type SFightActionEnd, SFightActionList, SFightInfo } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
+import { ownKey } from '#rules/player/ownKey';
 import type { RunningFight } from './Fights';
 
 /** Kinds of battles that go on without their page. */
@@ -36,11 +37,11 @@ function unpack<T>(text: string, type: { read(data: ByteBuffer): T }): T {
 }
 
 function read(): Record<string, Kept> {
-  const entries = Object.entries(LocalStorageUtil.readRecord(KEY)).filter(([, kept]) => isRecord(kept));
+  const entries = Object.entries(LocalStorageUtil.readRecord(ownKey(KEY))).filter(([, kept]) => isRecord(kept));
   return Object.fromEntries(entries) as Record<string, Kept>;
 }
 function write(all: Record<string, Kept>): void {
-  LocalStorageUtil.setItem(KEY, JSON.stringify(all));
+  LocalStorageUtil.setItem(ownKey(KEY), JSON.stringify(all));
 }
 
 /** Saves a battle whose end is known, until it is over. */

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -15,6 +16,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
+import { Identity } from '#net/Identity';
 import { BaseController } from './controllers/BaseController';
 import { ControllerManager } from './controllers/ControllerManager';
 import type { WindowFrame } from './fields/Common';
@@ -77,6 +79,18 @@ test('a question ends with the answer that was pressed, under the usual words or
   expect(titles()).toEqual(['alone', 'together']);
   stage.click(Alert.instance!.view.btn_1);
   expect(answers).toEqual(['yes', 'no']);
+});
+
+test('a question that somebody has silenced for today is still put to others on this device', () => {
+  const signIn = (id: number): unknown => Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, id) } });
+  const isAsked = (): boolean => !!Alert.show('sell it?', { noAlertType: 'sale' });
+  signIn(1);
+  Alert.show('sell it?', { noAlertType: 'sale' })!.view.check_box.selected = true;
+  Alert.instance!.hide();
+  expect(isAsked()).toBe(false);
+  signIn(2);
+  expect(isAsked()).toBe(true);
+  Alert.instance!.hide();
 });
 
 test('only a dialog that says so closes on a press beside it', () => {

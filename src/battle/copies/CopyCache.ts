@@ -16,6 +16,7 @@ import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
+import { ownKey } from '#rules/player/ownKey';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { ViewManager } from '#ui/ViewManager';
@@ -283,6 +284,6 @@ export class CopyCache extends CacheBase {
     LocalStorageUtil.setItem(this.speedKey, index);
   }
   private get speedKey(): string {
-    return `__copyFastIdx${this.copyId}_${Cache.role.entityId?.id ?? 0}`;
+    return ownKey(`__copyFastIdx${this.copyId}`);
   }
 }

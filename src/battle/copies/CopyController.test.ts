@@ -21,7 +21,7 @@ let asked: (() => void)[];
 
 beforeAll(async () => {
   await loadTables();
-  Object.assign(Cache, { copy: new CopyCache() });
+  Object.assign(Cache, { copy: new CopyCache(), role: {} });
   useSession({ send: (_method, _args, reply) => asked.push(() => reply(0, null)), showErrorMsg: vi.fn() });
   new CopyController(ModuleType.Copy).start();
 });
@@ -38,7 +38,7 @@ function fightBehind(): number {
   return actions.at(-1)!.clock;
 }
 function comeBack(): void {
-  Dispatcher.event(NetEventName.LoginSucc);
+  Dispatcher.event(NetEventName.PlayerLoginDataUpdate);
   timer.advance(3000);
 }
 

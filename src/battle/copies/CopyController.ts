@@ -85,7 +85,8 @@ export class CopyController extends BaseController {
   }
 
   override addListenerOnInit(): void {
-    Dispatcher.on(NetEventName.LoginSucc, this, this.resumeKept);
+    // which battles are the player's is known only then
+    Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.resumeKept);
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }
   override onHide(): void {

@@ -11,12 +11,13 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
+import { ownKey } from '#rules/player/ownKey';
 import { Draw, timesOf, vipFor } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { lotteryC2S } from './lotteryC2S';
 
 /** The key under which the day is stored on which the player agreed to spend diamonds here. */
-const agreedKey = (): string => `30000_${Cache.role.entityId?.sign}`;
+const agreedKey = (): string => ownKey(30000);
 export const agree = (): void => LocalStorageUtil.silence(agreedKey());
 
 /** Diamonds are confirmed once a day, anything else that replaces missing tickets each time. */

@@ -15,7 +15,10 @@ import { canStepTo, Fighter, FLOORS, ThunderEvent } from '#rules/copies/thunder'
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownKey } from '#rules/player/ownKey';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const PLACES = 'thunderPlaces';
 
 const isSame = (a: Pick<SThunderPoint, 'point' | 'index'>, b: Pick<SThunderPoint, 'point' | 'index'>): boolean =>
   a.point === b.point && a.index === b.index;
@@ -94,16 +97,13 @@ export class ThunderCache extends CacheBase {
     this.lives = new Map(lives.map((life) => [life.entityKey.tag, life]));
     if (!Cache.formation.battleEmployHeros.has(CopyType.Thunder)) this.restorePlaces();
   }
-  private get placesKey(): string {
-    return `thunderPlaces_${Cache.role.entityId?.id ?? 0}`;
-  }
   /** Stores the places of hired heroes in the browser: the server knows them but doesn't send them after a reload. */
   keepPlaces(hired: ReadonlyMap<number, HeroItemData>): void {
     const places = [...hired].map(([cell, { roleId }]) => [cell, roleId]);
-    LocalStorageUtil.setItem(this.placesKey, JSON.stringify({ run: this.thunderInfo?.resetTime, places }));
+    LocalStorageUtil.setItem(ownKey(PLACES), JSON.stringify({ run: this.thunderInfo?.resetTime, places }));
   }
   private restorePlaces(): void {
-    const { run, places } = LocalStorageUtil.readRecord(this.placesKey);
+    const { run, places } = LocalStorageUtil.readRecord(ownKey(PLACES));
     if (!Array.isArray(places) || run !== this.thunderInfo?.resetTime) return;
     const hired = new Map(this.employHeros.map((hero) => [hero.roleId, hero]));
     const placed = places.filter(Array.isArray).flatMap(([cell, roleId]) => {

@@ -14,6 +14,7 @@ import { SThunderInfo } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { Fighter } from '#rules/copies/thunder';
 import { FormationCache } from '#rules/formation/FormationCache';
+import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
@@ -76,7 +77,7 @@ test.each([
 ])('of the places of hired heroes stored as %s the cells %j count', (stored, cells) => {
   const thunder = new ThunderCache();
   Object.assign(Cache, { thunder, formation: new FormationCache() });
-  LocalStorageUtil.setItem(`thunderPlaces_${Cache.role.entityId?.id ?? 0}`, stored);
+  LocalStorageUtil.setItem(ownKey('thunderPlaces'), stored);
   thunder.thunderInfo = record(SThunderInfo, { resetTime: 5 });
   thunder.setLives([record(SHeroLife, { entityKey: new Identity12(Fighter.Hired, 0, 0, 0, 7) })]);
   expect([...(Cache.formation.battleEmployHeros.get(CopyType.Thunder)?.keys() ?? [])]).toEqual(cells);

@@ -4,6 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { Controller } from '#engine/interface/Controller';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
+import { ownKey } from '#rules/player/ownKey';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import type { GRichTextField } from '#ui/parts/GRichTextField';
@@ -67,7 +68,7 @@ export class Alert extends BaseWindow<Fields> {
 
   /** Shows the dialog; null if the player has silenced it for today, which counts as a yes. */
   static show(message: string | AlertMessage, options: AlertOptions = {}): Alert | undefined {
-    if (options.noAlertType && !LocalStorageUtil.isAlertExpire(options.noAlertType)) {
+    if (options.noAlertType && !LocalStorageUtil.isAlertExpire(ownKey(options.noAlertType))) {
       options.callBack?.(AlertType.YES);
       return undefined;
     }
@@ -142,7 +143,7 @@ export class Alert extends BaseWindow<Fields> {
   override onHide(): void {
     timer.clear(this, this.countDownStep);
     const { noAlertType } = this.options;
-    if (noAlertType && this.view.check_box.selected) LocalStorageUtil.silence(noAlertType);
+    if (noAlertType && this.view.check_box.selected) LocalStorageUtil.silence(ownKey(noAlertType));
     super.onHide();
   }
 }
