@@ -1,3 +1,4 @@
+import type { ErrorCodeName } from '#core/tables/t_error_code';
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
 import type { Kept, Store, Used } from '../Store';
@@ -193,7 +194,7 @@ export class World {
   }
 
   /** The error that says why a hero can't be given away now; nothing when it is free. */
-  heldBy(session: Session, hero: Hero): string | undefined {
+  heldBy(session: Session, hero: Hero): ErrorCodeName | undefined {
     for (const family of this.families) {
       const why = family.holds?.(session, hero);
       if (why) return why;

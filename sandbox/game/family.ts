@@ -1,5 +1,6 @@
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { readGroups } from '#core/config/lists';
+import type { ErrorCodeName } from '#core/tables/t_error_code';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
 import type { Deed } from '#rules/missions/Deed';
@@ -56,8 +57,8 @@ export interface Family<Own, Shared = unknown> {
   skin?(session: Session, hero: Hero): number;
   /** What goes into battle beside the heroes of a team, the first of number 0: a ship, robots. */
   arm?(session: Session, copyType: number, force: Force, team: number): void;
-  /** Why a hero can't be given away now: the name of an error. Ask `world.heldBy`. */
-  holds?(session: Session, hero: Hero): string | undefined;
+  /** Why a hero can't be given away now. Ask `world.heldBy`. */
+  holds?(session: Session, hero: Hero): ErrorCodeName | undefined;
 }
 
 export const tell = <R>(command: Command<R>, record: (session: Session) => R | null): Current => [command, record];
@@ -65,7 +66,7 @@ export const tell = <R>(command: Command<R>, record: (session: Session) => R | n
 /** Ends a call with an error code of the game. */
 export class Refusal extends Error {
   readonly code: number;
-  constructor(reason: string | number, text = '') {
+  constructor(reason: ErrorCodeName | number, text = '') {
     super(text);
     this.code = typeof reason === 'number' ? reason : (ErrorCodeConfig.getErrorId(reason) ?? 1);
   }

@@ -79,10 +79,17 @@ function listGetter({ n, name, fields = [] }: Column): string {
   return `  get ${name}List(): ${type}[] {\n    return ${read};\n  }\n`;
 }
 
+/** The type of texts by which code finds rows: a misspelt one doesn't compile. */
+function keyType({ name: table, keys = [] }: TableData, { name, type }: Column): string | undefined {
+  if (type !== 'text' || !keys.some((key) => key.join() === name)) return undefined;
+  const column = name[0]!.toUpperCase() + name.slice(1);
+  return column.startsWith(pascal(table)) ? column : pascal(table) + column;
+}
+
 export function rowType(table: TableData): string {
   const name = pascal(table.name);
   const members = table.columns.map((column) => {
-    const type = typeOf(column, table);
+    const type = keyType(table, column) ?? typeOf(column, table);
     const text = `${comment(column)}  get ${column.name}(): ${type} {\n    return ${getter(column, type)};\n  }\n`;
     return text + listGetter(column);
   });
@@ -90,14 +97,21 @@ export function rowType(table: TableData): string {
     members.some((member) => member.includes(reader)),
   );
   const lists = readers.length ? `import { ${readers.join(', ')} } from '#core/config/lists';\n` : '';
+  const keys = table.columns.flatMap((column) => {
+    const type = keyType(table, column);
+    const texts = new Set(table.rows.map((row) => JSON.stringify(row[column.name])));
+    return type ? `export type ${type} = ${[...texts].join(' | ')};\n\n` : [];
+  });
+  const id = table.columns.find(({ name }) => name === table.keys?.[0]?.join());
+  const idType = id && keyType(table, id);
   return `${HEADER}${lists}import { Row } from '#core/config/Row';
 import { Table } from '#core/config/Table';
 
-/** ${table.what} */
+${keys.join('')}/** ${table.what} */
 export class ${name}Row extends Row {
 ${members.join('')}}
 
-export const ${camel(name)}Table = new Table('${table.name}', ${name}Row, ${JSON.stringify(table.keys ?? [])});
+export const ${camel(name)}Table = new Table${idType ? `<${name}Row, ${idType}>` : ''}('${table.name}', ${name}Row, ${JSON.stringify(table.keys ?? [])});
 `;
 }
 

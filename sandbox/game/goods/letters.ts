@@ -1,4 +1,4 @@
-import { letterTable } from '#core/tables/t_letter';
+import { type LetterName, letterTable } from '#core/tables/t_letter';
 import { record } from '#net/records';
 import { CMD_NOTIFY_NEW_MAIL, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
@@ -53,7 +53,7 @@ export function write(to: Session, letter: Letter): void {
   to.push(CMD_NOTIFY_NEW_MAIL, record(SNotifyNewMail, { list }));
 }
 /** A letter of `t_letter` to anybody, in the game or not; {1}, {2} and so on become the words. */
-export function send(to: Session, name: string, gifts = '', ...words: (string | number)[]): void {
+export function send(to: Session, name: LetterName, gifts = '', ...words: (string | number)[]): void {
   const letter = letterTable.get(name);
   if (!letter) throw new Error(`t_letter has no ${name}`);
   const fill = (text: string): string => text.replace(/\{(\d+)\}/g, (_, n) => String(words[Number(n) - 1] ?? ''));
@@ -64,7 +64,7 @@ export function send(to: Session, name: string, gifts = '', ...words: (string | 
 /** Gives what was earned; what finds no room comes by letter. */
 export function earn(
   session: Session,
-  letter: string,
+  letter: LetterName,
   rewards: string | readonly Reward[],
   isSilent = false,
   ...words: (string | number)[]
@@ -80,7 +80,7 @@ export function earn(
   if (left.length) send(session, letter, writeRewards(left), ...words);
 }
 /** One letter for all that was reached and not claimed when its time is over; none for nothing. */
-export function sendLeft(session: Session, letter: string, rewards: readonly string[], ...words: string[]): void {
+export function sendLeft(session: Session, letter: LetterName, rewards: readonly string[], ...words: string[]): void {
   const sum = sumRewards(rewards);
   if (sum.length) send(session, letter, writeRewards(sum), ...words);
 }

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { dropTable } from '#core/tables/t_drop';
+import type { ErrorCodeName } from '#core/tables/t_error_code';
 import { heroTable } from '#core/tables/t_hero';
 import { type ItemRow, itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
@@ -28,7 +29,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const code = (name: string): number | undefined => ErrorCodeConfig.getErrorId(name);
+const code = (name: ErrorCodeName): number | undefined => ErrorCodeConfig.getErrorId(name);
 const uidOf = (id: number): number => player.session.of(bag).stacks.find((stack) => stack.id === id)!.uid;
 const belongings = (): Map<number, number> => {
   const { money, stacks } = player.session.of(bag);

@@ -1,6 +1,6 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
-import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { type NeighbourLinePlace, neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
 import { TEAMS } from '#rules/formation/usualTeams';
 import type { Family } from '../family';
@@ -89,7 +89,7 @@ function grow(session: Session): void {
   }
 }
 /** A line for an occasion that nobody has used today; `place` names the occasion in the table. */
-export function lineOf(speaker: Session, place: string, said: Set<string>, name = ''): string | undefined {
+export function lineOf(speaker: Session, place: NeighbourLinePlace, said: Set<string>, name = ''): string | undefined {
   const { level } = speaker.player;
   const lines = neighbourLineTable.where({ place }).filter((row) => row.level <= level && !said.has(row.text));
   const line = lines[speaker.roll(lines.length || 1)];

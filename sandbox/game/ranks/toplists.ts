@@ -1,3 +1,4 @@
+import type { LetterName } from '#core/tables/t_letter';
 import { record } from '#net/records';
 import { SToplist, TToplist } from '#protocol/toplist';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
@@ -39,7 +40,7 @@ export function payRanks(
   world: World,
   server: number,
   list: number,
-  letter: string,
+  letter: LetterName,
   rewards = list,
   ...words: string[]
 ): void {

@@ -1,5 +1,6 @@
 import { arenaRewardTable } from '#core/tables/t_arena_reward';
 import { copyTable } from '#core/tables/t_copy';
+import type { LetterName } from '#core/tables/t_letter';
 import { serverConstTable } from '#core/tables/t_server_const';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -200,7 +201,7 @@ function attack(world: World, victim: Session): void {
 const pause = (session: Session): number => (PAUSE[0] + (PAUSE[1] - PAUSE[0]) * session.random()) * HOUR;
 
 /** Sends the real players the reward for their place in a ranking. */
-function pay(world: World, server: number, rewards: number, letter: string, time: number): void {
+function pay(world: World, server: number, rewards: number, letter: LetterName, time: number): void {
   for (const session of playersInArena(world, server)) {
     const rank = arenaRank(session, time);
     const band = ToplistConfig.getRewardCfg(rewards, rank);

@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { heroTable } from '#core/tables/t_hero';
+import type { NeighbourLinePlace } from '#core/tables/t_neighbour_line';
 import { provinceTable } from '#core/tables/t_province';
 import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -106,7 +107,7 @@ function say(session: Session, line: Line): void {
 }
 
 /** A neighbour's next line. No line comes twice in a day. */
-function lineFrom(speaker: Session, place: string, name = ''): string | undefined {
+function lineFrom(speaker: Session, place: NeighbourLinePlace, name = ''): string | undefined {
   const shared = speaker.shared(chat);
   const day = dayOf(speaker.now);
   if (shared.day !== day) Object.assign(shared, { day, said: [] });
@@ -115,7 +116,13 @@ function lineFrom(speaker: Session, place: string, name = ''): string | undefine
   shared.said = [...said];
   return content;
 }
-function speak(speaker: Session, place: string, channel: ChatChannel, more: Partial<Line> = {}, name = ''): void {
+function speak(
+  speaker: Session,
+  place: NeighbourLinePlace,
+  channel: ChatChannel,
+  more: Partial<Line> = {},
+  name = '',
+): void {
   const content = lineFrom(speaker, place, name);
   if (content) say(speaker, { from: speaker.player.id, channel, content, extend: '', time: speaker.now, ...more });
 }

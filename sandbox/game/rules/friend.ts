@@ -1,4 +1,4 @@
-import { serverConstTable } from '#core/tables/t_server_const';
+import { type ServerConstName, serverConstTable } from '#core/tables/t_server_const';
 import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import {
@@ -61,7 +61,7 @@ interface State {
   parted?: Record<number, number>;
 }
 
-const numberOf = (name: string): number => serverConstTable.get(name)?.value ?? 0;
+const numberOf = (name: ServerConstName): number => serverConstTable.get(name)?.value ?? 0;
 const today = period({
   name: 'friend.gifts',
   start: ({ now }) => dayOf(now),

@@ -27,7 +27,7 @@ test('a checkpoint is rewarded once, and only after it was won', () => {
   const before = owned(player.session, MoneyId.diamond);
   const claim = (id: number): number => player.refusal('RPC_Checkpoint_Proxy.async_getPassReward', id);
   expect([claim(3), claim(3), claim(5), claim(4)]).toEqual(
-    ['', 'RewardTaken', 'ConditionNotMet', 'RowMissing']
+    (['', 'RewardTaken', 'ConditionNotMet', 'RowMissing'] as const)
       .map((name) => name && ErrorCodeConfig.getErrorId(name))
       .map(Number),
   );

@@ -42,7 +42,7 @@ test('heroes that are taken apart leave their things; those in use and the last 
   const refused = [[first], [locked], [hire(player, ANNA, 6)], []].map((given) =>
     player.refusal('RPC_Role_Proxy.async_sacrificeHero', given),
   );
-  const names = ['HeroInFormation', 'HeroLocked', 'HeroMaterialWrong', 'BadParameter'];
+  const names = ['HeroInFormation', 'HeroLocked', 'HeroMaterialWrong', 'BadParameter'] as const;
   expect(refused).toEqual(names.map((name) => ErrorCodeConfig.getErrorId(name)));
 });
 

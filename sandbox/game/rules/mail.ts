@@ -1,4 +1,4 @@
-import { serverConstTable } from '#core/tables/t_server_const';
+import { type ServerConstName, serverConstTable } from '#core/tables/t_server_const';
 import { record } from '#net/records';
 import { CMD_NOTIFY_DEL_MAIL, CMD_NOTIFY_MAILBOX_STATUS, SNotifyDelMail, SNotifyMailboxStatus } from '#protocol/mail';
 import { TMail } from '#protocol/serverrows';
@@ -9,7 +9,7 @@ import { add, hasAttach, type Letter, letters, type Mail, miniOf } from '../good
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 
-const constOf = (name: string): number => serverConstTable.get(name)!.value;
+const constOf = (name: ServerConstName): number => serverConstTable.get(name)!.value;
 
 /** What lies in the box of a new player, and since when. */
 const FIRST: [hoursAgo: number, letter: Letter][] = [

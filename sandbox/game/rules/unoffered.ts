@@ -1,3 +1,4 @@
+import type { ErrorCodeName } from '#core/tables/t_error_code';
 import type { Calls } from '#protocol/servercalls';
 import { type Family, type Handlers, Refusal } from '../family';
 
@@ -75,7 +76,7 @@ const NOT_PLANNED: Named = {
   'RPC_Sign_Proxy.async_signFourteenDay': '十四日签到',
 };
 
-const refusing = (reason: string, named: Named): Handlers =>
+const refusing = (reason: ErrorCodeName, named: Named): Handlers =>
   Object.fromEntries(
     Object.entries(named).map(([call, what]) => [
       call,

@@ -1,10 +1,10 @@
 import { Framework } from '../device/Framework';
-import { errorCodeTable } from '../tables/t_error_code';
+import { type ErrorCodeName, errorCodeTable } from '../tables/t_error_code';
 import { Language } from './Language';
 
 /** What the server's error codes tell the player. */
 export class ErrorCodeConfig {
-  static getErrorId(name: string): number | undefined {
+  static getErrorId(name: ErrorCodeName): number | undefined {
     return errorCodeTable.where({ name })[0]?.code;
   }
   static getString(code: number): string {

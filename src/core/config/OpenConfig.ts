@@ -1,6 +1,6 @@
 import { Framework } from '../device/Framework';
 import { notices } from '../device/notices';
-import { type OpenRow, openTable } from '../tables/t_open';
+import { type OpenKey, type OpenRow, openTable } from '../tables/t_open';
 import { ClockManager } from '../time/ClockManager';
 import { StringUtil } from '../values/StringUtil';
 import { Lang } from './Lang';
@@ -35,7 +35,7 @@ export class OpenConfig {
   };
 
   static getByOpenKey(openKey: string): OpenRow | undefined {
-    return openTable.get(openKey);
+    return openTable.get(openKey as OpenKey);
   }
   static getById(id: number): OpenRow | undefined {
     return openTable.where({ id })[0];

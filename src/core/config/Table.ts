@@ -8,8 +8,11 @@ const SPREAD = 0x9e3779b1;
 
 type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
 
-/** A table whose rows have named columns. Generated code makes one for each table. */
-export class Table<T extends Row> {
+/**
+ * A table whose rows have named columns. Generated code makes one for each table; where rows are found by a name, `Id`
+ * knows all names.
+ */
+export class Table<T extends Row, Id extends KeyValue = KeyValue> {
   private handle?: TableHandle;
   /** Rows that somebody has asked for by their id. */
   private readonly asked = new Map<KeyValue, T>();
@@ -33,7 +36,7 @@ export class Table<T extends Row> {
   }
 
   /** The row of an id. */
-  get(id: KeyValue): T | undefined {
+  get(id: Id): T | undefined {
     if (typeof id !== 'number') return this.asked.get(id) ?? this.read(id);
     const place = Math.imul(id, SPREAD) >>> this.shift;
     const row = this.nearIds[place] === id ? this.near[place] : undefined;
@@ -63,7 +66,7 @@ export class Table<T extends Row> {
     this.shift = 32 - bits;
   }
   /** The rows of these ids, without those that aren't there. Rows are lists themselves: `flatMap` would take them apart. */
-  pick(ids: readonly KeyValue[]): T[] {
+  pick(ids: readonly Id[]): T[] {
     return ids.map((id) => this.get(id)).filter((row) => row !== undefined);
   }
   /** The rows whose columns have these values: at once where a key knows them, else by going through all. */

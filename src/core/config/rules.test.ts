@@ -20,7 +20,7 @@ const features: RowData[] = [
   { openKey: 'Hidden', condition: '1#99', closedStyle: 1, closedText: '还没到' },
 ];
 const errors: RowData[] = [{ code: 31, name: 'BagFull', text: '背包已满', template: '背包已满：{1}' }];
-const constants: RowData[] = [{ name: 'Prices', map: '1#5&2#9', value: 7 }];
+const constants: RowData[] = [{ name: 'StarTrek', map: '1#5&2#9', value: 7 }];
 
 beforeEach(() => {
   const table = (name: string, rows: RowData[]) => ({ ...sources.find((source) => source.name === name)!, rows });
@@ -55,9 +55,9 @@ test.each([
 });
 
 test('constants, and what the table lacks', () => {
-  expect([1, 2, 3].map((key) => ConstConfig.getMapValue('Prices', key))).toEqual([5, 9, 0]);
-  expect(ConstConfig.getValue('Prices')).toBe(7);
-  expect([ConstConfig.getValue('None'), ConstConfig.getStr('None'), ConstConfig.getMapValue('None', 0)]).toEqual([
+  expect([1, 2, 3].map((key) => ConstConfig.getMapValue('StarTrek', key))).toEqual([5, 9, 0]);
+  expect(ConstConfig.getValue('StarTrek')).toBe(7);
+  expect([ConstConfig.getValue('Team'), ConstConfig.getStr('Team'), ConstConfig.getMapValue('Team', 0)]).toEqual([
     0,
     '',
     0,

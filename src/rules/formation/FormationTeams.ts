@@ -31,7 +31,7 @@ export abstract class FormationTeams extends CacheBase {
   }
   /** The ship that the second team of a grade match needs. */
   get secondTeamShip(): number {
-    return constTable.where({ name: 'GradeMatch4' })[0]?.value ?? 6;
+    return constTable.get('GradeMatch4')?.value ?? 6;
   }
   /** Numbers of the teams that fight. */
   teamsInPlay(copyType: number): number[] {

@@ -1,3 +1,4 @@
+import type { LetterName } from '#core/tables/t_letter';
 import { Identity } from '#net/Identity';
 import type { SGuessNotify } from '#protocol/pvp';
 import type { CupFacts } from '#rules/cups/cups';
@@ -24,7 +25,7 @@ export interface Plan<Guess> {
   title: string;
   facts: CupFacts;
   pushes: CupPushes;
-  letter: string;
+  letter: LetterName;
   likes: number;
   /** The level from which on players can take part. */
   level: number;

@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readNumbers } from '#core/config/lists';
+import type { ConstName } from '#core/tables/t_const';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { Filter } from '#core/values/Filter';
@@ -211,7 +212,7 @@ function checkName(session: Session, name: string): void {
   if (allGuilds(session.world, session.player.server).some((guild) => guild.name === name))
     throw new Refusal('GuildNameExists', name);
 }
-const numbersOf = (name: string): number[] => readNumbers(ConstConfig.getList(name));
+const numbersOf = (name: ConstName): number[] => readNumbers(ConstConfig.getList(name));
 function settingsOf(purpose: string, agreeType: JoinAgreeType, joinLevel: number): Partial<Guild> {
   if (purpose.length > LONGEST_TEXT) throw new Refusal('TextTooLong', String(LONGEST_TEXT));
   // the page's filter masks digits while somebody writes

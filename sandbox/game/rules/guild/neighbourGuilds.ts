@@ -1,4 +1,4 @@
-import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { type NeighbourLinePlace, neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { allGuilds, enterGuild, found, type Guild, guildOf, guilds, presidentOf } from '../../people/guilds';
 import { heroes } from '../../people/heroes';
@@ -32,7 +32,7 @@ const DAILY_POINTS = 40;
 const DAILY_CONTRIBUTION = 250;
 const STAYED = 5 * HOUR;
 
-const linesOf = (place: string): string[] => neighbourLineTable.where({ place }).map(({ text }) => text);
+const linesOf = (place: NeighbourLinePlace): string[] => neighbourLineTable.where({ place }).map(({ text }) => text);
 
 /** Founds the guilds of neighbours. They are as old as the server, and there before a player looks for one. */
 export function peopleGuilds(session: Session): void {

@@ -1,4 +1,4 @@
-import { careerTable } from '#core/tables/t_career';
+import { type CareerName, careerTable } from '#core/tables/t_career';
 import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { heroTable } from '#core/tables/t_hero';
@@ -19,13 +19,13 @@ import { seatTitle } from '../temple';
 import { trialtower } from '../trialtower';
 
 /** A milestone: its row in `t_career`, and the words for its places. */
-type Milestone = readonly [name: string, ...words: (string | number)[]];
+type Milestone = readonly [name: CareerName, ...words: (string | number)[]];
 interface State {
   lines: { is: Milestone; time: number }[];
 }
 const CHAPTER = 10;
 /** The first hero of so many stars is a friend for life. */
-const STARS: readonly [number, string][] = [
+const STARS: readonly [number, CareerName][] = [
   [5, 'FiveStars'],
   [6, 'SixStars'],
   [10, 'TenStars'],

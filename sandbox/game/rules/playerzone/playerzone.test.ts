@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import type { ErrorCodeName } from '#core/tables/t_error_code';
 import { CMD_MESSAGE_DATA_PACK } from '#protocol/game';
 import { CMD_PLAYER_DRESS_SHOW } from '#protocol/player';
 import { Deed } from '#rules/missions/Deed';
@@ -18,7 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 const [AVATAR, FRAME, TITLE, MEDAL, COMPANION] = [1, 2, 3, 4, 6];
-const code = (name: string): number | undefined => ErrorCodeConfig.getErrorId(name);
+const code = (name: ErrorCodeName): number | undefined => ErrorCodeConfig.getErrorId(name);
 
 test('what was earned can be worn, and others see it', () => {
   const anna = place.join('anna');

@@ -1,4 +1,4 @@
-import { serverConstTable } from '#core/tables/t_server_const';
+import { type ServerConstName, serverConstTable } from '#core/tables/t_server_const';
 import type { ShenJieEvent } from '#rules/copies/shenjie';
 import type { Family } from '../../family';
 import type { Session } from '../../Session';
@@ -76,8 +76,8 @@ export const SHOWN = 100;
 export const RISE = 3;
 export const BUFFS = 6;
 
-export const constOf = (name: string): number => serverConstTable.get(name)!.value;
-export const listOf = (name: string): readonly number[] => serverConstTable.get(name)!.list;
+export const constOf = (name: ServerConstName): number => serverConstTable.get(name)!.value;
+export const listOf = (name: ServerConstName): readonly number[] => serverConstTable.get(name)!.list;
 export const beganAt = ({ now }: Session): number => lastOf(now, EVERY, FIRST);
 export const add = (sums: Record<number, number>, id: number, count = 1): void =>
   void (sums[id] = (sums[id] ?? 0) + count);

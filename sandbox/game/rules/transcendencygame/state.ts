@@ -1,4 +1,4 @@
-import { constTable } from '#core/tables/t_const';
+import { type ConstName, constTable } from '#core/tables/t_const';
 import { copyTable } from '#core/tables/t_copy';
 import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import { type GradematchKingproveRow, gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
@@ -28,7 +28,7 @@ export const LEGENDS = 6;
 export const CHOICE = 8;
 export const PRIZE = { won: 20_000, lost: 8_000 };
 
-export const constants = (name: string) => constTable.get(name)!;
+export const constants = (name: ConstName) => constTable.get(name)!;
 export const LENGTH = 21 * DAY;
 const seasonOf = (now: number): number => lastOf(now, LENGTH, weekOf(0));
 export const dayNumber = (now: number): number => Math.floor((now - seasonOf(now)) / DAY) + 1;
