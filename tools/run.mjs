@@ -1,6 +1,7 @@
 // Entry of every npm command: plain JavaScript, so that it can speak before anything is installed.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -37,7 +38,11 @@ if (!isInstalled()) {
   }
 }
 
-const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], { stdio: 'inherit' });
+const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], {
+  stdio: 'inherit',
+  // pictures are packed on threads of which Node starts four, whatever the machine has
+  env: { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env },
+});
 // the terminal sends Ctrl-C to both; the child ends what it started and we end with it
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
 // if npm is killed, no signal arrives here, but the parent changes

@@ -1,7 +1,10 @@
 /** The build steps whose results the client needs, run only when their inputs changed. */
+import { fork } from 'node:child_process';
 import { createHash } from 'node:crypto';
+import { once } from 'node:events';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 
 interface Step {
   name: string;
@@ -9,6 +12,8 @@ interface Step {
   inputs: string[];
   /** What must exist afterwards. */
   outputs: string[];
+  /** Takes seconds and needs no other step: it runs beside them, in a process of its own. */
+  isLong?: true;
   run(): Promise<void>;
 }
 
@@ -30,6 +35,7 @@ const generate: Step[] = [
     name: 'interface',
     inputs: ['content/interface', 'tools/interface'],
     outputs: ['build/assets/fui'],
+    isLong: true,
     run: async () => (await import('./interface/build')).buildInterface(),
   },
   {
@@ -44,6 +50,7 @@ const generate: Step[] = [
       .map((kind) => `content/art/files/${kind}`)
       .concat('content/art/maps', 'content/art/recipes/ships.ts', 'tools/world', 'src/engine/world'),
     outputs: ['build/assets3dBin'],
+    isLong: true,
     run: async () => (await import('./world/build')).buildWorld(),
   },
   {
@@ -58,6 +65,7 @@ const generate: Step[] = [
         'content/art/title/letters.ts',
       ),
     outputs: ['module', 'icon', 'audio', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
+    isLong: true,
     run: async () => (await import('./copies')).writeCopies(),
   },
   {
@@ -112,20 +120,42 @@ function hash(paths: string[]): string {
   return sum.digest('hex');
 }
 
+const FILE = fileURLToPath(import.meta.url);
+
+async function runBeside(name: string): Promise<void> {
+  const [code] = await once(fork(FILE, [name]), 'exit');
+  if (code !== 0) throw new Error(`${name} could not be built`);
+}
+
 async function runStale(steps: Step[]): Promise<void> {
   const done: Record<string, string> = existsSync(MEMORY) ? JSON.parse(readFileSync(MEMORY, 'utf8')) : {};
-  for (const step of steps) {
-    const now = hash(step.inputs);
-    if (done[step.name] === now && step.outputs.every(existsSync)) continue;
+  const runOne = async ({ name, inputs, outputs, isLong, run }: Step): Promise<void> => {
+    const now = hash(inputs);
+    if (done[name] === now && outputs.every(existsSync)) return;
     const start = performance.now();
-    await step.run();
+    await (isLong ? runBeside(name) : run());
     // saved after each step, so that a later failure doesn't cost the earlier ones
+    done[name] = now;
     mkdirSync('build', { recursive: true });
-    writeFileSync(MEMORY, JSON.stringify({ ...done, [step.name]: now }, null, 1));
-    done[step.name] = now;
-    console.log(`built ${step.name} in ${((performance.now() - start) / 1000).toFixed(1)} s`);
-  }
+    writeFileSync(MEMORY, JSON.stringify(done, null, 1));
+    console.log(`built ${name} in ${((performance.now() - start) / 1000).toFixed(1)} s`);
+  };
+  const beside = steps.filter(({ isLong }) => isLong).map(runOne);
+  const inOrder = async (): Promise<void> => {
+    for (const step of steps) if (!step.isLong) await runOne(step);
+  };
+  await Promise.all([...beside, inOrder()]);
 }
 
 export const generateStale = (): Promise<void> => runStale(generate);
-export const buildStale = (): Promise<void> => runStale([...generate, page, versions]);
+export async function buildStale(): Promise<void> {
+  await runStale([...generate, page]);
+  await runStale([versions]);
+}
+
+if (process.argv[1] === FILE) {
+  // ends with the process that started it
+  process.on('disconnect', () => process.exit());
+  await generate.find(({ name }) => name === process.argv[2])!.run();
+  process.disconnect();
+}

@@ -4,7 +4,7 @@ import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import { readMesh } from '#engine/world/files/readMesh';
 import { unpack } from '../../content/art/packed';
 import { convertFigure } from './figure';
-import { covers } from './outline';
+import { coverageOf } from './outline';
 
 const MODELS = 'content/art/files/model';
 
@@ -32,8 +32,7 @@ test.each(['hero_5', 'seraph', 'seraph_snow', 'ashblade'])(
     );
     expect([mesh.subMeshCount, rough!.part.indexStart]).toEqual([1, part.indexCount]);
     expect(rough!.part.indexCount).toBeLessThan(part.indexCount * 0.6);
-    expect(covers(places, indices.subarray(0, part.indexCount), indices.subarray(part.indexCount))).toBeGreaterThan(
-      0.85,
-    );
+    const coverage = coverageOf(places, indices.subarray(0, part.indexCount));
+    expect(coverage(indices.subarray(part.indexCount))).toBeGreaterThan(0.85);
   },
 );

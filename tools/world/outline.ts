@@ -7,9 +7,7 @@ const VIEWS = [
   [0, 2],
 ] as const;
 
-type Corner = [x: number, y: number];
-
-/** Which cells a body covers, seen along one axis. */
+/** Which cells a body covers, seen along one axis. Plain numbers, since it looks at millions of cells. */
 function outline(
   places: Float32Array,
   corners: ArrayLike<number>,
@@ -23,21 +21,24 @@ function outline(
     high = Math.max(high, places[i + up]!);
   }
   const scale = (FINE - 1) / Math.max(right - left, high - low);
-  const cornerAt = (i: number): Corner => {
-    const at = corners[i]! * 3;
-    return [(places[at + across]! - left) * scale, (places[at + up]! - low) * scale];
-  };
-  const side = ([ax, ay]: Corner, [bx, by]: Corner, x: number, y: number): number =>
-    (bx - ax) * (y - ay) - (by - ay) * (x - ax);
+  const x = (i: number): number => (places[corners[i]! * 3 + across]! - left) * scale;
+  const y = (i: number): number => (places[corners[i]! * 3 + up]! - low) * scale;
   const covered = new Uint8Array(FINE * FINE);
   for (let i = 0; i < corners.length; i += 3) {
-    const [a, b, c] = [cornerAt(i), cornerAt(i + 1), cornerAt(i + 2)];
-    const area = side(a, b, ...c);
-    const [xs, ys] = [0, 1].map((axis) => [a, b, c].map((corner) => corner[axis]!)) as [number[], number[]];
-    for (let y = Math.floor(Math.min(...ys)); area && y <= Math.max(...ys); y++) {
-      for (let x = Math.floor(Math.min(...xs)); x <= Math.max(...xs); x++) {
-        if ([side(a, b, x, y), side(b, c, x, y), side(c, a, x, y)].every((each) => each / area >= 0)) {
-          covered[y * FINE + x] = 1;
+    const [ax, bx, cx] = [x(i), x(i + 1), x(i + 2)];
+    const [ay, by, cy] = [y(i), y(i + 1), y(i + 2)];
+    // which way round the corners go: inside is on the same side of all three edges
+    const turn = Math.sign((bx - ax) * (cy - ay) - (by - ay) * (cx - ax));
+    if (!turn) continue;
+    const [lastX, lastY] = [Math.max(ax, bx, cx), Math.max(ay, by, cy)];
+    for (let py = Math.floor(Math.min(ay, by, cy)); py <= lastY; py++) {
+      for (let px = Math.floor(Math.min(ax, bx, cx)); px <= lastX; px++) {
+        if (
+          turn * ((bx - ax) * (py - ay) - (by - ay) * (px - ax)) >= 0 &&
+          turn * ((cx - bx) * (py - by) - (cy - by) * (px - bx)) >= 0 &&
+          turn * ((ax - cx) * (py - cy) - (ay - cy) * (px - cx)) >= 0
+        ) {
+          covered[py * FINE + px] = 1;
         }
       }
     }
@@ -45,12 +46,18 @@ function outline(
   return covered;
 }
 
-/** The share of a body's outline that fewer triangles between its corners still cover, from where they cover least. */
-export function covers(places: Float32Array, all: ArrayLike<number>, few: ArrayLike<number>): number {
-  const shares = VIEWS.map((view) => {
-    const [whole, rest] = [outline(places, all, view), outline(places, few, view)];
-    const count = (cells: Uint8Array): number => cells.reduce((sum, cell) => sum + cell, 0);
-    return count(whole.map((cell, i) => cell & rest[i]!)) / count(whole);
-  });
-  return Math.min(...shares);
+const count = (cells: Uint8Array): number => cells.reduce((sum, cell) => sum + cell, 0);
+
+/**
+ * Tells which share of a body's outline fewer triangles between its corners still cover, from where they cover least.
+ */
+export function coverageOf(places: Float32Array, all: ArrayLike<number>): (few: ArrayLike<number>) => number {
+  const wholes = VIEWS.map((view) => outline(places, all, view));
+  return (few) =>
+    Math.min(
+      ...wholes.map((whole, i) => {
+        const rest = outline(places, few, VIEWS[i]!);
+        return count(whole.map((cell, at) => cell & rest[at]!)) / count(whole);
+      }),
+    );
 }

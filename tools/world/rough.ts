@@ -1,6 +1,6 @@
 import { MeshoptSimplifier } from 'meshoptimizer';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
-import { covers } from './outline';
+import { coverageOf } from './outline';
 import type { MeshSource } from './writeMesh';
 
 /** Triangles that are tried until the outline is whole enough: wings of loose feathers need the most. */
@@ -13,6 +13,7 @@ await MeshoptSimplifier.ready;
 export function roughly({ declaration, vertices, indices }: MeshSource): Uint16Array {
   const places = Float32Array.from(declaration.read(vertices, VertexMesh.MESH_POSITION0)!);
   const all = Uint32Array.from(indices);
+  const coverage = coverageOf(places, all);
   let best: { few: ArrayLike<number>; share: number } = { few: all, share: 0 };
   for (const triangles of TRIANGLES) {
     // the one keeps bodies, the other what hangs loosely
@@ -20,7 +21,7 @@ export function roughly({ declaration, vertices, indices }: MeshSource): Uint16A
       MeshoptSimplifier.simplify(all, places, 3, triangles * 3, 1, ['Permissive']),
       MeshoptSimplifier.simplifySloppy(all, places, 3, null, triangles * 3, 1),
     ]) {
-      const share = covers(places, all, few);
+      const share = coverage(few);
       if (share > best.share) best = { few, share };
     }
     if (best.share >= ENOUGH) break;
