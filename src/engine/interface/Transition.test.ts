@@ -32,6 +32,20 @@ test('moves its objects from their places in the panel, at its own speed, and te
   expect(star.y).toBe(30);
 });
 
+test('what comes and goes begins hidden', () => {
+  const word = new GObject();
+  const steps = [
+    { target: 'word', prop: 'alpha', from: 0, to: 1, ms: 100 },
+    { target: 'word', prop: 'alpha', from: 1, to: 0, ms: 100, delay: 500 },
+  ];
+  new Transition('show', steps, () => word).play();
+  expect(word.alpha).toBe(0);
+  Tween.advance(300);
+  expect(word.alpha).toBe(1);
+  Tween.advance(250);
+  expect(word.alpha).toBeCloseTo(0.5);
+});
+
 test('one without objects still tells its end', () => {
   let ends = 0;
   new Transition('none', [{ target: 'gone', prop: 'x', from: 0, to: 1, ms: 9 }], () => null).play(() => ends++);

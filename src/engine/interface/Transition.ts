@@ -73,7 +73,9 @@ export class Transition {
     const home = this.homes.get(object)!;
     const base = step.prop === 'x' || step.prop === 'y' ? home[step.prop] : 0;
     const target = object as unknown as Record<string, number>;
-    target[step.prop] = base + step.from;
+    // later steps go on from where the one before has left it
+    const first = this.steps.find((each) => each.target === step.target && each.prop === step.prop);
+    if (step === first) target[step.prop] = base + step.from;
     const tween = Tween.to(target, { [step.prop]: base + step.to }, step.ms, step.ease, end, step.delay);
     tween.timeScale = this.speed;
     this.tweens.push(tween);
