@@ -1,10 +1,7 @@
 /** The direction towards the light that throws all shadows. Other lights on a figure should agree with it. */
 export const TO_SUN = [-0.39, 0.83, -0.56] as const;
 
-/**
- * A flat shadow: every vertex slides along the light down to the plane through the object's foot. It fades away from the
- * feet, since figures also stand on small platforms.
- */
+/** A flat shadow: every vertex slides along the light down to the plane through the object's foot. */
 export const ShadowVS = /* glsl */ `
 attribute vec4 a_Position;
 uniform mat4 u_WorldMat, u_ViewProjection;
@@ -24,9 +21,10 @@ export const ShadowFS = /* glsl */ `
 varying float v_Far, v_Aside;
 uniform float u_FogStart, u_FogRange;
 void main() {
-  float seen = 1.0 - smoothstep(0.45, 1.0, v_Aside);
   #ifdef FOG
-    seen -= clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0);
+    float seen = 1.0 - clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0);
+  #else // not on a map but on one of the interface's small platforms: it ends before their edge
+    float seen = 1.0 - smoothstep(0.45, 1.0, v_Aside);
   #endif
   gl_FragColor = vec4(0.0, 0.0, 0.0, 0.3 * seen);
 }`;
