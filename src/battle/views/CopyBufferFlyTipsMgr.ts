@@ -12,8 +12,7 @@ import { FightLogic } from '../FightLogic';
 import { SOON } from './CopyFlyTextMgr';
 
 const BELOW_HEAD = 100;
-const SMALL = 0.58;
-const HEIGHT = 24;
+const HEIGHT = 40;
 /** More names at once would hide the fighter; all buffs are shown as icons over the head. */
 const AT_ONCE = 2;
 
@@ -57,7 +56,6 @@ export class CopyBufferFlyTipsMgr {
     const isGain = gain === 1;
     tip.touchable = false;
     tip.setPivot(0.5, 0.5, true);
-    tip.setScale(SMALL, SMALL);
     tip.setXY(x, y);
     tip.fc_item.bufferName.text = name;
     tip.fc_item.c.selectedIndex = isGain ? 0 : 1;
