@@ -59,6 +59,7 @@ export class DamageView extends BaseWindow<HurtView> {
     super(PackNameEnum.FightResult, 'HurtView', ModuleType.FightResult);
   }
   override initOptUI(): void {
+    this.fillPage();
     this.view.damageBtn.onClick(this, () => this.updateList(true));
     this.view.cureBtn.onClick(this, () => this.updateList(false));
   }
