@@ -123,8 +123,10 @@ export class CopyModule extends BaseModule<Main> {
     showCampBonus(view.formationBuffButtonL, racesOf(ins.membersOf(true)));
     showCampBonus(view.formationBuffButtonR, racesOf(ins.membersOf(false)));
     view.heroList.data = ins.membersOf(true);
-    view.copyNameCtr.selectedIndex = copy?.type === CopyType.MainLine ? 1 : 0;
-    view.copyName.text = CopyConfig.getMonsterCfg(Cache.handup.tcheckpoint?.copyMonsterId ?? 0)?.name ?? '';
+    const place = CopyConfig.getMonsterCfg(Cache.handup.tcheckpoint?.copyMonsterId ?? 0)?.name ?? '';
+    // foes are often named after their place already
+    view.copyNameCtr.selectedIndex = copy?.type === CopyType.MainLine && place !== ins.names.foe ? 1 : 0;
+    view.copyName.text = place;
     view.c_hurt.selectedIndex = 0;
     this.updateSkillPanel();
     this.updateSpeeds();
