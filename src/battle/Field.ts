@@ -57,7 +57,7 @@ export class Field {
     HandupLogic.ins.stop();
     FightPreload.ins.clear();
     scene.clear();
-    if (!stayed?.size) scene.moveCameraAngle(false);
+    if (!stayed?.size) scene.poses.moveCameraAngle(false);
     GridMgr.clear();
     const sides = (info.sides as (SFightSide | null)[]).filter((side) => !!side);
     if (sides.length < info.sides.length) Framework.logError('服务器下发战斗数据异常！msgs.SFightSide为空');

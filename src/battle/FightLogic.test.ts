@@ -150,8 +150,8 @@ test('a fight that is skipped during a close-up ends before all eyes', () => {
   ins.show(running);
   while (!begins.mock.calls.length) pass(16);
   const { gameScene } = G.sceneManager;
-  expect([ends.mock.calls.length, gameScene.isCameraAction]).toEqual([0, true]);
+  expect([ends.mock.calls.length, gameScene.poses.isCameraAction]).toEqual([0, true]);
   ins.skipCurFight();
   Tween.advance(1000);
-  expect([ends.mock.calls.length, gameScene.isCameraAction]).toEqual([1, false]);
+  expect([ends.mock.calls.length, gameScene.poses.isCameraAction]).toEqual([1, false]);
 });

@@ -98,7 +98,7 @@ export class FightLogic extends Progress {
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video, stayed);
     // the camera is above both sides before the first blow
-    this.scene.fightCameraAngle(true, this.field.hasBoss);
+    this.scene.poses.fightCameraAngle(true, this.field.hasBoss);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
     this.gather(PATIENCE);
@@ -228,7 +228,7 @@ export class FightLogic extends Progress {
     for (const side of this.field.sides) side.stop();
     if (!this.isFailed) {
       // winners turn towards the player
-      const viewer = this.scene.eye;
+      const viewer = this.scene.poses.eye;
       for (const hero of this.membersOf(true)) {
         if (hero.isDead) continue;
         hero.lookAtPoint(viewer);

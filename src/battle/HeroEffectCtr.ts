@@ -123,13 +123,13 @@ function closeUp(
   logic.pause(caster.entityId);
   // own heroes are shown by a portrait over the battle, a boss by the camera
   scene.gray = caster.self;
-  if (caster.self) scene.cameraMoveTo(caster, CLOSER);
-  else scene.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.head!);
-  timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
-  timerBack.once(BREATH + skill.hurtTime, deeds, () => {
+  if (caster.self) scene.poses.cameraMoveTo(caster, CLOSER);
+  else scene.poses.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.head!);
+  timerBack.once(BREATH, deeds, () => {
     scene.gray = false;
-    logic.resume();
+    act(look, caster, target, skill);
   });
+  timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
   // another close-up right after this one delays its end
   timerBack.once(CLOSE_UP, deeds, endCloseUp);
 }
@@ -137,7 +137,7 @@ function endCloseUp(): void {
   const { gameScene: scene } = G.sceneManager;
   deeds.isCloseUp = false;
   scene.gray = false;
-  scene.resetCameraPos();
+  scene.poses.resetCameraPos();
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffectFinish);
 }
 
@@ -191,6 +191,6 @@ export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, log
     const text = String(Math.floor(hurt));
     Dispatcher.raise(LocalEventName.FightTips, text, hurtType, at, target.entityId, target.headPos.clone());
   }
-  if (hurtType === CRITICAL) G.sceneManager.gameScene.punch();
+  if (hurtType === CRITICAL) G.sceneManager.gameScene.poses.punch();
   target.hurt(hurt, hurtType, life);
 }

@@ -44,10 +44,10 @@ export const WarshipShow = {
     const ship = new ObjectBase('warship');
     const { transform } = ship;
     WarshipShow.ships.add(ship);
-    scene.resetCameraPos();
+    scene.poses.resetCameraPos();
     scene.spacecraft.addChild(ship);
     transform.localScale = new Vector3(SIZE, SIZE, SIZE);
-    const [start, post, end] = WAYS[isOwn ? 'own' : 'foe'].map((place) => scene.seenAt(place)) as [V, V, V];
+    const [start, post, end] = WAYS[isOwn ? 'own' : 'foe'].map((place) => scene.poses.seenAt(place)) as [V, V, V];
     transform.localPosition = post;
     if (target) ship.lookAtPoint(target.transform.position);
     const begun = timerBack.now;
@@ -93,7 +93,7 @@ function fire(ship: ObjectBase, { targetEffectsList: blasts }: SkillModelRow, fo
     });
     timerBack.once(time + BURNS, ship, () => {
       for (const name of blasts) show(name, at, BLAST);
-      G.sceneManager.gameScene.punch();
+      G.sceneManager.gameScene.poses.punch();
     });
   }
 }

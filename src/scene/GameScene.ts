@@ -1,13 +1,9 @@
 import { Container, Graphics } from 'pixi.js';
-import { Quaternion } from 'three/src/math/Quaternion.js';
-import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
-import { type CameraEntry, cameraEntries } from '#core/tables/c_camera';
 import { stage } from '#engine/stage/Stage';
-import { Tween } from '#engine/stage/Tween';
 import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
@@ -17,8 +13,8 @@ import { CopyType } from '#rules/copies/CopyType';
 import { Setting } from '#rules/player/SettingCache';
 import { AIUtils } from './ai/AIUtils';
 import { showBesides } from './besides';
-import { CameraLens } from './cameras/CameraLens';
-import { type GameCamera, WALK_POSITION, WALK_ROTATION } from './cameras/GameCamera';
+import { CameraPoses } from './cameras/CameraPoses';
+import type { GameCamera } from './cameras/GameCamera';
 import { ReflectionCamera } from './cameras/ReflectionCamera';
 import { checkFrames } from './checkFrames';
 import { EffectMgr } from './effects/EffectMgr';
@@ -34,35 +30,14 @@ import { sceneLayers } from './sceneLayers';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    [LocalEventName.BloomEffectUpdate]: [bloom: CameraEntry['bloom']];
     [LocalEventName.FollowTargetChange]: [entity: Format];
-    [LocalEventName.ShowHideFightObj]: [isVisible: boolean];
   }
 }
 
-interface Pose {
-  position: Vector3;
-  rotation: Quaternion;
-}
-
-const FIGHT: Pose = {
-  position: new Vector3(0, 10.54, -11.02),
-  rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
-};
-/**
- * Bosses are seen from the side, so that fighters don't hide them: the camera turns around a point between both sides
- * and comes closer.
- */
-const ASIDE = { angle: 0.42, near: 0.88, between: new Vector3(0, 0, 11), aim: new Vector3(1, 0, 10.5) };
-const BESIDE = turned(FIGHT);
 /** Metres: the painted distance hides whatever is further away. */
 const SIGHT = 56;
 /** Metres from the party at which fog hides the ground. */
 const HAZE = 32;
-const TURN_TIME = 2000;
-const BACK_TIME = 500;
-/** How far the camera moves towards a fighter, as a share of the way. */
-const CLOSER = 0.2;
 const VEIL = 0.5;
 
 /** The 3D map behind the interface with everything on it. One scene is used for the whole run. */
@@ -75,15 +50,10 @@ export class GameScene {
   followMoveObj?: Sprite3D;
   /** Where a new party starts. */
   startZ = 0;
-  /** The camera is closer than usual for a while; texts over heads must follow. */
-  isCameraAction = false;
   player?: Format;
+  readonly poses: CameraPoses;
   private map?: Scene3D;
   private readonly entitys = new Map<string, Format>();
-  private readonly walk: Pose = { position: WALK_POSITION.clone(), rotation: WALK_ROTATION.clone() };
-  private hasRow = false;
-  private fight = FIGHT;
-  private readonly lens: CameraLens;
   private reflection?: ReflectionCamera;
   private isMirrorWanted = false;
   private readonly veil = new Graphics();
@@ -101,7 +71,7 @@ export class GameScene {
       gameCamera.removePostProcess();
     });
     Dispatcher.on(LocalEventName.SettingUpdate, this, this.followSetting);
-    this.lens = new CameraLens(gameCamera.sceneCamera);
+    this.poses = new CameraPoses(gameCamera.sceneCamera);
     showBesides(URLManager.getDistanceUrl('home'));
   }
 
@@ -128,7 +98,6 @@ export class GameScene {
     map.view.isWide = true;
     this.visible = true;
     this.view.addChildAt(map.view, 0);
-    this.isCameraAction = false;
     AIUtils.isMoveX = !!map.getChildByName('moveX');
     MapMove.moveX = AIUtils.isMoveX;
     this.objBox = map.getChildByName('obj');
@@ -141,7 +110,7 @@ export class GameScene {
     this.camera.farPlane = SIGHT;
     map.RoleTransform = this.followMoveObj.transform;
     map.killRange = HAZE;
-    this.readCamera(map.name);
+    this.poses.enter(map.name);
     this.addReflection();
   }
   /** Keeps the camera and effect holder for the next map. */
@@ -156,22 +125,6 @@ export class GameScene {
   private get camera(): GameCamera['sceneCamera'] {
     return this.gameCamera.sceneCamera;
   }
-  private readCamera(name: string): void {
-    const row = cameraEntries.get(name);
-    this.hasRow = !!row;
-    if (row) {
-      const [[x, y, z], [rx, ry, rz, rw]] = row.camera.map((list) => list.map((value) => value * 0.001)) as [
-        [number, number, number],
-        [number, number, number, number],
-      ];
-      this.walk.position.set(x, y, z);
-      this.walk.rotation.set(-Math.abs(rx), Math.abs(ry), Math.abs(rz), Math.abs(rw)).normalize();
-      this.lens.fieldOfView = row.fieldOfView * 0.1;
-      if (row.bloom) Dispatcher.raise(LocalEventName.BloomEffectUpdate, row.bloom);
-    }
-    this.stand(this.walk);
-  }
-
   // ---- who stands on it
 
   getEntity(id: Identity | Identity12): Format | undefined {
@@ -217,6 +170,7 @@ export class GameScene {
   }
 
   clear(): void {
+    this.gray = false;
     HandupLogic.ins.stop();
     this.removePlayer();
     disposeChildren(this.spacecraft);
@@ -224,96 +178,6 @@ export class GameScene {
   }
   clearAllEffect(): void {
     disposeChildren(this.effect);
-  }
-
-  // ---- poses of the camera
-
-  private stand({ position, rotation }: Pose): void {
-    const { transform } = this.camera;
-    this.isCameraAction = false;
-    Tween.clearAll(transform);
-    transform.localPosition = position;
-    transform.localRotation = rotation;
-  }
-  private moveTo({ position, rotation }: Pose, done: () => void): void {
-    const { transform } = this.camera;
-    this.isCameraAction = false;
-    Tween.clearAll(transform);
-    const fromPosition = transform.localPosition.clone();
-    const fromRotation = transform.localRotation.clone();
-    const way = { share: 0 };
-    this.turning?.stop();
-    this.turning = Tween.to(way, { share: 1 }, TURN_TIME, 'linear', done);
-    this.turning.onUpdate = () => {
-      transform.localPosition = fromPosition.clone().lerp(position, way.share);
-      transform.localRotation = fromRotation.clone().slerp(rotation, way.share);
-    };
-  }
-  private turning?: Tween;
-
-  fightCameraAngle(animate = true, hasBoss = false): void {
-    this.fight = hasBoss ? BESIDE : FIGHT;
-    const hide = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, false);
-    if (!AIUtils.isMoveX) {
-      if (animate) this.moveTo(this.fight, hide);
-      else this.stand(this.fight);
-    }
-    hide();
-  }
-  moveCameraAngle(animate = true): void {
-    const show = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, true);
-    this.lens.open();
-    if (!AIUtils.isMoveX) {
-      this.turning?.stop();
-      if (animate) this.moveTo(this.walk, show);
-      else {
-        this.stand(this.walk);
-        show();
-      }
-    }
-    this.gray = false;
-  }
-  /** The point on the ground below the camera. */
-  get eye(): Vector3 {
-    return this.camera.transform.position.clone().setY(0);
-  }
-  /** A place for the holder of ships: so far to the right, up and ahead of where a fight is seen from. */
-  seenAt({ x, y, z }: Vector3): Vector3 {
-    const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
-    return new Vector3(x, y, -z).applyQuaternion(rotation).add(position);
-  }
-  /** Moves the camera some of the way towards the attacker. What is at this height stays in its place on the screen. */
-  cameraMoveTo(target: Sprite3D, time: number, share = CLOSER, height = 0): void {
-    if (AIUtils.isMoveX || !this.hasRow) return;
-    this.isCameraAction = true;
-    const { transform } = this.camera;
-    const from = transform.position;
-    const to = target.transform.position;
-    this.slide(
-      new Vector3(
-        this.fight === FIGHT ? to.x : this.fight.position.x + (to.x - from.x) * share,
-        this.fight.position.y + (to.y + height - from.y) * share,
-        this.fight.position.z + (to.z - from.z) * share,
-      ),
-      time,
-    );
-  }
-  /** A short camera movement for a heavy blow. */
-  punch(): void {
-    if (!this.isCameraAction) this.lens.punch();
-  }
-  resetCameraPos(): void {
-    if (AIUtils.isMoveX || !this.hasRow) return;
-    this.camera.transform.localRotation = this.fight.rotation;
-    this.slide(this.fight.position, BACK_TIME, () => {
-      this.isCameraAction = false;
-    });
-  }
-  private slide({ x, y, z }: Vector3, time: number, done?: () => void): void {
-    const { transform } = this.camera;
-    this.turning?.stop();
-    Tween.clearAll(transform);
-    Tween.to(transform, { localPositionX: x, localPositionY: y, localPositionZ: z }, time, 'linear', done);
   }
 
   // ---- looks
@@ -359,21 +223,12 @@ export class GameScene {
   private loop(): void {
     if (!this.visible) return;
     for (const entity of this.entitys.values()) entity.update();
-    if (!this.isCameraAction) this.lens.follow(this.player?.isFight ? this.entitys.values() : []);
+    this.poses.follow(this.player?.isFight ? this.entitys.values() : []);
   }
   /** During a pause only names and bars are updated. */
   private backLoop(): void {
     if (FightTimer.isPaused && this.visible) for (const entity of this.entitys.values()) entity.backUpdate();
   }
-}
-
-function turned({ position, rotation }: Pose): Pose {
-  const turn = new Quaternion().setFromAxisAngle(new Vector3(0, 1, 0), ASIDE.angle);
-  const { near, between, aim } = ASIDE;
-  return {
-    position: position.clone().sub(between).applyQuaternion(turn).multiplyScalar(near).add(aim),
-    rotation: turn.multiply(rotation),
-  };
 }
 
 function disposeChildren(holder: Sprite3D): void {

@@ -42,7 +42,7 @@ export class HandupLogic {
     FightTimer.scale = 1;
     timer.loop(this.interval, this, this.wave);
     timer.loop(STEPS, this, this.tread);
-    scene.moveCameraAngle();
+    scene.poses.moveCameraAngle();
     this.talk();
   }
   private send(hero: HeadObject): void {

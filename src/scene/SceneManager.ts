@@ -83,7 +83,7 @@ export class SceneManager {
       this.request.failed.push(...failed);
       return;
     }
-    this.gameScene.moveCameraAngle(false);
+    this.gameScene.poses.moveCameraAngle(false);
     this.gameScene.clear();
     AssetsManager.check();
     const request = { url, sceneId, handlers, failed, isDestroyLast, hideLoadingView };

@@ -27,6 +27,8 @@ const SIGN = { x: 14, y: 18 };
 const HASTE = 3;
 /** Damage to own fighters is smaller, since their cards show it, too. */
 const OWN = 0.7;
+/** A boss keeps his name, so his numbers rise below it. */
+const BELOW_NAME = 120;
 
 /** Shows the numbers over fighters, and keeps them there when the camera moves. */
 export class CopyFlyTextMgr {
@@ -48,16 +50,12 @@ export class CopyFlyTextMgr {
   }
   private onFightText(text: string, hurtType: number, { x, y }: Vector3, who: Identity12, place: Vector3): void {
     const { sign } = who;
+    const fighter = FightLogic.ins.field.fighter(who);
     const before = this.last.get(sign);
-    const top = before && timer.now - before.time < SOON ? before.y - LINE : y;
+    const isSoon = before && timer.now - before.time < SOON;
+    const top = isSoon ? before.y - LINE : fighter?.isBoss ? y + BELOW_NAME : y;
     this.last.set(sign, { time: timer.now, y: top });
-    const shown = FlyText.show(
-      text,
-      { x, y: top },
-      hurtType,
-      FightLogic.ins.timeSpeed,
-      FightLogic.ins.field.fighter(who)?.self ? OWN : 1,
-    );
+    const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
     if (!shown) return;
     const free = PLACES.find(([aside, up]) => !this.below(shown, x + aside, top + up).length);
     const [aside, up] = free ?? PLACES[this.count++ % PLACES.length]!;
@@ -77,7 +75,8 @@ export class CopyFlyTextMgr {
   private follow(): void {
     for (const [text, { place, aside }] of this.places) {
       if (!FlyText.flying.has(text)) this.places.delete(text);
-      else if (G.sceneManager.gameScene.isCameraAction) text.x = PosUtil.worldToScreen(place, this.seen).x + aside;
+      else if (G.sceneManager.gameScene.poses.isCameraAction)
+        text.x = PosUtil.worldToScreen(place, this.seen).x + aside;
     }
   }
 }

@@ -150,7 +150,7 @@ export class EditorModule extends BaseModule<Main> {
       // otherwise the party would reappear with the next push about it
       this.format.isFight = true;
       scene.addEntity(this.format.entityId, this.format);
-      scene.fightCameraAngle(false);
+      scene.poses.fightCameraAngle(false);
       timer.once(100, this, () => {
         scene.visible = true;
       });
