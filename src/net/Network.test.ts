@@ -3,11 +3,13 @@ import { timer } from '#engine/stage/Timer';
 import { CMD_NOTIFY_NEW_MAIL, RPC_Mail_Proxy, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { LocalServer } from '../../test/LocalServer';
 import { whenAnswered } from './calls';
+import { Counter } from './frames';
 import { ErrCode_Timeout, Network } from './Network';
 import { record } from './records';
+import { pongFrame } from './serverFrames';
 
 let server: LocalServer;
-const owner = { onOpen: vi.fn(), onClose: vi.fn(), onPong: vi.fn() };
+const owner = { onOpen: vi.fn(), onClose: vi.fn(), onPong: vi.fn(), onLatePong: vi.fn() };
 const frame = (): void => timer.advance(16);
 
 beforeEach(() => {
@@ -72,6 +74,15 @@ test.each([
   expect(server.socket!.url).toBe('ws://localhost:8001');
   pass(Network.callTimeout);
   expect(failed).toHaveBeenCalledOnce();
+});
+
+test('the answer to a lost ping still tells the time', () => {
+  server.answersPings = false;
+  server.open();
+  vi.advanceTimersByTime(6000);
+  timer.advance(1000);
+  server.sendRaw(pongFrame(new Counter(), 1_000_000));
+  expect([owner.onPong.mock.calls, owner.onLatePong.mock.calls]).toEqual([[[]], [[1_000_000]]]);
 });
 
 test('a push just before the close comes before the news of it: it may be the reason of a close', () => {

@@ -42,6 +42,8 @@ export interface SessionOwner {
   onError?(): void;
   /** The server's time, or nothing when a ping stayed unanswered. */
   onPong?(serverTime?: number): void;
+  /** The server's time from the answer to a ping that has been reported as lost. */
+  onLatePong?(serverTime: number): void;
 }
 
 /**
@@ -232,8 +234,8 @@ export class Network {
       : { command: first, callback: 0, code, body };
   }
   private static pong(serverTime: number): void {
-    // the ping was already reported as lost
     if (Network.pings.shift() !== undefined) Network.owner.onPong?.(serverTime);
+    else Network.owner.onLatePong?.(serverTime);
   }
 
   private static handlePackets(budget = Network.doPerFrame): void {

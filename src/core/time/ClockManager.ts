@@ -90,6 +90,8 @@ export class ClockManager {
   }
   setServerDate(time: number, device: number): void {
     if (!this.now) timer.loop(1000, this, this.tick);
+    // play that began before the first answer hasn't lasted since 1970
+    if (!this.serverDate) this.loginTime += time - this.nowMillisecond;
     this.now = new Date(time);
     this.serverDate = time;
     this.lastRunTime = device;

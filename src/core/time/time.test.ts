@@ -29,6 +29,15 @@ test('the clock follows the fastest answers and never goes back', () => {
   expect(clock.nowMillisecond).toBe(1_005_040);
 });
 
+test('who began to play before the server told its time has played since then', () => {
+  clock.onlineSec = 60;
+  clock.loginTime = clock.nowMillisecond;
+  vi.advanceTimersByTime(5000);
+  clock.tryUpdateServerDate(at('2026-06-17 12:00:05'));
+  vi.advanceTimersByTime(1000);
+  expect(clock.onlineTime).toBe(66_000);
+});
+
 test('a device whose clock is set anew changes nothing', () => {
   clock.tryUpdateServerDate(1_000_000);
   for (const hours of [-1, 6]) {

@@ -85,6 +85,8 @@ export class LoginControler extends BaseController {
       onClose: () => this.onClose(),
       onError: () => this.onError(),
       onPong: (time) => this.onPong(time),
+      // without it the clock would never be set on a very slow line
+      onLatePong: (time) => ClockManager.inst.tryUpdateServerDate(time),
     });
   }
   /** Ends the session for good; used for the legal limits on playing time. */
