@@ -8,8 +8,8 @@ export class MissionProxy {
     NetProxy.mission.async_commit(this, done ?? null, null, id);
   }
   /** Tells the server that a plot has been played. */
-  storyMission(plot: number, done?: () => void): void {
-    NetProxy.mission.async_drama(this, done ?? null, null, plot);
+  storyMission(plot: number): void {
+    NetProxy.mission.async_drama(this, null, null, plot);
   }
   completeGuide(guide: number, done?: () => void): void {
     NetProxy.mission.async_compelteGuide(this, done ?? null, null, guide);

@@ -8,6 +8,8 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { plotTable } from '#core/tables/t_plot';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -22,8 +24,7 @@ declare module '#core/events/Dispatcher' {
  * before.
  */
 const LOOK = 100;
-/** From the server's answer until the next plot is known, and how long an answer may take. */
-const SOON = 200;
+/** How long the scene stays while nobody knows yet what comes after it. */
 const LATEST = 3000;
 const FILM = 3;
 /** The first films report to the operator under this number, plus the one in their name: cg_1_lamp. */
@@ -40,6 +41,12 @@ function countFilms(plot: number): void {
     PhpPoint.send(FILM_POINT + film);
   }
 }
+
+/** Whether a plot is still being reported or claimed, or the next one asked for. */
+const isMoreComing = (): boolean =>
+  [...Cache.mission.missions.values()].some(
+    ({ missionId, status }) => status !== MissionStatus.Committed && MissionUtil.isStoryMission(missionId) > 0,
+  );
 
 /** Plays the plots that missions ask for, one after another, and reports each to the server. */
 export class StoryController extends BaseController {
@@ -79,12 +86,17 @@ export class StoryController extends BaseController {
     }
     this.seen.add(plot);
     countFilms(plot);
-    // the scene stays until it is known whether another one follows
-    timer.once(LATEST, this, this.follow);
-    GameProxy.mission.storyMission(plot, () => timer.once(SOON, this, this.follow));
+    GameProxy.mission.storyMission(plot);
+    timer.loop(LOOK, this, this.follow);
+    timer.once(LATEST, this, this.goOn);
   }
+  /** Plots that follow each other play in one view, however slow the line is. */
   private follow(): void {
+    if (Cache.story.waiting.length || !isMoreComing()) this.goOn();
+  }
+  private goOn(): void {
     timer.clear(this, this.follow);
+    timer.clear(this, this.goOn);
     const [plot] = Cache.story.waiting;
     if (plot && this.isShow) ViewManager.showView(ModuleType.Story, null, { plot });
     else if (this.isShow && !ViewManager.isOpenOneIndexView()) this.bringMarch();

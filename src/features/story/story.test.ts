@@ -6,6 +6,7 @@ import { PhpPoint } from '#core/run/PhpPoint';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { MissionStatus } from '#rules/missions/MissionRecord';
 import { ViewManager } from '#ui/ViewManager';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { StoryController } from './StoryController';
@@ -13,13 +14,15 @@ import { StoryController } from './StoryController';
 /** A plot that contains the film of the first lamp. */
 const LAMP = 10301;
 const story = { isFree: true, waiting: [] };
+const missions = new Map<number, { missionId: number; status: MissionStatus }>();
+const tell = (missionId: number, status: MissionStatus): void => void missions.set(missionId, { missionId, status });
 const storyMission = vi.fn();
 const show = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
 const count = vi.spyOn(PhpPoint, 'send').mockReturnValue();
 
 beforeAll(async () => {
   await loadTables();
-  Object.assign(Cache, { story, role: { playerInfo: { playerId: 7 } } });
+  Object.assign(Cache, { story, mission: { missions }, role: { playerInfo: { playerId: 7 } } });
   Object.assign(GameProxy, { mission: { storyMission } });
 });
 beforeEach(() => void vi.clearAllMocks());
@@ -36,7 +39,7 @@ test('a plot waits for its moment and is reported; after a cut line it is report
 
   Dispatcher.raise(LocalEventName.StoryEnd, LAMP);
   Dispatcher.raise(LocalEventName.StoryEnd, LAMP);
-  expect(storyMission.mock.calls).toEqual([[LAMP, expect.any(Function)]]);
+  expect(storyMission.mock.calls).toEqual([[LAMP]]);
   show.mockClear();
   Dispatcher.raise(LocalEventName.StoryPlay, LAMP);
   timer.advance(1000);
@@ -45,18 +48,25 @@ test('a plot waits for its moment and is reported; after a cut line it is report
   expect(count.mock.calls).toEqual([[201]]);
 });
 
-test('plots that follow each other play in one view', () => {
+test('plots that follow each other play in one view, though the answers take their time', () => {
   const controller = new StoryController(ModuleType.Story);
   controller.addListenerOnInit();
   const hide = vi.spyOn(controller, 'hide').mockReturnValue();
   vi.spyOn(controller, 'isShow', 'get').mockReturnValue(true);
   story.isFree = false;
-  storyMission.mockImplementation((_plot, done) => done());
+  tell(10012, MissionStatus.Taken);
   Dispatcher.raise(LocalEventName.StoryEnd, 10101);
-  Dispatcher.raise(LocalEventName.StoryPlay, 10111);
-  timer.advance(500);
+  timer.advance(800);
+  tell(10012, MissionStatus.Completed);
+  timer.advance(800);
+  tell(10012, MissionStatus.Committed);
+  tell(10013, MissionStatus.None);
+  timer.advance(800);
   expect(hide).not.toHaveBeenCalled();
+  Dispatcher.raise(LocalEventName.StoryPlay, 10111);
+  timer.advance(100);
   expect(show).toHaveBeenCalledWith(ModuleType.Story, null, { plot: 10111 });
+  tell(10013, MissionStatus.Committed);
   Dispatcher.raise(LocalEventName.StoryEnd, 10111);
   timer.advance(500);
   // the first plot stays until there is something below it
