@@ -3,7 +3,7 @@ import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -25,6 +25,7 @@ import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type 
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { BaseController } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { readExtend } from '#widgets/chat/markup';
 import type { ChatModule } from './views/ChatModule';
 
@@ -38,13 +39,14 @@ declare module '#core/events/Dispatcher' {
 /** Added to the sender's number where the message is a rumour. */
 const RUMOUR = 10_000;
 const RUMOURS_END = 20_100;
-const TOLD: readonly number[] = [
-  ChatChannel.World,
-  ChatChannel.Guild,
-  ChatChannel.CrossServer,
-  ChatChannel.Private,
-  ChatChannel.Province,
-];
+/** The channels in which players talk, and their tabs. */
+const TABS = new Map<number, PanelType>([
+  [ChatChannel.Province, PanelType.ChatProvinceChannel],
+  [ChatChannel.World, PanelType.ChatWorldChannel],
+  [ChatChannel.Private, PanelType.ChatPrivateChannel],
+  [ChatChannel.CrossServer, PanelType.ChatCrossChannel],
+  [ChatChannel.Guild, PanelType.ChatGuildChannel],
+]);
 
 const redDot = (channel: ChatChannel): BaseController['redRegList'][number] => [
   { caller: Cache.chat, judge: () => Cache.chat.getChannelRed(channel) },
@@ -52,13 +54,9 @@ const redDot = (channel: ChatChannel): BaseController['redRegList'][number] => [
 ];
 
 export class ChatController extends BaseController {
-  protected override redRegList: BaseController['redRegList'] = {
-    [PanelType.ChatProvinceChannel]: redDot(ChatChannel.Province),
-    [PanelType.ChatWorldChannel]: redDot(ChatChannel.World),
-    [PanelType.ChatPrivateChannel]: redDot(ChatChannel.Private),
-    [PanelType.ChatCrossChannel]: redDot(ChatChannel.CrossServer),
-    [PanelType.ChatGuildChannel]: redDot(ChatChannel.Guild),
-  };
+  protected override redRegList: BaseController['redRegList'] = Object.fromEntries(
+    [...TABS].map(([channel, panel]) => [panel, redDot(channel)]),
+  );
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
@@ -108,7 +106,10 @@ export class ChatController extends BaseController {
     Cache.chat.addMsg(message);
     Dispatcher.event(NetEventName.ChatUpdateInfo);
     const isRedPacket = readExtend(message.extend)[0]?.type === 'ALLIANCEREDBAG';
-    if (message.fromPlayer.name && !isRedPacket && !this.isShow && TOLD.includes(message.channel))
+    const tab = TABS.get(message.channel);
+    // whoever sees the bubble wants to read on
+    const isReadable = tab !== undefined && ModuleUtil.isModuleOpen(ModuleType.Chat, tab, false);
+    if (message.fromPlayer.name && !isRedPacket && !this.isShow && isReadable)
       Dispatcher.raise(NetEventName.ChatTipInfo, message);
   }
   /** Players without a province get the one of their network address; after any failure it stays empty. */

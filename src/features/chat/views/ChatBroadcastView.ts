@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
@@ -63,6 +64,14 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     this.x = ((this.parent?.width ?? 0) - this.width) / 2;
   }
 
+  override addListenerOnShow(): void {
+    for (const event of [LocalEventName.ViewOpenComplete, LocalEventName.ViewCloseComplete] as const)
+      this.addAutoLocalEvent(event, this, this.choosePlace);
+  }
+  private choosePlace(): void {
+    this.y = LayerManager.UI_Popup.children.length ? ABOVE_WINDOWS : TOP;
+  }
+
   /**
    * While heroes are being summoned nothing is announced: it would name them before they appear. Line-ups and fights
    * have no room for it either.
@@ -81,7 +90,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   }
   private showMsg({ text, type }: Item): void {
     this.isRuning = true;
-    this.y = LayerManager.UI_Popup.children.length ? ABOVE_WINDOWS : TOP;
+    this.choosePlace();
     const { notice, infomation, horn, c_type } = this.view;
     // the first link is shown in a brighter colour
     const shown = text.replace("color:#25703c' href=", "color:#2eeb23' href=");
