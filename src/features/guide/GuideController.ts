@@ -34,15 +34,15 @@ interface Lit {
   step: GuideRow;
   object: GObject;
 }
+/** Milliseconds between two checks. The next four numbers count checks. */
 const LOOK = 100;
-/** All counted in checks: for how many the screen is blocked between two steps, */
+/** For how long the screen may be blocked between two steps, and a list may scroll to its row. */
 const VEIL = 15;
-/** after how many a later step or another guide is shown, */
+/** After how long a later step or another guide is shown. */
 const PATIENCE = 30;
-/**
- * and after how many a guide that leads nowhere begins anew, as does one that is over though its mission isn't done.
- */
+/** After how long a guide that leads nowhere begins anew. */
 const LOST = 100;
+/** The same for one that is over though its mission isn't done. */
 const AGAIN = 60;
 /** Milliseconds for closing the developer panel before the guide that is tried out begins. */
 const TRIAL = 2000;
@@ -67,14 +67,12 @@ export class GuideController extends BaseController {
   /** Guides finished since the page was loaded: if the report was lost with the connection, it is sent again. */
   private readonly done = new Set<number>();
   private lit?: Lit;
-  /** The step that is lit when the step before it has had its time. */
-  private next?: GuideRow;
+  /** What the last check has found: a step or nothing, for how many checks already, and where its control was. */
+  private sight: { step?: GuideRow; checks: number; x?: number; y?: number } = { checks: 0 };
   /** The step whose list was scrolled to show it, and how often. */
-  private moved?: GuideRow;
-  private moves = 0;
-  private waited = 0;
+  private scrolled: { step?: GuideRow; times: number } = { times: 0 };
+  /** For how many checks no step was found. */
   private lost = 0;
-  private place = { x: 0, y: 0 };
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Zero);
@@ -132,11 +130,12 @@ export class GuideController extends BaseController {
     );
     if (!this.guides.length) timer.clear(this, this.look);
     const found = Cache.story.isBusy ? undefined : this.find();
-    if (found?.step !== this.next) {
-      this.next = found?.step;
-      this.waited = 0;
-    } else this.waited++;
-    if (found && this.isDue(found)) this.light(found);
+    const { sight: last } = this;
+    const checks = found?.step === last.step ? last.checks + 1 : 0;
+    this.sight = { step: found?.step, checks, ...found?.object.localToGlobal() };
+    const isStill = this.sight.x === last.x && this.sight.y === last.y;
+    // a button shrinks under the finger: without its light the press wouldn't count
+    if (found && (this.isLit(found) || (isStill && this.isDue(found)))) this.light(found);
     else this.wait();
   }
   /** The first step whose control can be pressed now. */
@@ -146,7 +145,7 @@ export class GuideController extends BaseController {
         if (step !== guide.steps[0] && step.host === BAR) continue;
         const object = targets.find(step);
         const isFirst = step === guide.steps[0];
-        const isShown = !isFirst || step.child <= 0 || (object && (this.hasMoved(step) || targets.isWhole(object)));
+        const isShown = !isFirst || step.child <= 0 || (object && (this.hasScrolled(step) || targets.isWhole(object)));
         if (object && isShown && targets.isFree(object, this.view)) return { guide, step, object };
         if (!isFirst) continue;
         if (object) targets.reveal(step, object);
@@ -161,20 +160,14 @@ export class GuideController extends BaseController {
     while (isAway(guide.steps[0]));
   }
   /** Whether the step's list was scrolled as far as it goes. */
-  private hasMoved(step: GuideRow): boolean {
-    if (this.moved !== step) this.moves = 0;
-    this.moved = step;
-    return ++this.moves > VEIL;
+  private hasScrolled(step: GuideRow): boolean {
+    const times = this.scrolled.step === step ? this.scrolled.times + 1 : 1;
+    this.scrolled = { step, times };
+    return times > VEIL;
   }
-  /** The next step in order is shown as soon as its control has stopped moving; others have to wait. */
-  private isDue(found: Lit): boolean {
-    const { guide, step, object } = found;
-    const { x, y } = object.localToGlobal();
-    const isStill = x === this.place.x && y === this.place.y;
-    this.place = { x, y };
-    // a button shrinks under the finger: without its light the press wouldn't count
-    if (this.isLit(found)) return true;
-    return isStill && ((guide === this.guides[0] && step === guide.steps[0]) || this.waited > PATIENCE);
+  /** The next step in order is shown at once; others have to wait. */
+  private isDue({ guide, step }: Lit): boolean {
+    return (guide === this.guides[0] && step === guide.steps[0]) || this.sight.checks > PATIENCE;
   }
   private isLit({ step, object }: Lit): boolean {
     return this.isShow && this.lit?.step === step && this.lit.object === object;
@@ -195,7 +188,6 @@ export class GuideController extends BaseController {
   }
   private pressed({ guide, step }: Lit): void {
     this.lit = undefined;
-    this.waited = 0;
     if (guide.steps[0] === step) this.pass(guide);
     if (!guide.steps.length) this.hide();
   }
@@ -205,20 +197,25 @@ export class GuideController extends BaseController {
   private wait(): void {
     this.lit = undefined;
     const [guide] = this.guides;
-    if (this.isShow && (!guide || this.waited > VEIL || Cache.story.isBusy)) this.hide();
+    if (this.isShow && (!guide || this.sight.checks > VEIL || Cache.story.isBusy)) this.hide();
     else if (this.isShow) (this.view as GuideView).shut();
-    if (!guide) return;
+    if (guide) this.seek(guide);
+  }
+  /** Lets a guide that has lost its player begin anew. */
+  private seek(guide: Guide): void {
     this.lost = Cache.story.isFree ? this.lost + 1 : 0;
-    const all = stepsOf(guide.guideId);
     if (this.lost < (guide.steps.length ? LOST : AGAIN)) return;
     this.lost = 0;
-    // if the player leaves the path during the opening, its step is shown once more; later guides don't insist
-    if (!Cache.mission.isCompleteGuide) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
-    if (guide.steps.length === all.length) return;
-    if (guide.isAgain && isGuide(guide.missionId)) {
+    const all = stepsOf(guide.guideId);
+    const isBegun = guide.steps.length < all.length;
+    if (isBegun && guide.isAgain && isGuide(guide.missionId)) {
       Framework.logError(`指引异常！找不到指引的按钮！guideId=${guide.guideId},step=${guide.steps[0]?.step}`);
       this.finish(guide);
-    } else Object.assign(guide, { steps: all, isAgain: true });
+      return;
+    }
+    if (isBegun) Object.assign(guide, { steps: all, isAgain: true });
+    // who leaves the path during the opening is led back to it; later guides don't insist
+    if (!Cache.mission.isCompleteGuide && !this.find()) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
   }
 
   private pass(guide: Guide): void {

@@ -82,7 +82,7 @@ beforeAll(async () => {
   ControllerManager.init();
 });
 
-test('only what is lit can be pressed; whatever covers it puts the light out until it is gone', () => {
+test('only what is lit can be pressed; covered or outside the page it stays dark, and all else can be pressed', () => {
   const bar = new NavbarModule(LayerManager.UI_Navbar);
   bar.show();
   targets.know(bar);
@@ -98,6 +98,10 @@ test('only what is lit can be pressed; whatever covers it puts the light out unt
   pass(3000);
   expect(isLit()).toBe(false);
   window.removeFromParent();
+  bar.x = stage.width;
+  pass(3000);
+  expect(isLit()).toBe(false);
+  bar.x = 0;
   pass(1000);
   press(50);
   pass(1000);

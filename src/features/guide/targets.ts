@@ -3,6 +3,7 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
+import { stage } from '#engine/stage/Stage';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 
 /** How many pixels of a card may lie outside its list. */
@@ -33,9 +34,10 @@ export const targets = {
     const child = named instanceof GList ? named.itemAt(step.child - 1) : named.getChildAt(step.child - 1);
     return (step.subObject ? (child as GComponent | null)?.getChild(step.subObject) : child) ?? undefined;
   },
-  /** Whether a press would reach the control; the tutorial's own shade doesn't count. */
+  /** Whether the control is on the page and a press would reach it; the tutorial's own shade doesn't count. */
   isFree(object: GObject, shade?: GObject | null): boolean {
     const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
+    if (x < 0 || y < 0 || x >= stage.width || y >= stage.height) return false;
     if (shade) shade.touchable = false;
     const hit = root.hit(x, y);
     if (shade) shade.touchable = true;

@@ -196,9 +196,15 @@ export class HomeModule extends BaseModule<Fields> {
     ViewManager.hideView(ModuleType.Home, PanelType.HomeBgView);
   }
 
-  /** For the tutorial: the icon with this number; null when its offer is over. */
+  /** For the tutorial: the icon with this number, for which a folded bar slides back; null when its offer is over. */
   override guideTarget({ target }: GuideRow): GObject | null | undefined {
-    return Number(target) ? (this.getIcon(Number(target)) ?? null) : undefined;
+    if (!Number(target)) return undefined;
+    const { btn_topSwitch } = this.view;
+    if (btn_topSwitch.selected) {
+      btn_topSwitch.selected = false;
+      this.topIconBar.slide(true);
+    }
+    return this.getIcon(Number(target)) ?? null;
   }
 
   // ---- icons
