@@ -72,6 +72,8 @@ const DOTS = [
 const HIGH = 1370;
 const FIGURE = 466;
 const SMALLEST = 0.8;
+/** The glow of a level-up; without a time, its rest would be seen on the next hero. */
+const RAISED = { effect: 'UI_shengji_01', time: 1500 };
 
 /** The screen of one hero, with a tab for each kind of development. */
 export class HeroModule extends BaseTabModule<Main> {
@@ -132,7 +134,7 @@ export class HeroModule extends BaseTabModule<Main> {
   override addListenerOnShow(): void {
     super.addListenerOnShow();
     this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, () => {
-      this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.heroModel, 0, 0, -100);
+      this.ui3dEffect.addEffect3d(RAISED.effect, this.view.heroModel, RAISED.time, 0, -100);
       AudioManager.playUISound('hero_up_level');
       this.redraw();
     });
@@ -233,6 +235,7 @@ export class HeroModule extends BaseTabModule<Main> {
     const place = this.roles.findIndex(({ roleId }) => roleId === this.role.roleId);
     const role = this.roles[place + by];
     if (!role) return;
+    this.ui3dEffect.removeEffect3d(RAISED.effect);
     this.updateAll({ role });
     this.updateTabVisible();
     if (!this.isOpenPanelType(this.curType ?? PanelType.HeroUpgrade)) this.setIndex(PanelType.HeroUpgrade, { role });
