@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -22,6 +23,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets } from '../../../test/openWidgets';
 import { ChatCache } from './ChatCache';
 import './screens';
+import { ChatBroadcastView } from './views/ChatBroadcastView';
 import type { ChatCell } from './views/ChatCell';
 import { ChatEntrance } from './views/ChatEntrance';
 import { channelPanel } from './views/ChatPanel';
@@ -66,6 +68,23 @@ test('the chat button floats at home and on the march, makes room for rows, and 
   expect(button.y).toBe(y);
   guide.isRunning = () => true;
   expect(stands()).toBe('hidden');
+});
+
+test('news make way for the title of a window that opens over them', () => {
+  Object.assign(Cache, { evocation: { canTouch: true } });
+  const news = new ChatBroadcastView();
+  news.show({ text: '早', type: 1 });
+  const window = new BaseGUIView(LayerManager.UI_Popup);
+  const tell = (event: LocalEventName.ViewOpenComplete | LocalEventName.ViewCloseComplete): number => {
+    Dispatcher.raise(event, '', window);
+    return news.y;
+  };
+  const { y } = news;
+  LayerManager.UI_Popup.addChild(window);
+  expect(tell(LocalEventName.ViewOpenComplete)).toBeLessThan(y);
+  window.removeFromParent();
+  expect(tell(LocalEventName.ViewCloseComplete)).toBe(y);
+  news.hide();
 });
 
 test('a line that nobody can read takes no other with it', () => {
