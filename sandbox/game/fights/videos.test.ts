@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_VIDEO } from '#protocol/video';
+import { CopyType } from '#rules/copies/CopyType';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { growing, heroes, partyOf } from '../people/heroes';
 import { neighboursOf } from '../people/neighbours';
@@ -8,7 +9,6 @@ import { DAY, HOUR, weekdayOf, weekOf } from '../time/calendar';
 import { fight, foeOf } from './battle';
 import { keepMatch, keepVideo } from './videos';
 
-const ARENA = 5;
 let world: TestWorld;
 beforeAll(async () => {
   world = await testWorld();
@@ -21,22 +21,47 @@ test('a replay ends as the fight did, also after heroes have grown', () => {
   const { session } = anna;
   const battle = world.world.act(() => {
     const rival = neighboursOf(session.world, 1)[0]!;
-    return fight(session, ARENA, partyOf(session, 2), foeOf(personOf(rival), ARENA), { byLife: true });
+    return fight(session, CopyType.Arena, partyOf(session, 2), foeOf(personOf(rival), CopyType.Arena), {
+      byLife: true,
+    });
   });
   const id = world.world.act(() => keepVideo(session.world, battle));
   world.world.act(() => {
     for (const hero of session.of(heroes).heroes) growing(session, hero, () => Object.assign(hero, { level: 90 }));
   });
-  const [video, data] = anna.call('RPC_Video_Proxy.async_displayVideo', id, ARENA);
+  const [video, data] = anna.call('RPC_Video_Proxy.async_displayVideo', id, CopyType.Arena);
   expect(video.victor).toBe(battle.won ? 1 : 2);
   expect(data.forceStatistics).toEqual(battle.statistics);
   expect(data.actionRecords).toHaveLength(battle.actions.length);
-  expect(anna.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', ARENA)[0].map((each) => each.id)).toEqual([id]);
+  expect(anna.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', CopyType.Arena)[0].map((each) => each.id)).toEqual(
+    [id],
+  );
 
   world.world.act(() => keepMatch(session, 24, [id, id], { won: true, value: { 1: 7, 2: 0 } }));
   const [[match]] = anna.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', 24);
   expect(match).toMatchObject({ victor: 1, playerOther: { 1: { value: 7 }, 2: { value: 0 } } });
   expect(match!.data).toHaveLength(2);
+});
+
+test('many fights of one kind push out none of another', () => {
+  const dora = world.join('dora');
+  const { session } = dora;
+  const keep = (copyType: number): number =>
+    world.world.act(() => {
+      const rival = foeOf(personOf(neighboursOf(session.world, 1)[0]!), copyType);
+      const battle = fight(session, copyType, partyOf(session, 2), rival, { byLife: true, isUnseen: true });
+      const id = keepVideo(session.world, battle);
+      keepMatch(session, copyType, [id], battle);
+      return id;
+    });
+  const own = (copyType: number) => dora.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', copyType)[0];
+  const matches = (copyType: number) => dora.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', copyType)[0];
+  const rare = keep(CopyType.PeakCup);
+  const many = Array.from({ length: 21 }, () => keep(CopyType.Arena));
+  expect(own(CopyType.PeakCup).map(({ id }) => id)).toEqual([rare]);
+  expect(own(CopyType.Arena).map(({ id }) => id)).toEqual(many.slice(1).reverse());
+  expect([CopyType.PeakCup, CopyType.Arena].map((copyType) => matches(copyType).length)).toEqual([1, 20]);
+  expect(dora.call('RPC_Video_Proxy.async_getPersonalVideoPlaybackList')[0]).toHaveLength(20);
 });
 
 test('lists hold fights of neighbours from the first day, each liked once and three a day', () => {

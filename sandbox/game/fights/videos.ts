@@ -36,6 +36,8 @@ export interface Bout {
 }
 interface Video extends VideoNote {
   id: number;
+  /** Older ones name it only in their film. */
+  copyType?: number;
   /** Older ones have their film with them. */
   film?: Film | Bout;
   /** Who won. The video is offered only while the same film still ends like this. */
@@ -67,6 +69,7 @@ interface Shared {
   filled: Record<number, number>;
 }
 
+/** Of each kind of fight: some are fought every day, others once a month. */
 const MOST = 20;
 const POPULAR = 1000;
 /** Copy types of each public list. */
@@ -143,6 +146,17 @@ function screened(world: World, video: Video): Film {
   return 'between' in film ? staged(world, film) : film;
 }
 
+const kindOf = (world: World, id: number): number | undefined => {
+  const video = stateOf(world).videos[id];
+  return video && (video.copyType ?? filmIn(world, video).copyType);
+};
+/** Puts the newest in front and drops the oldest of its kind. */
+function put<T>(list: T[], newest: T, kind: (each: T) => number | undefined): void {
+  list.unshift(newest);
+  const alike = list.filter((each) => kind(each) === kind(newest));
+  if (alike.length > MOST) list.splice(list.lastIndexOf(alike.at(-1)!), 1);
+}
+
 /** Keeps a battle to be watched again: both players find it among their own, and all in the public list of its kind. */
 export function keepVideo(
   world: World,
@@ -151,21 +165,19 @@ export function keepVideo(
   time = world.now,
 ): number {
   const owners = 'between' in film ? film.between : film.sides.map(({ owner }) => owner);
+  const { copyType } = film;
   const state = stateOf(world);
   const id = state.next++;
   world.shared({ ...reel(id), share: () => ({ film }) }, EVERYWHERE);
-  state.videos[id] = { id, won, time, plays: 0, likes: 0, shares: 0, ...note };
-  const put = (list: number[]): void => {
-    list.unshift(id);
-    list.splice(MOST);
-  };
+  state.videos[id] = { id, copyType, won, time, plays: 0, likes: 0, shares: 0, ...note };
+  const kind = (each: number): number | undefined => kindOf(world, each);
   for (const owner of owners) {
     const who = Identity.parse(owner);
     const player = world.players.get(who.id);
     if (who.type === EntityKind.Player && player && !isNeighbour(world.session(who.id)))
-      put(shelfOf(world, who.id).own);
+      put(shelfOf(world, who.id).own, id, kind);
   }
-  if (PUBLIC.includes(film.copyType)) put(recentOf(world, Identity.parse(owners[0]!).server, film.copyType));
+  if (PUBLIC.includes(copyType)) put(recentOf(world, Identity.parse(owners[0]!).server, copyType), id, kind);
   return id;
 }
 /** Adds what is known only when the battle is settled. */
@@ -180,8 +192,7 @@ export function keepMatch(
   { won, value = {} }: { won: boolean; value?: Record<number, number> },
 ): void {
   const { matches } = shelfOf(session.world, session.player.id);
-  matches.unshift({ copyType, won, time: session.now, value, rounds });
-  matches.splice(MOST);
+  put(matches, { copyType, won, time: session.now, value, rounds }, (match) => match.copyType);
 }
 /** Deletes the videos that no list and no family names any more. */
 function forget(world: World): void {
@@ -323,22 +334,15 @@ export const videos: Family<object, Shared> = {
       return [tellAll(world, ids.toSorted((a, b) => fame(b) - fame(a)).slice(0, MOST))];
     },
     'RPC_Video_Proxy.async_getPersonalVideoPlaybackList': ({ world, player }) => [
-      tellAll(world, shelfOf(world, player.id).own),
+      tellAll(world, shelfOf(world, player.id).own.slice(0, MOST)),
     ],
     'RPC_Video_Proxy.async_getPersonalCollectList': ({ world, player }) => [
       tellAll(world, shelfOf(world, player.id).collected),
     ],
     'RPC_Video_Proxy.async_getPersonalCopyVideoList': ({ world, player }, copyType) => {
       const { own } = shelfOf(world, player.id);
-      return [
-        tellAll(
-          world,
-          own.filter((id) => {
-            const video = stateOf(world).videos[id];
-            return video && filmIn(world, video).copyType === copyType;
-          }),
-        ),
-      ];
+      const alike = own.filter((id) => kindOf(world, id) === copyType);
+      return [tellAll(world, alike)];
     },
     'RPC_Video_Proxy.async_getPersonalCopySpecialVideoList': (session, copyType) => {
       const { matches } = shelfOf(session.world, session.player.id);
