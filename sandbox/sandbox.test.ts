@@ -14,8 +14,10 @@ import { SPlayerFeedbackBaseInfo } from '#protocol/game';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
+import { CMD_PLAYER_VIDEO } from '#protocol/video';
 import '#protocol/all';
 import { Gate } from './game/Gate';
+import { DAY } from './game/time/calendar';
 import { type Sandbox, startSandbox } from './sandbox';
 import { honest, pageCalls } from './testCalls';
 
@@ -193,4 +195,18 @@ test('whatever a page may call is answered, or refused in words', async () => {
   expect(warn.mock.calls).toEqual([]);
   expect(fault.mock.calls).toEqual([]);
   fault.mockRestore();
+});
+
+test('the first call of a new day finds that it has begun', async () => {
+  Network.disconnect();
+  await enter('sleeper');
+  const call = (): Promise<number> => codeOf((done, failed) => RPC_Bag_Proxy.async_arrangeBag(null, done, failed, 1));
+  await call();
+  const told = vi.fn();
+  Network.addMessageHandler(CMD_PLAYER_VIDEO, told);
+  const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + DAY);
+  await call();
+  tomorrow.mockRestore();
+  Network.delMessageHandler(CMD_PLAYER_VIDEO);
+  expect(told).toHaveBeenCalledOnce();
 });

@@ -10,6 +10,7 @@ import type { Tickets } from '../tickets';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
 import type { Session } from './Session';
+import { HOUR, lastOf } from './time/calendar';
 import { countTime } from './time/playTime';
 import type { World } from './World';
 
@@ -26,6 +27,8 @@ export class Gate {
   private readonly online = new Map<number, Connection>();
   private readonly sockets: WebSocketServer;
   private readonly heart = setInterval(() => this.beat(), BEAT);
+  /** When the hour of the last beat began. */
+  private hour = 0;
 
   constructor(
     private readonly server: Server,
@@ -72,9 +75,14 @@ export class Gate {
   leave(connection: Connection, playerId: number): void {
     if (this.online.get(playerId) === connection) this.online.delete(playerId);
   }
+  /** Pages ask at the full hour for what begins with it. It has to be there, though the next beat is yet to come. */
+  keepUp(): void {
+    if (lastOf(this.world.now, HOUR) !== this.hour) this.beat();
+  }
   /** Time passes for all who are in the game. */
   beat(): void {
     const { world } = this;
+    this.hour = lastOf(world.now, HOUR);
     if (this.conditions.still) return;
     const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
     for (const server of servers) {
@@ -133,6 +141,7 @@ class Connection {
     const answer = (): void => {
       try {
         const args = method.read(data);
+        this.gate.keepUp();
         // kept before it is answered: a crash mustn't take back what the player has been told
         const results = this.gate.world.act(() => this.run(method.name, args));
         if (this.isNamed('loseAnswer', method.name)) this.socket.terminate();

@@ -9,6 +9,7 @@ import { DAY, HOUR, weekdayOf, weekOf } from '../time/calendar';
 import { fight, foeOf } from './battle';
 import { keepMatch, keepVideo } from './videos';
 
+const ARENA = CopyType.Arena;
 let world: TestWorld;
 beforeAll(async () => {
   world = await testWorld();
@@ -21,7 +22,7 @@ test('a replay ends as the fight did, also after heroes have grown', () => {
   const { session } = anna;
   const battle = world.world.act(() => {
     const rival = neighboursOf(session.world, 1)[0]!;
-    return fight(session, CopyType.Arena, partyOf(session, 2), foeOf(personOf(rival), CopyType.Arena), {
+    return fight(session, ARENA, partyOf(session, 2), foeOf(personOf(rival), ARENA), {
       byLife: true,
     });
   });
@@ -29,13 +30,11 @@ test('a replay ends as the fight did, also after heroes have grown', () => {
   world.world.act(() => {
     for (const hero of session.of(heroes).heroes) growing(session, hero, () => Object.assign(hero, { level: 90 }));
   });
-  const [video, data] = anna.call('RPC_Video_Proxy.async_displayVideo', id, CopyType.Arena);
+  const [video, data] = anna.call('RPC_Video_Proxy.async_displayVideo', id, ARENA);
   expect(video.victor).toBe(battle.won ? 1 : 2);
   expect(data.forceStatistics).toEqual(battle.statistics);
   expect(data.actionRecords).toHaveLength(battle.actions.length);
-  expect(anna.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', CopyType.Arena)[0].map((each) => each.id)).toEqual(
-    [id],
-  );
+  expect(anna.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', ARENA)[0].map((each) => each.id)).toEqual([id]);
 
   world.world.act(() => keepMatch(session, 24, [id, id], { won: true, value: { 1: 7, 2: 0 } }));
   const [[match]] = anna.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', 24);
@@ -57,10 +56,10 @@ test('many fights of one kind push out none of another', () => {
   const own = (copyType: number) => dora.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', copyType)[0];
   const matches = (copyType: number) => dora.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', copyType)[0];
   const rare = keep(CopyType.PeakCup);
-  const many = Array.from({ length: 21 }, () => keep(CopyType.Arena));
+  const many = Array.from({ length: 21 }, () => keep(ARENA));
   expect(own(CopyType.PeakCup).map(({ id }) => id)).toEqual([rare]);
-  expect(own(CopyType.Arena).map(({ id }) => id)).toEqual(many.slice(1).reverse());
-  expect([CopyType.PeakCup, CopyType.Arena].map((copyType) => matches(copyType).length)).toEqual([1, 20]);
+  expect(own(ARENA).map(({ id }) => id)).toEqual(many.slice(1).reverse());
+  expect([CopyType.PeakCup, ARENA].map((copyType) => matches(copyType).length)).toEqual([1, 20]);
   expect(dora.call('RPC_Video_Proxy.async_getPersonalVideoPlaybackList')[0]).toHaveLength(20);
 });
 

@@ -57,7 +57,8 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   expect(hall.view.c_status.selectedPage).toBe('waiting');
 
   at(4 * DAY + 11 * HOUR);
-  hall.updateAll();
+  // for who has waited with the page open
+  Dispatcher.event(LocalEventName.HourUpdate);
   expect([hall.view.c_status.selectedPage, hall.view.txt_num.text]).toEqual(['fighting', '2/2']);
   const nodes = hall.view.list_stronghold.data as SGuildBattleNodeInfo[];
   const weakest = nodes.at(-1)!;

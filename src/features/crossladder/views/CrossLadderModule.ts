@@ -112,6 +112,8 @@ export class CrossLadderModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.CrossLadderFormation, this, this.openFormation);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
+    // for those who have the page open when the ladder opens or closes
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.reload);
   }
   override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
     super.onClickCloseObj(event);
@@ -124,13 +126,6 @@ export class CrossLadderModule extends BaseModule<Fields> {
     // after a won fight other positions are in reach
     if ((data as { isRedrawn?: boolean } | null)?.isRedrawn) this.refresh();
     this.showBalance();
-    // for those who have the page open when the ladder closes
-    const left = Cache.crossLadder.lefttime;
-    if (left > 0) timer.once(left * 1000, this, this.reload);
-  }
-  override onHide(): void {
-    timer.clear(this, this.reload);
-    super.onHide();
   }
   private reload(): void {
     GameProxy.crossLadder.getSkyLadderInfo((info) => this.showInfo(info));

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -87,6 +88,8 @@ export class GuildWarModule extends BaseModule<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.reload);
+    // for those who have the page open when the war begins or the boxes close
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.reload);
     this.addAutoNetEvent(NetEventName.GuildWarCurBattleEnd, this, () => this.look(false));
   }
   /** Scrolls to the strongholds that can be attacked. */
