@@ -1,11 +1,26 @@
+import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { heroTable } from '#core/tables/t_hero';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { SPublicPlayer } from '#protocol/cards';
+import { RPC_Fans_Proxy } from '#protocol/friend';
+import { NetProxy } from '#protocol/NetProxy';
+import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
+import { TPlayerRole } from '#protocol/playerrows';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { openWidgets } from '../../../test/openWidgets';
+import { PlayerProxy } from './PlayerProxy';
+import { PlayerHeroWindow } from './views/PlayerHeroWindow';
+import { PlayerOtherZoneWindow } from './views/PlayerOtherZoneWindow';
 
 beforeAll(openWidgets);
 
@@ -20,4 +35,35 @@ test('the way to the heroes lights as soon as one of the party could grow', asyn
   checkPlayerHeroTip.mockReturnValue(1);
   Dispatcher.event(NetEventName.PackItemsUpdate);
   expect(instance.getNum(ModuleType.Player)).toBe(1);
+});
+
+test('windows about others show nothing of the one seen before; a hero who is gone closes his', () => {
+  for (const name of ['PlayerOther', 'PlayerOtherZone'])
+    UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+  GameProxy.player = new PlayerProxy();
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const asked = vi.spyOn(NetProxy.game, 'async_showPlayerRoleInfo').mockReturnValue();
+  const info = record(TPlayerRole, { heroId: heroTable.all()[0]!.id, combat: 900 });
+  const hero = new PlayerHeroWindow();
+  hero.show(record(SRoleShowInfo, { info }) as never);
+  expect(hero.view.txt_combat.text).toBe('900');
+  hero.show({ entityId: new Identity(1, 1, 1, 8), roleId: 3 });
+  expect([hero.view.txt_heroName.text, hero.view.txt_combat.text, hero.view.heroWidget.hero]).toEqual([
+    '',
+    '',
+    undefined,
+  ]);
+  (asked.mock.lastCall![2] as () => void)();
+  expect([hero.isShow, roll.mock.lastCall]).toEqual([false, ['找不到这位英雄']]);
+
+  for (const call of ['async_getFansNum', 'async_getRelation'] as const)
+    vi.spyOn(RPC_Fans_Proxy, call).mockReturnValue();
+  const shown = vi.spyOn(NetProxy.game, 'async_showPlayerInfo').mockReturnValue();
+  const room = new PlayerOtherZoneWindow();
+  room.show(new Identity(1, 1, 1, 8) as never);
+  const publicPlayer = record(SPublicPlayer, { entityId: new Identity(1, 1, 1, 8), name: 'bela' });
+  (shown.mock.lastCall![1] as (info: SPlayerShowInfo) => void)(record(SPlayerShowInfo, { publicPlayer }));
+  expect(room.view.txt_playerName.text).toBe('bela');
+  room.show(new Identity(1, 1, 1, 9) as never);
+  expect([room.view.txt_playerName.text, room.view.txt_numericId.text]).toEqual(['', '']);
 });

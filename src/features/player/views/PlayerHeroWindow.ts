@@ -1,4 +1,6 @@
+import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -55,10 +57,30 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     this.displayed = undefined;
     const turn = ++this.asked;
     if (given instanceof SRoleShowInfo) this.showHero(given);
-    else
-      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, (info) => {
+    else {
+      this.clear();
+      const told = (info: SRoleShowInfo): void => {
         if (turn === this.asked) this.showHero(info);
-      });
+      };
+      // shared heroes may have been given away since
+      const failed = (): void => {
+        if (turn !== this.asked) return;
+        notices.roll(Lang.get('找不到这位英雄'));
+        this.close();
+      };
+      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, told, failed);
+    }
+  }
+  /** Shows nothing of the hero seen before. */
+  private clear(): void {
+    const { view } = this;
+    view.heroWidget.setData(null);
+    view.txt_heroName.text = view.txt_combat.text = '';
+    view.bar_stage.value = 0;
+    view.txt_talent.visible = false;
+    const { list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes } = view;
+    const lists = [list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes];
+    for (const list of lists) list.data = [];
   }
 
   private showHero(shown: SRoleShowInfo): void {

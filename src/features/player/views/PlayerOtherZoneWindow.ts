@@ -50,31 +50,39 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
   }
   override updateAll(who: Identity): void {
     this.who = who;
-    this.playerName = '';
+    this.showPlayer();
+    this.view.txt_fans.text = '';
+    this.showFollows(false);
     GameProxy.player.getPlayerInfo(who, (info) => this.who === who && this.showInfo(info));
     this.askFans();
   }
 
   private showInfo(info: SPlayerShowInfo): void {
-    const { view } = this;
-    const player = info.publicPlayer as SPublicPlayer;
-    const { name, level, sex, entityId, guildName, dressShows, equipMedals } = player;
+    this.showPlayer(info.publicPlayer as SPublicPlayer);
     this.heroes = info.roleMap;
+    this.view.list_heroes.data = heroesOf(info);
+  }
+  /** Shows nobody until the answer has come. */
+  private showPlayer(player?: SPublicPlayer): void {
+    const { view } = this;
+    const { name = '', dressShows = {}, equipMedals = [] } = player ?? {};
+    this.heroes = {};
     this.playerName = name;
     view.txt_playerName.text = name;
-    view.txt_level.text = String(level);
-    view.txt_numericId.text = `ID ${entityId.id}`;
-    view.txt_guildName.text = guildName || Lang.get('暂未加入联盟');
-    view.txt_arena.text = Lang.get('无');
-    view.c_sex.selectedIndex = sex === 1 ? 0 : 1;
-    view.avatar.setData({ headId: dressShows[DressType.Avatar], headBoxId: dressShows[DressType.Frame] });
+    view.txt_level.text = player ? String(player.level) : '';
+    view.txt_numericId.text = player ? `ID ${player.entityId.id}` : '';
+    view.txt_guildName.text = player ? player.guildName || Lang.get('暂未加入联盟') : '';
+    view.txt_arena.text = player ? Lang.get('无') : '';
+    view.c_sex.selectedIndex = player?.sex === 1 ? 0 : 1;
+    view.avatar.headId = dressShows[DressType.Avatar] ?? 0;
+    view.avatar.headBoxId = dressShows[DressType.Frame] ?? 0;
     const [title, ground] = [DressType.Title, DressType.Background].map((type) =>
       dressShowTable.get(dressShows[type] ?? 0),
     );
     view.loader_title.url = title ? dressUrl(title) : '';
     view.loader_bg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('bg.png', PackNameEnum.PlayerZone);
     view.list_threeMedalSlots.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => equipMedals[slot] ?? 0);
-    view.list_heroes.data = heroesOf(info);
+    view.list_heroes.data = [];
     this.showCompanion(dressShows[DressType.Companion] ?? 0);
   }
   private showCompanion(dressId: number): void {
@@ -96,9 +104,12 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     GameProxy.player.getIsFans(who, (follows) => {
       if (this.who !== who) return;
       this.follows = follows;
-      view.c_isFans.selectedPage = follows ? 'yes' : 'no';
-      view.btn_fans.title = Lang.get(follows ? '取消关注' : '关注');
+      this.showFollows(follows);
     });
+  }
+  private showFollows(follows: boolean): void {
+    this.view.c_isFans.selectedPage = follows ? 'yes' : 'no';
+    this.view.btn_fans.title = Lang.get(follows ? '取消关注' : '关注');
   }
   private changeFans(): void {
     if (!this.who) return;
