@@ -2,6 +2,8 @@ import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { usualConditions } from './conditions';
+import { World } from './game/World';
 import { Players } from './players';
 
 vi.mock('node:fs', async (load) => {
@@ -59,3 +61,15 @@ test.each(['', '{"id":1000', '\0\0\0', '{}', '[]', 'null'])(
     warn.mockRestore();
   },
 );
+
+test('players whose files were deleted can still be looked up by others, the newest, too', () => {
+  const open = (): World => new World(new Players(folder), usualConditions(), []);
+  const world = open();
+  const ids = ['one', 'two', 'three'].map(
+    (name) => world.act(() => world.join(name, 1, name, 1, 1, world.now)).player.id,
+  );
+  for (const id of ids.slice(1)) rmSync(join(folder, `${id}.json`));
+  const { players } = open();
+  expect(ids.map((id) => players.get(id)?.id)).toEqual(ids);
+  expect(players.of('three')).toEqual([]);
+});

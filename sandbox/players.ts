@@ -38,8 +38,14 @@ export class Players {
   constructor(folder?: string) {
     this.store = new Store(folder);
     for (const name of this.store.names) if (/^\d+$/.test(name)) this.all.set(Number(name), this.store.read(name)!);
-    // guilds, friends and rankings refer to damaged players: an empty one takes their place
-    for (const name of this.store.damaged) if (/^\d+$/.test(name)) this.save(this.stranger(Number(name)));
+    this.fill(Math.max(0, ...this.all.keys(), ...this.store.damaged.map(Number).filter(Boolean)));
+  }
+  /**
+   * Guilds, friends and rankings refer to players whose files are damaged or deleted: up to this number, empty ones take
+   * their place.
+   */
+  fill(last: number): void {
+    for (let id = FIRST_ID; id <= last; id++) if (!this.all.has(id)) this.save(this.stranger(id));
   }
   get everyone(): Player[] {
     return [...this.all.values()];

@@ -24,6 +24,8 @@ interface Server {
   opened: number;
   /** The last full hour that has passed. */
   lived: number;
+  /** The number of the last player who joined. The file may have been deleted since. */
+  newest?: number;
   families: Record<string, unknown>;
 }
 
@@ -46,8 +48,11 @@ export class World {
     readonly families: readonly Family<unknown>[],
   ) {
     // time never runs back: a clock that was moved ahead goes on from where it stopped
-    const lived = this.store.names.flatMap((name) => this.store.read<Partial<Server>>(name)?.lived ?? []);
-    const last = Math.max(0, ...lived, ...players.everyone.map(({ seen }) => seen));
+    const servers = this.store.names.flatMap((name) =>
+      name.startsWith('server') ? this.store.read<Server>(name)! : [],
+    );
+    players.fill(Math.max(0, ...servers.map(({ newest = 0 }) => newest)));
+    const last = Math.max(0, ...servers.map(({ lived }) => lived), ...players.everyone.map(({ seen }) => seen));
     conditions.clockAhead = Math.max(conditions.clockAhead, last - Date.now());
   }
 
@@ -74,7 +79,8 @@ export class World {
   /** A new player, who is kept with the present deed. */
   join(...facts: Parameters<Players['add']>): Session {
     const session = this.session(this.players.add(...facts).id);
-    session.touch();
+    const { id, server } = session.touch();
+    this.server(server).newest = id;
     return session;
   }
   /** All players of a server, the neighbours among them. */
