@@ -343,28 +343,30 @@ export function presentHeroes(session: Session, count: number, choose: () => num
   });
   session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
 }
-export function heroChanged(session: Session, hero: Hero, common?: Bonus[]): void {
+export const heroChanged = (session: Session, hero: Hero): void => tellChanges(session, [hero]);
+function tellChanges(session: Session, changed: readonly Hero[]): void {
   if (!session.isOnline) return;
-  const whole = grown(session, hero, [], undefined, common);
-  const fight = attributesOf(whole);
-  session.push(
-    CMD_PLAYER_ROLE_UPDATE,
-    record(SUpdateRole, { updateRoles: [roleRow(session.player.id, whole, fight)] }),
-  );
-  session.push(
-    CMD_ROLE_COMBAT_CHANGE,
-    record(SRoleCombatChange, {
-      roleId: hero.roleId,
-      combat: powerOf(fight),
-      diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
-    }),
-  );
+  const common = session.world.commonGains(session);
+  const all = changed.map((hero) => {
+    const whole = grown(session, hero, [], undefined, common);
+    return { whole, fight: attributesOf(whole) };
+  });
+  const updateRoles = all.map(({ whole, fight }) => roleRow(session.player.id, whole, fight));
+  session.push(CMD_PLAYER_ROLE_UPDATE, record(SUpdateRole, { updateRoles }));
+  for (const { whole, fight } of all)
+    session.push(
+      CMD_ROLE_COMBAT_CHANGE,
+      record(SRoleCombatChange, {
+        roleId: whole.roleId,
+        combat: powerOf(fight),
+        diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
+      }),
+    );
 }
 /** Tells the page about all heroes, after a change that strengthens all of them. */
 export const heroesChanged = (session: Session): void =>
   session.world.finally(session, 'heroes', () => {
-    const common = session.world.commonGains(session);
-    for (const hero of session.of(heroes).heroes) heroChanged(session, hero, common);
+    tellChanges(session, session.of(heroes).heroes);
     tellPower(session);
   });
 function tellCombat(session: Session, hero: Hero): void {

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -127,6 +128,9 @@ export class ArenaEntence2Panel extends BaseTabView<TabFields> {
     this.view.btn_shop.onClick(this, () => openShop(champion));
     wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.updateAll);
+  }
   override updateAll(): void {
     showChampion(this.view);
   }
@@ -142,6 +146,9 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
     this.loadBg('title.png', 'loader_title');
     this.view.btn_shop.onClick(this, () => openShop(champion));
     wire(this.view, this, champion, PanelType.ChampionMyPanel);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.updateAll);
   }
   override updateAll(): void {
     showChampion(this.view);
@@ -171,6 +178,7 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   override addListenerOnShow(): void {
     // after a like, other buttons may have to go grey
     this.addAutoNetEvent(NetEventName.WeekChampionGiveLike, this, this.draw);
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.updateAll);
   }
   override updateAll(): void {
     GameProxy.weekChampion.getChampionInfo();

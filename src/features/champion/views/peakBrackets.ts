@@ -143,7 +143,8 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     view.btn_right.onClick(this, () => this.showRoom(this.currentRoom + 1));
   }
   override addListenerOnShow(): void {
-    for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, () => showStage(this.view));
+    const events = [...peakChampion.stageEvents, peakChampion.event('Over')];
+    for (const event of events) this.addAutoNetEvent(event, this, () => showStage(this.view));
     this.addAutoNetEvent(this.roomEvent, this, this.ask);
   }
   override updateAll(data?: Partial<Shown> | null): void {

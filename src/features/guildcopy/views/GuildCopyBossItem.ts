@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import type { GuildCopyRow } from '#core/tables/t_guild_copy';
 import { Color } from '#core/values/Color';
+import { MathUitl } from '#core/values/MathUitl';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
@@ -21,6 +22,8 @@ const green = (value: number): string => HtmlUtil.color(String(value), Color.Col
 export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   override initOptUI(): void {
     this.onClick(this, this.choose);
+    // long numbers would cover the bar
+    this.view.bar_hp.titleType = 'none';
   }
   override setData(row: GuildCopyRow): void {
     super.setData(row);
@@ -29,6 +32,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     const { bar_hp, model3dArea, txt_bossName, txt_combat, c_dead } = this.view;
     bar_hp.max = row.maxBlood;
     bar_hp.value = boss.blood;
+    bar_hp.title = [boss.blood, row.maxBlood].map((life) => MathUitl.formatNum(life)).join('/');
     const { name, picture } = lookOf(Number.parseInt(copyMonsterTable.get(row.groupId)?.monsters ?? '', 10));
     model3dArea.picture = picture;
     txt_bossName.text = name;

@@ -163,6 +163,10 @@ export class HeroModule extends BaseTabModule<Main> {
     this.view.btn_right.visible = place < this.roles.length - 1;
     this.updateRole();
   }
+  /** Shows an open page anew, too: it would go on raising the hero seen before. */
+  override openTab(data: TabData | null): void {
+    super.openTab({ ...data, ...this.tabData, isForceTab: true });
+  }
   /** The hero's present record: the server replaces it on each change. */
   private get latest(): TPlayerRole {
     return Cache.player.getRole(this.role.roleId) ?? this.role;

@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
+import { timer } from '#engine/stage/Timer';
 import type { HeroRelationView as Fields, HeroRelationWindow as WindowFields } from '#ui/fields/HeroRelation';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -21,8 +22,10 @@ export class HeroRelationView extends BaseTabView<Fields> {
     btn_help.onClick(this, () => openHelp(ModuleType.Player, PanelType.PlayerHeroRelation));
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.refill);
-    this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, this.refill);
+    // a bond strengthens all heroes, and each may be told of by itself: the list is drawn once for all of them
+    const soon = (): void => timer.callLater(this, this.refill);
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, soon);
+    this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, soon);
   }
   override updateAll(): void {
     this.view.phyleList.selectedIndex = 0;
@@ -30,6 +33,7 @@ export class HeroRelationView extends BaseTabView<Fields> {
   }
   /** Fills the list again without moving rows: one of them may be playing its story. */
   private refill(): void {
+    if (!this.isShow) return;
     this.markPhyles();
     this.view.list_relations.redraw();
   }
@@ -55,9 +59,12 @@ export class HeroRelationWindow extends BaseWindow<WindowFields> {
     super(PackNameEnum.HeroRelation, 'HeroRelationWindow');
   }
   override addListenerOnShow(): void {
-    const again = (): void => this.updateAll(this.heroId);
-    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, again);
-    this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, again);
+    const soon = (): void => timer.callLater(this, this.refill);
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, soon);
+    this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, soon);
+  }
+  private refill(): void {
+    if (this.isShow) this.updateAll(this.heroId);
   }
   override updateAll(heroId: number): void {
     this.heroId = heroId;
