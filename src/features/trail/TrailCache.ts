@@ -16,6 +16,15 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** The hint to show on the home screen; empty to remove it. */
+    [LocalEventName.HomeShowTip]: [tip?: { type: number }];
+  }
+}
+
+const WAITS_FOR_BUFF = 1;
+
 /** The highest floors of today and of all time, and the heroes and buffs of the present climb. */
 export class TrailCache extends CacheBase {
   historyMaxFloor = 0;
@@ -25,7 +34,7 @@ export class TrailCache extends CacheBase {
   /** The present floor of the climb; 0 before the first one. */
   currentFloor = 0;
   selectedSkill?: SkillRow;
-  /** A climb in the background waits for the player to choose a buff. */
+  /** The climb has come to a choice of buffs and waits for it. */
   isWaitingSelectSkill = false;
   isHadSupport = false;
   employFriendHero?: SEndlessFriendHero;
@@ -88,9 +97,13 @@ export class TrailCache extends CacheBase {
   /** If the climb waits for the choice of a buff, opens it; returns whether it did. */
   checkWatingAndEnter(): boolean {
     if (!this.isWaitingSelectSkill) return false;
-    this.isWaitingSelectSkill = false;
     Dispatcher.event(LocalEventName.TrailEnterToSelectSkill);
     return true;
+  }
+
+  /** The home screen leads to a choice that waits. */
+  tellWaiting(): void {
+    Dispatcher.raise(LocalEventName.HomeShowTip, this.isWaitingSelectSkill ? { type: WAITS_FOR_BUFF } : undefined);
   }
 
   // ---- red dots

@@ -17,16 +17,8 @@ import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { TrailCopyView } from './views/TrailCopyView';
 
-declare module '#core/events/Dispatcher' {
-  interface Events {
-    /** The hint to show on the home screen; empty to remove it. */
-    [LocalEventName.HomeShowTip]: [tip?: { type: number }];
-  }
-}
-
 /** A buff is chosen before the first floor, and then after each so many won floors. */
 const BUFF_EVERY = 5;
-const WAITS_FOR_BUFF = 1;
 const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
 
 /** Leads from floor to floor, even while the player is on another screen. */
@@ -61,10 +53,7 @@ export class TrailController extends CopyControllerBase {
     for (const event of COPY_DATA) Dispatcher.on(event, this, this.onCopyUpdate);
     Dispatcher.on(LocalEventName.TrailOpenFormation, this, this.openFormation);
     Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);
-    Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => {
-      Cache.trail.isWaitingSelectSkill = false;
-      this.chooseBuff(true);
-    });
+    Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => this.chooseBuff(true));
     Dispatcher.on(LocalEventName.TrailEnterToSelectSkill, this, () => {
       this.chooseBuff();
       Dispatcher.event(LocalEventName.HomeShowTip);
@@ -83,8 +72,8 @@ export class TrailController extends CopyControllerBase {
   // ---- the way in
 
   private openFormation(): void {
-    // only one climb at a time: one in the background is shown in place of a new one
-    if (Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
+    // only one climb at a time: one that goes on or waits is shown in place of a new one
+    if (Cache.trail.checkWatingAndEnter() || Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
       afterSave: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {
@@ -92,7 +81,6 @@ export class TrailController extends CopyControllerBase {
         [this.employRolePos = 0] = lent?.keys() ?? [];
         Cache.trail.currentFloor = Cache.trail.startFloor;
         Cache.trail.selectedSkill = undefined;
-        Cache.trail.isWaitingSelectSkill = false;
         this.chooseBuff();
       },
     });
@@ -124,9 +112,9 @@ export class TrailController extends CopyControllerBase {
   private onCompleteCopy(completed: SCompleteEndlessCopy): void {
     const { failed, layer } = completed;
     const isTop = layer === Cache.trail.floors.at(-1)?.floor;
-    if (failed) this.end(completed);
+    if (failed) this.end(completed, layer - 1);
     // there is no floor above the last one
-    else if (isTop) this.end(record(SCompleteEndlessCopy, { ...completed, layer: layer + 1 }));
+    else if (isTop) this.end(completed, layer);
     else this.goOn(layer);
   }
   private goOn(layer: number): void {
@@ -141,22 +129,25 @@ export class TrailController extends CopyControllerBase {
         { skillId: 0, employRolePos: 0 },
         { showFormat: false, backgrond: isBehind },
       );
-    else if (isBehind) {
+    else {
       trail.isWaitingSelectSkill = true;
-      Dispatcher.raise(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });
-    } else this.chooseBuff();
+      trail.tellWaiting();
+      if (!isBehind) this.chooseBuff();
+    }
   }
-  /** Ends the climb after a lost floor or after the last one; the result counts as a success. */
-  private end(completed: SCompleteEndlessCopy, isExit = false): void {
+  /** Ends the climb after a lost floor or after the last one; the result counts as a success up to the last won floor. */
+  private end(completed: SCompleteEndlessCopy, won: number, isExit = false): void {
     const { trail } = Cache;
     this.isOver = true;
     this.passNum = 0;
     trail.currentFloor = trail.startFloor;
+    trail.isWaitingSelectSkill = false;
+    trail.tellWaiting();
     const result = new FightResultInfo().initBySCompleteCopy(completed, '', false);
     result.isSuccess = true;
-    result.place = `${trail.copyCfg.name} · ${Lang.get('第{0}关', completed.layer)}`;
+    result.place = trail.copyCfg.name + (won ? ` · ${Lang.get('第{0}关', won)}` : '');
     result.backHandler = () => this.backToEntrance();
-    if (!isExit) result.rewards = trail.getAccFloorRewards(trail.todayRewardMaxFloor + 1, completed.layer - 1);
+    if (!isExit) result.rewards = trail.getAccFloorRewards(trail.todayRewardMaxFloor + 1, won);
     ViewManager.showView(ModuleType.FightResult, null, { result });
     if (result.rewards.length) GameProxy.trail.getCompleteReward();
   }
@@ -166,7 +157,7 @@ export class TrailController extends CopyControllerBase {
     copy.removeCopyId(trail.copyCfg.id);
     copy.cancelCopy(true);
     GameProxy.trail.getCompleteReward(true);
-    this.end(record(SCompleteEndlessCopy, { failed: true, layer, copyCode: trail.copyCfg.code }), true);
+    this.end(record(SCompleteEndlessCopy, { failed: true, layer, copyCode: trail.copyCfg.code }), layer - 1, true);
     this.onExit();
   }
 }

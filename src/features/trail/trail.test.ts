@@ -2,21 +2,35 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SCompleteEndlessCopy } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
+import { ViewManager } from '#ui/ViewManager';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
+import { TrailController } from './TrailController';
 import './trail';
 import { TrailSkillSelectWindow } from './views/TrailSkillSelectWindow';
 
 const TWO_MINUTES = 120_000;
 const enterCopy = vi.fn();
+const complete = (layer: number, failed = false): void =>
+  Dispatcher.raise(LocalEventName.CopyComplete, record(SCompleteEndlessCopy, { layer, failed }), CopyType.Trail);
 
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Trail.bin', 'utf8'));
   Object.assign(Cache, { copy: { copyId: 0, enterCopy }, formation: { getRoles: () => [] } });
   vi.spyOn(notices, 'roll').mockReturnValue(undefined as never);
+  vi.spyOn(GameProxy.trail, 'getCompleteReward').mockReturnValue();
+  new TrailController(ModuleType.Trail).start();
 });
 
 test.each([
@@ -29,4 +43,33 @@ test.each([
   if (state === 'closed') window.hide();
   timer.advance(TWO_MINUTES);
   expect(enterCopy.mock.calls.map(([, , , entry]) => entry)).toEqual([{ showFormat: false, backgrond }]);
+});
+
+test('a choice of buffs in the middle of a climb can be left, and is found again until it is made', () => {
+  const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  Object.assign(Cache.copy, { copyId: Cache.trail.copyCfg.id });
+  for (const layer of [76, 77, 78, 79, 80]) complete(layer);
+  const window = new TrailSkillSelectWindow();
+  const tips: unknown[] = [];
+  Dispatcher.on(LocalEventName.HomeShowTip, tips, (tip?: object) => tips.push(tip));
+  window.show({ employRolePos: 0 });
+  window.hide();
+  expect(tips).toEqual([{ type: 1 }]);
+  Dispatcher.event(LocalEventName.TrailOpenFormation);
+  const choice = [ModuleType.Trail, PanelType.TrailSkillSelectWindow, expect.anything()];
+  expect(open.mock.calls).toEqual([choice, choice]);
+  window.show({ employRolePos: 0 });
+  timer.advance(TWO_MINUTES);
+  expect([tips.at(-1), Cache.trail.isWaitingSelectSkill]).toEqual([undefined, false]);
+  Dispatcher.off(LocalEventName.HomeShowTip, tips);
+});
+
+test.each([
+  [82, true, '无尽试炼 · 第81关'],
+  [120, false, '无尽试炼 · 第120关'],
+  [1, true, '无尽试炼'],
+])('a climb that ends at floor %i (lost: %s) has won %s', (layer, failed, place) => {
+  const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  complete(layer, failed);
+  expect(open.mock.lastCall).toEqual([ModuleType.FightResult, null, { result: expect.objectContaining({ place }) }]);
 });

@@ -101,6 +101,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     const backgrond = this.entry.isBackground || (!this.isShow && copy.copyId !== trail.copyCfg.id);
     const floor = trail.currentFloor || trail.startFloor;
     trail.selectedSkill = skill;
+    trail.isWaitingSelectSkill = false;
     timer.clearAll(this);
     this.close();
     copy.enterCopy(
@@ -110,6 +111,9 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
       { showFormat: false, backgrond },
     );
     notices.roll(Lang.get('选择成功'));
-    Dispatcher.event(LocalEventName.HomeShowTip);
+  }
+  override onHide(): void {
+    super.onHide();
+    Cache.trail.tellWaiting();
   }
 }
