@@ -121,6 +121,23 @@ test('a window that closes by its own button leaves the smaller one under it ope
   small!.hide();
 });
 
+test.each([
+  ['lies over the window from which it was called', false, LayerManager.UI_Tips],
+  ['stays on its layer where that closes in the same press', true, LayerManager.UI_Popup],
+])('a window %s', (_, closes, layer) => {
+  const [caller, called] = [LayerManager.UI_Tips, LayerManager.UI_Popup].map(
+    (own) => new BaseWindow(PackNameEnum.Common, 'HeroAlert', null, own),
+  );
+  caller!.show();
+  pass(400);
+  stage.click(caller!);
+  called!.show();
+  if (closes) caller!.hide();
+  pass(400);
+  expect(called!.parent).toBe(layer);
+  for (const each of [called!, caller!]) each.hide();
+});
+
 test('nothing takes the place of the last words of a session', () => {
   Alert.show('the line is cut for good', { isFinal: true });
   Alert.show('take your rewards');

@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GuideRow } from '#core/tables/t_guide';
 import type { Controller } from '#engine/interface/Controller';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
@@ -26,6 +27,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
+import { layerOver } from './callers';
 import { LayerManager } from './LayerManager';
 import { PopupManager } from './PopupManager';
 
@@ -219,21 +221,36 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   private openNow(data: ShowData | undefined, callBack: ShowCall): void {
     if (!this.built) this.initUI();
-    this.showModal(true);
-    this.thisParent.addChild(this);
+    this.enterLayer();
     this.shown = true;
-    const isPopup = LayerManager.isPopupLayer(this.thisParent);
-    if (isPopup || this.modal) GTextInput.endTyping();
-    if (isPopup) {
-      this.forgetPopup();
-      BaseGUIView.popups.push(this);
-    }
+    // the window from which it was called may close in the same press
+    if (this.isCallable) timer.callLater(this, this.riseOverCaller);
+    if (this.modal || LayerManager.isPopupLayer(this.thisParent)) GTextInput.endTyping();
     // if an error stops it halfway, it is closed again: the player couldn't
     this.opening = true;
     const isWhole = contain(() => this.onShow(data));
     this.opening = false;
     if (isWhole) callBack?.();
     else contain(() => this.hide());
+  }
+
+  private enterLayer(): void {
+    this.showModal(true);
+    this.thisParent.addChild(this);
+    if (!LayerManager.isPopupLayer(this.thisParent)) return;
+    this.forgetPopup();
+    BaseGUIView.popups.push(this);
+  }
+  /** Windows and screens that lie over others; parts of a screen stay on its layer. */
+  private get isCallable(): boolean {
+    const isScreen = this.uuid === undefined && this.moduleType !== undefined;
+    return this.modal || this.isPopup || (isScreen && ViewManager.indexOf(this.moduleType!) === ViewIndex.Two);
+  }
+  private riseOverCaller(): void {
+    const layer = layerOver(this.thisParent);
+    if (!this.shown || layer === this.thisParent) return;
+    this.thisParent = layer;
+    this.enterLayer();
   }
 
   onShow(_data?: unknown): void {

@@ -1,3 +1,4 @@
+import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
@@ -31,13 +32,17 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
 
   protected abstract get parts(): Parts;
   protected abstract buy(amount: number): void;
+  /** Says what is missing, and leads to where there is more. */
+  protected tellShort(): void {
+    notices.short(this.currency);
+  }
 
   override initOptUI(): void {
     const { btn_ok, btn_cancel } = this.view;
     const { input } = this.parts;
     input.addStep = 1;
     input.setChangeFun(this, this.showTotal);
-    btn_ok.onClick(this, () => ItemUtil.isEnough(this.currency, this.total, true) && this.buy(input.value));
+    btn_ok.onClick(this, () => (this.isPayable ? this.buy(input.value) : this.tellShort()));
     btn_cancel.onClick(this, () => this.close());
   }
   protected offer(item: ItemData, price: number, currency: number, max: number): void {
@@ -56,10 +61,13 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
   private get total(): number {
     return this.price * this.parts.input.value;
   }
+  private get isPayable(): boolean {
+    return ItemUtil.getItemCount(this.currency) >= this.total;
+  }
   private showTotal(): void {
     const { input, amount, total } = this.parts;
     if (amount) amount.text = String(input.value);
     total.text = StringUtil.formatNumber(this.total);
-    total.color = ItemUtil.getItemCount(this.currency) >= this.total ? Color.Green : Color.Red;
+    total.color = this.isPayable ? Color.Green : Color.Red;
   }
 }

@@ -38,6 +38,11 @@ export class ShopMarketBuyView extends AmountWindow<Fields> {
     const item = new ItemData(cfg.itemId, piecesOf(cfg));
     this.offer(item, cfg.price, cfg.currency, ShopMarketUtil.getLeft(cfg) ?? MOST);
   }
+  /** What leads to more takes the place of this window. */
+  protected override tellShort(): void {
+    this.close();
+    super.tellShort();
+  }
   protected buy(amount: number): void {
     const { cfg, infoId } = this.order;
     const slot = infoId || ShopMarketUtil.getShopSellTagIdByShopCpdeAndSellId(cfg.shopCode, cfg.sellId);

@@ -1,0 +1,30 @@
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { LayerManager } from './LayerManager';
+
+type Opened = GObject & { isShow?: boolean; modal?: boolean; isModule?: boolean };
+
+const { UI_Special2, UI_Popup, UI_Message, UI_Tips, UI_Special } = LayerManager;
+const WINDOWS: readonly (GComponent | null | undefined)[] = [UI_Special2, UI_Popup, UI_Message, UI_Tips, UI_Special];
+
+/** Open views in which the player has pressed, the latest last. */
+let pressed: Opened[] = [];
+
+stage.on('up', LayerManager, ({ target }: PointerEvent2D) => {
+  let view = target as Opened | null;
+  while (view && view.parent?.parent !== root) view = view.parent;
+  // messages along the edge call nothing that they would cover
+  if (view?.modal || view?.isModule) pressed = [...pressed.filter((each) => each.isShow && each !== view), view];
+});
+
+/**
+ * The layer for a view that usually opens on this one: no lower than the window from which the player has called it,
+ * which would hide it.
+ */
+export function layerOver(usual: GComponent): GComponent {
+  const layer = pressed.findLast(({ isShow }) => isShow)?.parent;
+  const isHigher = layer && WINDOWS.includes(layer) && root.getChildIndex(layer) > root.getChildIndex(usual);
+  return isHigher && usual.parent === root ? layer : usual;
+}
