@@ -7,12 +7,13 @@ import { fontMetrics } from './fonts';
 import { type ComponentNode, type ControllerNode, emptyNode, type Node, parseLine, range } from './markup';
 import { skinFor, skinOf } from './theme/skins';
 import { colours, texts } from './theme/texts';
+import { ARRANGERS, type Made } from './words';
 
 Object.assign(fonts, fontMetrics);
 
 /** What a component may refer to outside of itself. */
 export interface References {
-  component(name: string, pkg: string): { url: string; width: number; height: number; kind: string } | undefined;
+  component(name: string, pkg: string): (Made & Size & { url: string }) | undefined;
   skin(name: string, pkg: string): string;
 }
 
@@ -29,17 +30,20 @@ const BUTTONS: Record<string, string> = {
   plain: 'BtnPlain',
   check: 'CheckBox',
 };
-const NUMBERS =
-  'alpha rotation scale scaleX scaleY fontSize height max value maxLength press radius x y valign skewX skewY sortingOrder step times'.split(
-    ' ',
-  );
-const TEXTS = 'flip pivot titleType mode url restrict promptText customData'.split(' ');
+/** Words that name a property of the object. */
+const NUMBERS = 'alpha rotation scale scaleX fontSize height maxLength press radius x y valign step times'.split(' ');
+const TEXTS = 'flip pivot titleType mode url restrict promptText'.split(' ');
+
+interface Size {
+  width: number;
+  height: number;
+}
 /** How much taller and wider a component is laid out again, to see what grows. */
 const GROWN = 64;
 
 /** Kinds of components that are built from a class of their own. */
 export function classOfBase(base: string): string {
-  if (['button', 'item', 'check', 'radio'].includes(base)) return 'button';
+  if (['button', 'item', 'check'].includes(base)) return 'button';
   return ['progress', 'slider', 'combo', 'clip'].includes(base) ? base : 'comp';
 }
 
@@ -65,7 +69,7 @@ export class PanelCompiler {
     private readonly references: References,
   ) {
     this.controllers = [...component.controllers];
-    const pressed = ['button', 'item', 'check', 'radio', 'combo'].includes(component.kind);
+    const pressed = ['button', 'item', 'check', 'combo'].includes(component.kind);
     if (pressed && !this.controllers.some(([name]) => name === 'button'))
       this.controllers.push(['button', BUTTON_PAGES]);
   }
@@ -107,7 +111,7 @@ export class PanelCompiler {
     frame.text = component.text;
     if (set.en) frame.set['englishTitle.text'] = set.en;
     const body: Node = {
-      ...emptyNode(component.line, set.row ? 'row' : set.free ? 'box' : 'col'),
+      ...emptyNode(component.line, set.row ? 'row' : 'col'),
       set: { gap: '14', ...set, fill: '1', pad: set.pad ?? '104,30,50', w: '', h: '' },
       skin: component.skin,
       children: component.children,
@@ -122,8 +126,6 @@ export class PanelCompiler {
     if (kind === 'check') properties.mode = 'check';
     if (kind === 'window' || set.opaque) properties.opaque = true;
     if (set.clip) properties.clipped = true;
-    if (set.scroll) properties.scrollable = set.scroll === '1' ? 'y' : set.scroll;
-    if (set.titleType) properties.titleType = set.titleType;
     return properties;
   }
 
@@ -131,15 +133,14 @@ export class PanelCompiler {
 
   private box(node: Node, isRoot = false): Box {
     const { set, kind } = node;
-    const asked = set.row ? 'row' : set.col ? 'col' : 'box';
+    const onlyArranges = ARRANGERS.has(kind);
     let arrangement: Arrangement = '';
-    if (['row', 'col', 'box'].includes(kind) && !isRoot) arrangement = kind as Arrangement;
-    else if (isRoot || node.children.length) arrangement = asked;
+    if (onlyArranges) arrangement = kind as Arrangement;
+    else if (isRoot || node.children.length) arrangement = set.row ? 'row' : set.col ? 'col' : 'box';
 
     const box = new Box(node, arrangement);
-    const onlyArranges = isRoot || (!node.name && ['row', 'col', 'box'].includes(kind));
-    let size = { width: Number(set.w || 0), height: Number(set.h || 0) };
-    if (!onlyArranges) {
+    let size: Size = { width: Number(set.w || 0), height: Number(set.h || 0) };
+    if (!onlyArranges && !isRoot) {
       const description: ChildDescription = { k: kind, b: [0, 0, 0, 0], p: this.propertiesOf(node, kind) };
       if (node.name) description.n = node.name;
       box.description = description;
@@ -163,29 +164,12 @@ export class PanelCompiler {
   }
 
   /** What the node is made of, and the size that this gives it. */
-  private content(box: Box, description: ChildDescription, size: { width: number; height: number }): typeof size {
+  private content(box: Box, description: ChildDescription, size: Size): Size {
     const { node } = box;
     const { set, kind } = node;
     const made = this.madeOf(node);
-    if (made) {
-      const component = this.references.component(made, this.component.pkg) ?? this.fail(node, `no component ${made}`);
-      description.k = component.kind;
-      description.u = component.url;
-      if (node.skin) description.p!.icon = this.skin(node.skin);
-      if (set.rows && component.kind === 'combo') {
-        const items = set.rows.split('|');
-        Object.assign(description.p!, { items, values: items.map((_, i) => String(i)), selectedIndex: 0 });
-      }
-      if (set.fill) return size;
-      return { width: size.width || (set.grow ? 0 : component.width), height: size.height || component.height };
-    }
-    if (kind === 'img') {
-      const name = node.skin ?? this.fail(node, '#skin needed');
-      const skin = this.try(node, () => skinOf(name));
-      description.k = set.step ? 'images' : 'image';
-      description.p!.url = this.skin(skinFor(name, size.width));
-      return set.fill ? size : { width: size.width || skin.w, height: size.height || skin.h };
-    }
+    if (made) return this.componentContent(made, node, description, size);
+    if (kind === 'img') return this.imageContent(node, description, size);
     if (['text', 'rich', 'input'].includes(kind)) return this.textContent(box, description, size);
     if (kind === 'list') return this.listContent(node, description, size);
     if (!node.children.length && !set.fill && !set.grow) return { width: size.width || 64, height: size.height || 64 };
@@ -201,7 +185,30 @@ export class PanelCompiler {
     return look ? BUTTONS[look]! : skin ? 'BtnPlain' : 'BtnBlue';
   }
 
-  private textContent(box: Box, description: ChildDescription, size: { width: number; height: number }): typeof size {
+  private componentContent(name: string, node: Node, description: ChildDescription, size: Size): Size {
+    const { set } = node;
+    const component = this.references.component(name, this.component.pkg) ?? this.fail(node, `no component ${name}`);
+    const properties = description.p!;
+    description.k = component.kind;
+    description.u = component.url;
+    if (node.skin) properties.icon = this.skin(node.skin);
+    if (set.rows) {
+      const items = set.rows.split('|');
+      Object.assign(properties, { items, values: items.map((_, i) => String(i)), selectedIndex: 0 });
+    }
+    if (set.fill) return size;
+    return { width: size.width || (set.grow ? 0 : component.width), height: size.height || component.height };
+  }
+
+  private imageContent(node: Node, description: ChildDescription, size: Size): Size {
+    const name = node.skin ?? this.fail(node, '#skin needed');
+    const skin = this.try(node, () => skinOf(name));
+    description.k = node.set.step ? 'images' : 'image';
+    description.p!.url = this.skin(skinFor(name, size.width));
+    return node.set.fill ? size : { width: size.width || skin.w, height: size.height || skin.h };
+  }
+
+  private textContent(box: Box, description: ChildDescription, size: Size): Size {
     const { node } = box;
     const { set } = node;
     const style = this.textStyle(node);
@@ -211,7 +218,7 @@ export class PanelCompiler {
     delete properties.color;
     properties.text ??= '';
     properties.style = style;
-    if ((this.component.set.surface ?? 'dark') === 'dark') properties.surface = 'dark';
+    properties.surface = 'dark';
     if (set.wrap) {
       box.yoga.setMeasureFunc((available) => {
         const laid = layoutText(text, style, size.width || available || undefined);
@@ -227,7 +234,7 @@ export class PanelCompiler {
     return { width: size.width, height: size.height || (set.fill ? 0 : height) };
   }
 
-  private listContent(node: Node, description: ChildDescription, size: { width: number; height: number }): typeof size {
+  private listContent(node: Node, description: ChildDescription, size: Size): Size {
     const { set } = node;
     const item = set.item
       ? (this.references.component(set.item, this.component.pkg) ?? this.fail(node, `no component ${set.item}`))
@@ -262,6 +269,7 @@ export class PanelCompiler {
     const style: TextStyle = { font: 'ruizi', size: 21, color: colours.ink };
     for (const name of node.styles) Object.assign(style, texts[name] ?? this.fail(node, `no text style .${name}`));
     if (set.size) style.size = Number(set.size);
+    if (set.leading) style.leading = Number(set.leading);
     if (set.color) {
       style.color = inkOf(set.color);
       delete style.fx;
@@ -283,7 +291,7 @@ export class PanelCompiler {
     for (const name of TEXTS) if (set[name]) properties[name] = set[name];
     if (set.fit) properties.fill = set.fit;
     if (set.auto) properties.collapse = true;
-    if (set.color) properties[kind === 'button' ? 'titleColor' : 'color'] = inkOf(set.color);
+    if (set.color) properties.color = inkOf(set.color);
     if (set.icon) properties.icon = this.skin(set.icon.includes('/') ? set.icon : `icon/${set.icon}`);
     if (set.grayed) properties.grayed = true;
     if (set.hidden) properties.visible = false;

@@ -41,6 +41,9 @@ test.each([
   ['an unknown picture', 'Row comp 10x10\n  img #nothing', 'Shop.ui:2 (Row): no skin nothing'],
   ['an unknown component', 'Row comp 10x10\n\n  cell:Missing', 'Shop.ui:3 (Row): no component Missing'],
   ['an unknown page', 'Row comp 10x10\n  img #cell ?c_state=on', 'Shop.ui:2 (Row): no controller c_state'],
+  ['a misspelt word', 'Row comp 10x10\n  row cneter gap=4', 'Shop.ui:2 (Row): row knows no word cneter'],
+  ['a word of other parts', 'Row comp 10x10\n\n  img #cell pad=4', 'Shop.ui:3 (Row): img knows no word pad'],
+  ['a page of a row', 'Row comp 10x10\n  row\n    | c_state=on x=4', 'Shop.ui:3 (Row): row knows no word x'],
   ['a nameless kind', 'Row comp 10x10\n  thing', 'Shop.ui:2: kind unknown'],
 ])('%s is reported with file and line', (_, source, message) => {
   expect(() => new Panels(new Map([['Shop', source]]))).toThrow(message);

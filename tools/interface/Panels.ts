@@ -1,8 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import type { ItemDescription } from '#engine/interface/packageFormat';
-import { type ComponentNode, parse } from './markup';
+import { type ComponentNode, type Node, parse } from './markup';
 import { classOfBase, PanelCompiler, type References } from './PanelCompiler';
 import { colours } from './theme/texts';
+import { checkWords } from './words';
 
 /** Packages that are shown before `Common` has loaded contain their own copies. */
 const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
@@ -75,6 +76,7 @@ export class Panels {
         width: Number(found.set.w ?? 720),
         height: Number(found.set.h ?? 1280),
         kind: classOfBase(found.kind),
+        names: namesIn(found),
       };
     }
     return undefined;
@@ -87,6 +89,7 @@ export class Panels {
     for (const component of this.components.get(pkg)!) {
       const { name, kind, set } = component;
       if (items[name]) throw new Error(`${pkg}.ui:${component.line}: ${name} stands there twice`);
+      checkWords(component, (made) => this.component(made, pkg));
       const id = set.id ? { id: set.id } : {};
       if (kind === 'clip') {
         clips.push(component);
@@ -98,6 +101,10 @@ export class Panels {
     return { name: pkg, items, clips };
   }
 }
+
+/** The parts that a component finds by name. */
+const namesIn = ({ children }: Node): string[] =>
+  children.flatMap((child) => [child.name ?? '', ...(child.name && child.kind !== 'group' ? [] : namesIn(child))]);
 
 /** A number font is a style with a gradient and an outline, under the address that the game gives it. */
 function fontStyle({ set }: ComponentNode) {

@@ -9,6 +9,7 @@
  *                                       (`enter` and `always` play by themselves)
  *
  * Tokens: "text"  .style  #skin  WxH  @x,y  ?ctrl=page,3..5  key=value  flag. `*1..5` repeats a line and its block.
+ * `words.ts` tells which keys and flags there are, and what they do.
  * A window is as high as its list with `fits` needs; a list's text is what it says while it is empty.
  * A row or col with `flow` keeps its parts together when they change or hide in the running game.
  * Code writes the words of named texts, and variables such as {level=58}: those in the panel are samples for previews.
