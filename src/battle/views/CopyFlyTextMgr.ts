@@ -30,10 +30,20 @@ const OWN = 0.7;
 /** A boss keeps his name, so his numbers rise below it. */
 const BELOW_NAME = 120;
 
+interface Shown {
+  /** Whose it is, and the kind of hurt. */
+  sign: string;
+  hurtType: number;
+  sum: number;
+  time: number;
+  place: Vector3;
+  aside: number;
+}
+
 /** Shows the numbers over fighters, and keeps them there when the camera moves. */
 export class CopyFlyTextMgr {
   private readonly last = new Map<string, { time: number; y: number }>();
-  private readonly places = new Map<FlyingText, { place: Vector3; aside: number }>();
+  private readonly texts = new Map<FlyingText, Shown>();
   private count = 0;
   private readonly seen = new Vector3();
 
@@ -45,23 +55,31 @@ export class CopyFlyTextMgr {
     Dispatcher.off(LocalEventName.FightTips, this, this.onFightText);
     timer.clearAll(this);
     this.last.clear();
-    this.places.clear();
+    this.texts.clear();
     FlyText.clear();
   }
   private onFightText(text: string, hurtType: number, { x, y }: Vector3, who: Identity12, place: Vector3): void {
     const { sign } = who;
+    const { now } = timer;
+    // a ship hits everybody while others strike: numbers of one moment become one
+    for (const [one, each] of this.texts) {
+      if (each.sign !== sign || each.hurtType !== hurtType || now - each.time >= SOON) continue;
+      each.sum += Number(text);
+      FlyText.write(one, String(each.sum), hurtType);
+      return;
+    }
     const fighter = FightLogic.ins.field.fighter(who);
     const before = this.last.get(sign);
-    const isSoon = before && timer.now - before.time < SOON;
+    const isSoon = before && now - before.time < SOON;
     const top = isSoon ? before.y - LINE : fighter?.isBoss ? y + BELOW_NAME : y;
-    this.last.set(sign, { time: timer.now, y: top });
+    this.last.set(sign, { time: now, y: top });
     const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
     if (!shown) return;
     const free = PLACES.find(([aside, up]) => !this.below(shown, x + aside, top + up).length);
     const [aside, up] = free ?? PLACES[this.count++ % PLACES.length]!;
     shown.setXY(x + aside, top + up);
     for (const way of this.below(shown, shown.x, shown.y)) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
-    this.places.set(shown, { place, aside });
+    this.texts.set(shown, { sign, hurtType, sum: Number(text), time: now, place, aside });
   }
   /** The older texts that a new one at this place would cover. */
   private below(shown: FlyingText, x: number, y: number): Transition[] {
@@ -73,8 +91,8 @@ export class CopyFlyTextMgr {
     return [...FlyText.flying].filter(([text]) => isBelow(text)).map(([, way]) => way);
   }
   private follow(): void {
-    for (const [text, { place, aside }] of this.places) {
-      if (!FlyText.flying.has(text)) this.places.delete(text);
+    for (const [text, { place, aside }] of this.texts) {
+      if (!FlyText.flying.has(text)) this.texts.delete(text);
       else if (G.sceneManager.gameScene.poses.isCameraAction)
         text.x = PosUtil.worldToScreen(place, this.seen).x + aside;
     }

@@ -29,7 +29,7 @@ export const HEALED = 102;
 /** By kind of hurt, as the server numbers them. */
 const LOOKS: Record<number, Look> = {
   2: { word: '暴击', font: FontType.FightCrit, way: 'crit', size: 0.85 },
-  4: { word: '真实伤害', font: FontType.FightChixu },
+  4: { word: '真实伤害', font: FontType.FightChixu, size: 0.5 },
   5: { word: '反弹', size: 0.55 },
   6: { word: '反噬', size: 0.6 },
   7: { word: '-', font: FontType.FightChixu, way: 'continued', size: 0.6 },
@@ -53,17 +53,21 @@ export const FlyText = {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
     const text = FlyText.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
     if (!text) return undefined;
-    const { word = '', font = FontType.FightNormal, way = 'normal', size = 0.78, isAlone } = LOOKS[hurtType] ?? {};
+    const { font = FontType.FightNormal, way = 'normal', size = 0.78 } = LOOKS[hurtType] ?? {};
     text.setPivot(0.5, 0.5, true);
     text.setScale(size * scale, size * scale);
     text.setXY(x, y);
     text.txt.font = font;
-    text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
+    FlyText.write(text, amount, hurtType);
     sceneLayers.flyTextLayer.addChild(text.display);
     FlyText.flying.set(text, text[way]);
     text[way].timeScale = speed;
     text[way].play(() => FlyText.remove(text));
     return text;
+  },
+  write(text: FlyingText, amount: string, hurtType: number): void {
+    const { word = '', isAlone } = LOOKS[hurtType] ?? {};
+    text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
   },
   remove(text: FlyingText): void {
     if (!FlyText.flying.delete(text)) return;

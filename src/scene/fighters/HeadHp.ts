@@ -10,8 +10,8 @@ import { sceneLayers } from '../sceneLayers';
 const ACROSS = 130;
 const BAR = 11;
 const NAME = 32;
-/** Keeps speech bubbles away from the screen's edge, where icons are during the march. */
-const EDGE = 100;
+/** Keeps speech bubbles away from the screen's edges, where icons are during the march: those on the right have labels. */
+const EDGES = { left: 80, right: 235 };
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
@@ -44,8 +44,8 @@ export class HeadHp {
     view.setXY(Math.floor(x), Math.floor(y - this.raised));
     if (!view.talk.visible) return;
     // keeps speech bubbles of fighters at the edge on the screen
-    const reach = (view.talk.width / 2 + EDGE) * scale;
-    const inside = Math.min(Math.max(x, reach), stage.width - reach);
+    const half = (view.talk.width / 2) * scale;
+    const inside = Math.min(Math.max(x, EDGES.left + half), stage.width - EDGES.right - half);
     view.talk.x = (view.width - view.talk.width) / 2 + (inside - x) / scale;
   }
   /** Moves the bar up if a fighter in front has one at the same place. */
