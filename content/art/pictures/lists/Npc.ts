@@ -3,12 +3,14 @@ import { radioCorner } from '../../props/ship';
 import { bust } from '../kinds';
 import type { Photo, Pictures, Role } from '../Picture';
 
-/** Head and chest, turned to the text at the right. */
-const speaker = (hero: Role, ...held: Role[]): Photo =>
+type Camera = Partial<Photo['camera']>;
+
+/** Head and chest, turned to the text at the right. Nothing may reach the edge: the text's bubble has none there. */
+const speaker = (hero: Role, camera: Camera = {}, ...held: Role[]): Photo =>
   bust([170, 196], hero, {
     actors: [{ turn: 24, shadow: false, ...hero }, ...held],
     dots: 1.5,
-    camera: { on: 'head', from: [0.1, 0.06, 3.2], look: [0.08, 0, 0], fov: 18.5 },
+    camera: { on: 'head', from: [0.1, 0.06, 3.2], look: [0.08, 0, 0], fov: 18.5, ...camera },
   });
 
 export default {
@@ -32,17 +34,14 @@ export default {
     bare: true,
     pose: { handL: [0.3, -0.1, 0.75], handR: [-0.2, -0.8, 0.2], head: [2, 10, 0] },
   }),
-  'Npc/10505.png': speaker({
-    who: '陆远',
-    pose: {
-      handR: [-0.24, -0.34, 0.5],
-      aimR: [-0.02, 1, 0],
-      both: 0,
-      handL: [0.7, 0.05, 0.6],
-      head: [-2, 14, 0],
-      wind: 20,
+  'Npc/10505.png': speaker(
+    {
+      who: '陆远',
+      bare: true,
+      pose: { handR: [-0.3, -0.75, 0.3], handL: [0.35, 0.05, 0.6], head: [-2, 14, 0] },
     },
-  }),
+    { look: [0.08, 0.05, 0], fov: 21 },
+  ),
   'Npc/30101.png': speaker({
     who: '小灯',
     bare: true,
@@ -52,13 +51,18 @@ export default {
     {
       who: '螺丝',
       bare: true,
-      pose: { handR: [-0.3, -0.1, 0.5], aimR: [-0.3, 0.9, -0.3], handL: [0.5, -0.3, 0.6], head: [-6, 6, 8] },
+      pose: { handR: [-0.3, -0.5, 0.5], aimR: [-0.25, 0.9, 0.1], handL: [0.5, -0.3, 0.6], head: [-6, 6, 8] },
     },
+    { look: [0.04, 0.04, 0], fov: 22 },
     { who: wrench, held: 'gripR' },
   ),
-  'Npc/40508.png': speaker({
-    who: '晨曦',
-    bare: true,
-    pose: { handL: [0.6, -0.2, 0.7], handR: [-0.1, -0.5, 0.55], head: [4, 8, 6], wings: 10 },
-  }),
+  'Npc/40508.png': speaker(
+    {
+      who: '晨曦',
+      bare: true,
+      turn: 12,
+      pose: { handL: [0.25, -0.35, 0.6], handR: [-0.1, -0.5, 0.55], head: [4, 8, 6], wings: -62 },
+    },
+    { look: [0, 0.05, 0], fov: 26 },
+  ),
 } satisfies Pictures;

@@ -58,17 +58,18 @@ export default {
     [420, 470],
     {
       who: '秋刈',
-      turn: -10,
+      turn: 0,
       pose: {
-        handR: [-0.66, -0.45, 0.35],
-        aimR: [-0.12, 1, 0],
+        handR: [-0.4, -0.5, 0.4],
+        aimR: [-0.05, 1, 0],
         both: 0,
-        handL: [0.6, -0.5, 0.4],
+        handL: [0.4, -0.5, 0.45],
         head: [0, 8, 4],
-        wind: 40,
+        wind: 30,
+        wings: -70,
       },
     },
-    { camera: { on: 'head', from: [0.12, 0.1, 3.4], look: [-0.12, -0.06, 0], fov: 31 } },
+    { camera: { on: 'head', from: [0.12, 0.1, 3.4], look: [0, -0.06, 0], fov: 34 } },
   ),
   // the harbour at dawn
   'SevenDayLogin/tipBg.png': {
@@ -114,6 +115,6 @@ export default {
   'SevenDayLogin/tip5.png': thing(TIP, wakingStones),
   'SevenDayLogin/tip6.png': thing(TIP, alloy),
   'SevenDayLogin/tip7.png': thing(TIP, 'hoard6'),
-  'SevenDayLogin/tip8.png': copy(TIP, 'module/SevenDayLogin/shougeizhe.png', { crop: [0.06, 0.02, 0.88, 0.63] }),
+  'SevenDayLogin/tip8.png': copy([215, 240], 'module/SevenDayLogin/shougeizhe.png'),
   ...Object.fromEntries(TITLES.map((title, i) => [`SevenDayLogin/tipTxt${i + 2}.png`, word([420, 60], title)])),
 } satisfies Pictures;

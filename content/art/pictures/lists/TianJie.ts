@@ -11,13 +11,11 @@ const list: Pictures = {
       who: '晨曦',
       turn: 0,
       bare: true,
-      pose: { handR: [0.1, -0.1, 0.62], handL: [-0.1, -0.1, 0.62], head: [8, 0, 10], wings: 10 },
+      pose: { handR: [0.1, -0.1, 0.62], handL: [-0.1, -0.1, 0.62], head: [8, 0, 10], wings: -75 },
     },
     {
       dots: 1.5,
-      // her wings are wider than the picture
-      finish: { fades: ['left', 'right', 'bottom'] },
-      camera: { on: 'head', from: [0, 0.08, 3.2], look: [0, -0.1, 0], fov: 18 },
+      camera: { on: 'head', from: [0, 0.08, 3.2], look: [0.03, -0.05, 0], fov: 24.5 },
     },
   ),
 };

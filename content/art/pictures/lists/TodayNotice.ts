@@ -220,6 +220,15 @@ const PAGES: [headline: string, photo: Photo][] = [
   ],
 ];
 
+const cheering = (who: string, x: number, turn: number, pose: Role['pose']): Role => ({
+  who,
+  at: [x, 0, 0],
+  turn,
+  face: 'shout',
+  bare: true,
+  pose: { both: 0, ...pose },
+});
+
 const SPEAKER: Role = {
   who: '远歌',
   bare: true,
@@ -236,9 +245,36 @@ const SPEAKER: Role = {
 };
 
 const list: Pictures = {
+  // the crew on another good day
+  'TodayNotice/front.png': news({
+    mood: 'dusk',
+    quality: 62,
+    paint: (p) =>
+      p
+        .sky([
+          [0, '#2a2f90'],
+          [0.6, '#b86ab0'],
+          [1, '#ffc090'],
+        ])
+        .stars(40, 0.6)
+        .clouds('#ffd8c0', 9, 40, 200, 200),
+    actors: [
+      cheering('橘晴', -0.95, 26, { handL: [0.3, 0.85, 0.2], handR: [-0.3, -0.5, 0.5], head: [-6, 10, 6] }),
+      cheering('陆远', 0, 4, { handR: [-0.2, 0.85, 0.2], handL: [0.3, -0.6, 0.4], head: [-4, 0, 0] }),
+      cheering('小灯', 0.95, -22, { handL: [0.4, 0.75, 0.2], handR: [-0.3, 0.6, 0.3], head: [-6, 0, -6] }),
+      { who: 'corvette', at: [2.7, 1.1, -7], turn: 62, lean: [-4, -10], size: 1.4, shadow: false },
+    ],
+    camera: { from: [0, 1.05, 5.2], look: [0, 1.14, 0], fov: 19 },
+    finish: { calm: [], halo: [0.5, 0.3], motes: 14 },
+  }),
   'TodayNotice/hero.png': bust([340, 450], SPEAKER, {
-    actors: [SPEAKER, { who: microphone, held: 'gripR' }, { who: sheet, held: 'gripL', turn: 180, size: 0.72 }],
-    camera: { on: 'head', from: [-0.1, 0.06, 3.4], look: [0, -0.24, 0], fov: 23 },
+    actors: [
+      SPEAKER,
+      { who: microphone, held: 'gripR' },
+      // by its lower edge
+      { who: sheet, held: 'gripL', at: [0, 0.15, 0], turn: 180, size: 0.72 },
+    ],
+    camera: { on: 'head', from: [-0.1, 0.06, 3.4], look: [0, -0.12, 0], fov: 25 },
   }),
 };
 for (const [i, [headline, photo]] of PAGES.entries()) {

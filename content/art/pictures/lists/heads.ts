@@ -241,7 +241,7 @@ export default {
         (s) => parcel(s, [-0.04, 0.52, 0.56], 0.3, '#ff9a2a', '#fff6d0', -10),
         (s) => crate(s, [0, -0.06, 0.56], 0.56, '#c88a4a', -14),
       ],
-      camera: { on: 'head', from: [0, 0.1, 3.4], look: [0, -0.22, 0], fov: 24 },
+      camera: { on: 'head', from: [0, 0.1, 3.4], look: [0, -0.18, 0], fov: 26 },
       finish: { fades: ['bottom'] },
     },
   ),
