@@ -32,8 +32,10 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     this.isPopup = false;
   }
   override initOptUI(): void {
+    this.fillPage();
     this.loadBg('bg.png', 'bgImg');
     this.loadBg('hero.png', 'heroImg');
+    this.loadBg('front.png', 'frontImg');
     this.view.clickContent.on('click', this, this.onClickNext);
   }
   override updateAll(): void {
