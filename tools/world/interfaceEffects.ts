@@ -43,13 +43,20 @@ const OPENS = { life: [1.5, 1.5], appears: 0.12 } satisfies Partial<Emitter>;
 /** Keeps its colour before a bright picture. */
 const COVERS = { blend: 'mix' } satisfies Partial<Emitter>;
 
+const around =
+  (size: number) =>
+  (tint: Tint): Emitter[] => [
+    part('glow', tint, { size: [0.6 * size, 0.75 * size, 0.7 * size], alpha: 0.35, appears: 0.4 }),
+    part('ring', tint, { size: [0.42 * size, 0.52 * size, 0.6 * size], appears: 0.2 }),
+    twinkles(tint, { circle: 0.5 * size }),
+  ];
+
 /** What shines over buttons, cards and banners. Lengths are hundreds of pixels. */
 const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
-  ring: (tint) => [
-    part('glow', tint, { size: [0.6, 0.75, 0.7], alpha: 0.35, appears: 0.4 }),
-    part('ring', tint, { size: [0.42, 0.52, 0.6], appears: 0.2 }),
-    twinkles(tint, { circle: 0.5 }),
-  ],
+  ring: around(1),
+  // around the sign of a large or a small button, clear of the name below it
+  sign: around(0.72),
+  tool: around(0.55),
   tap: (tint) => [
     part('glow', tint, { size: [0.3, 0.4, 0.1], life: [0.25, 0.25], alpha: 0.6 }),
     part('ring', tint, { size: [0.08, 0.34, 0.46], life: [0.35, 0.35] }),
@@ -204,7 +211,9 @@ const USES: Readonly<Record<string, RegExp>> = {
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
   price: /chongzhi|UI_saoguang/,
   sweep: /saoguang|sg|sweep/,
-  ring: /quan|gzbz|xzbg|xzkp|gjsy|gaizhao|hongbao_01|czjmxz|ghjn|UI_hd$/,
+  sign: /gjsy|gaizhao|gzbz/,
+  tool: /hongbao_01/,
+  ring: /quan|xzbg|xzkp|czjmxz|ghjn|UI_hd$/,
 };
 /** All others shine for as long as they stand there. */
 const ONCE = /dianji|jiesuo|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|ghjn_0|hongbao_0[23]/;

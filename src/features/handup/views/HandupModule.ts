@@ -40,6 +40,8 @@ const PATIENCE = 5;
 const [RING_FROM, RING_TO] = [10, 30];
 /** Pictures of the gauge, by quarters of the longest idle time. */
 const GAUGES = ['UI_gjsy_fK_w', 'UI_gjsy_fK_s', 'UI_gjsy_fK_z', 'UI_gjsy_fK_d'];
+/** Where the gauge's chest is, seen from the middle: the time stands below it. */
+const CHEST = -11;
 
 /** The lower part of the campaign's screen: the collected income, and the button to the boss. */
 export class HandupModule extends BaseModule<Main> {
@@ -115,7 +117,7 @@ export class HandupModule extends BaseModule<Main> {
     if (name === this.gauge) return;
     if (this.gauge) this.ui3dEffect.removeEffect3d(this.gauge);
     this.gauge = name;
-    this.ui3dEffect.addEffect3d(name, this.view.rewardEffect);
+    this.ui3dEffect.addEffect3d(name, this.view.rewardEffect, 0, 0, CHEST);
   }
   private countDown(): void {
     const { boss, fc_canotFightBtn: waiting } = this.view;

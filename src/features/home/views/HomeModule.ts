@@ -31,6 +31,8 @@ import { HomeIconBar } from './HomeIconBar';
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
 const SHINE = 'UI_sg_ty';
 const PACKET = 'UI_hongbao_01';
+/** Where the signs of buttons are, seen from the middle: rings stand around them, above the names. */
+const [SIGN_OF_GATE, SIGN_OF_TOOL] = [-18, -12];
 
 /** The home screen: entrances of the features, icons for offers, and the player's companion. */
 export class HomeModule extends BaseModule<Fields> {
@@ -137,10 +139,10 @@ export class HomeModule extends BaseModule<Fields> {
     const { btn_assistant, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
     btn_pk.visible = !!Cache.playerPk.pkMsg;
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
-    if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag);
+    if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag, 0, 0, SIGN_OF_TOOL);
     else this.ui3dEffect.removeEffect3d(PACKET);
     if (ModuleUtil.isModuleOpen(ModuleType.ShopMarket, PanelType.SpriteShopPanel, false))
-      this.ui3dEffect.addEffect3d('UI_gaizhao', this.view.btn_shop);
+      this.ui3dEffect.addEffect3d('UI_gaizhao', this.view.btn_shop, 0, 0, SIGN_OF_GATE);
     this.offerTraining(Cache.training.isOffered);
     btn_assistant.visible = ModuleUtil.isModuleOpen(ModuleType.Assistant, null, false);
     btn_preview.visible =
