@@ -3,7 +3,6 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyRow } from '#core/tables/t_copy';
-import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { DailyCopyAlert as Fields } from '#ui/fields/CopyHall';
@@ -30,7 +29,7 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
     if (refusal) notices.roll(refusal);
     btn_2.enabled = !refusal && MoneyUtil.checkDiamondEnough(price);
-    txt_tip.text = `<font color='${Color.Blue}'>${price}</font>${Lang.get('购买一次次数?')}`;
+    txt_tip.text = `${MoneyUtil.getPriceText(price)}${Lang.get('购买一次次数?')}`;
     txt_left.text = `${Lang.get('剩余可购买次数：')}${left}${Lang.get('次')}`;
   }
 }
