@@ -36,8 +36,8 @@ export class LimitPlayerHeroItem extends ListRenderer<HeroRow | undefined, ItemF
     super.setData(hero);
     const { view } = this;
     view.c_state.selectedPage = hero ? 'hero' : 'empty';
-    view.loader_bg.url = HeroUtil.getBgUrl(hero?.star ?? BEST);
     if (!hero) return;
+    view.loader_bg.url = HeroUtil.getBgUrl(hero.star);
     view.txt_heroName.text = hero.name;
     view.txt_starCount.text = String(hero.star);
     view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);

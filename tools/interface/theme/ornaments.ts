@@ -38,6 +38,27 @@ const bubble = (top: string, bottom: string, rim: string, isMine: boolean): Skin
   );
 };
 
+const around = (x: number, y: number, r: number, degrees: number): string => {
+  const angle = (degrees * Math.PI) / 180;
+  return `${(x + Math.sin(angle) * r).toFixed(1)} ${(y - Math.cos(angle) * r).toFixed(1)}`;
+};
+const star = (x: number, y: number, far: number, near: number, points = 4): string =>
+  `M${Array.from({ length: points * 2 }, (_, i) => around(x, y, i % 2 ? near : far, (i * 180) / points)).join('L')}Z`;
+/** The half of a star's point that lies in the shade. */
+const facet = (x: number, y: number, far: number, near: number, turn: number): string =>
+  `M${x} ${y}L${around(x, y, far, turn)}L${around(x, y, near, turn + 45)}Z`;
+/** The small stars on the back of a card: place and size. */
+const SKY = [42, 260].flatMap((y) => {
+  const inwards = Math.sign(151 - y);
+  return [
+    [98, y, 17],
+    ...[-1, 1].flatMap((side) => [
+      [98 + side * 60, y - inwards * 4, 8],
+      [98 + side * 36, y + inwards * 12, 5],
+    ]),
+  ];
+}) as [x: number, y: number, size: number][];
+
 const sideTab = (stops: string[], rim: string, lit: boolean): Skin =>
   skin(
     60,
@@ -129,6 +150,21 @@ export const ornaments: Record<string, Skin> = {
     34,
     [10, 6, 22, 10],
     `<defs>${grad('f', ['#ff9a7a', '#e8303c/1/.5', '#b01830'])}</defs><path d="M2 2H58L46 17L58 32H2Z" fill="url(#f)" stroke="#4d0c1a" stroke-width="1.6" stroke-linejoin="round"/><path d="M4 4.4H52" stroke="#fff" stroke-opacity=".6" stroke-width="1.6"/>`,
+  ),
+
+  // the back of a hero's card: a compass before the night sky
+  cardback: skin(
+    196,
+    302,
+    undefined,
+    `<defs>${grad('o', ['#fff0b0', '#e8a032', '#a85f1a', '#ffd76a'])}${grad('f', ['#2f4fb0', '#182a6c', '#0d1538'])}${radial(['#8ac8ff/.75', '#4a78e8/.3', '#4a78e8/0'])}${blur('b', 3)}</defs>
+    <path d="${cut(1, 1, 194, 300, 14)}" fill="url(#o)" stroke="#081026" stroke-width="2"/><path d="${cut(7, 7, 182, 288, 11)}" fill="url(#f)" stroke="#081026" stroke-width="2"/>
+    <g stroke="#7aa4f0" stroke-opacity=".25" stroke-width="1.5">${[-34, -11, 11, 34, 146, 169, 191, 214].map((turn) => `<path d="M98 80V22" transform="rotate(${turn} 98 151)"/>`).join('')}</g>
+    <circle cx="98" cy="151" r="82" fill="url(#g)"/><path d="${cut(14, 14, 168, 274, 20)}" fill="none" stroke="url(#o)" stroke-width="2"/>
+    <g fill="none" stroke="url(#o)"><circle cx="98" cy="151" r="62" stroke-width="4"/><circle cx="98" cy="151" r="54" stroke-width="1.5" stroke-dasharray="2 5.07"/></g>
+    <path d="${star(98, 151, 50, 12, 8)}" fill="#5a9cff" stroke="#081026" stroke-width="1.5"/><path d="${star(98, 151, 77, 16)}" fill="#ffd76a" opacity=".7" filter="url(#b)"/>
+    <path d="${star(98, 151, 75, 15)}" fill="#ffe28a" stroke="#5a2c08" stroke-width="1.5"/><path d="${[0, 90, 180, 270].map((turn) => facet(98, 151, 75, 15, turn)).join('')}" fill="#d8841e"/><circle cx="98" cy="151" r="8" fill="#fffbe6" stroke="#b8701c" stroke-width="2"/>
+    <path d="${SKY.map(([x, y, r]) => star(x, y, r, r / 4)).join('')}" fill="#ffe9a8"/>`,
   ),
 
   // talk
