@@ -42,19 +42,25 @@ export class ThunderFormationGrid extends BaseComponent<GridFields> {
   private heroes = new Map<number, HeroItemData>();
 
   override initOptUI(): void {
-    this.cells.forEach((cell, i) =>
+    this.cells.forEach((cell, i) => {
+      // too small to read here; a press tells it
+      cell.isShowLevel = false;
       cell.on('click', this, () => {
         const hero = this.heroes.get(i + 1);
         if (!hero) return;
         const owner = hero.entiyId ?? Cache.role.entityId;
         if (hero.isEmploy || !owner) notices.roll(Lang.get('该英雄来自异域，无法查看'));
         else viewHero(owner, hero.roleId);
-      }),
-    );
+      });
+    });
   }
   private get cells() {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
     return [item_1, item_2, item_3, item_4, item_5];
+  }
+  private get bars() {
+    const { bar_1, bar_2, bar_3, bar_4, bar_5 } = this.view;
+    return [bar_1, bar_2, bar_3, bar_4, bar_5];
   }
   get size(): number {
     return this.heroes.size;
@@ -66,8 +72,12 @@ export class ThunderFormationGrid extends BaseComponent<GridFields> {
     this.heroes = heroes;
     this.cells.forEach((cell, i) => {
       const hero = heroes.get(i + 1);
-      cell.visible = !!hero;
-      if (hero) cell.setData(hero, i, CELLS, { isShowBar: true });
+      const bar = this.bars[i]!;
+      cell.visible = bar.visible = !!hero;
+      if (!hero) return;
+      cell.heroItemData = hero;
+      bar.max = hero.max;
+      bar.value = hero.value;
     });
   }
 }
