@@ -6,7 +6,7 @@ import { Identity12 } from '#net/Identity';
 import type { SFightAttribute } from '#protocol/cards';
 import { SFightActionBuffUpdate, SFightBuff, type SMapFightEntity } from '#protocol/fight';
 import type { Fight } from './fight';
-import { type Rule, rulesOf } from './fightRules';
+import { type Moment, type Rule, rulesOf } from './fightRules';
 
 /** Who takes part. */
 export interface Recruit {
@@ -101,15 +101,16 @@ export class Fighter {
   most: number;
   readonly attack: number;
   readonly defence: number;
-  /** Changes that always apply, and those with a condition. */
+  /** Changes of its attributes in percent. */
   readonly rates = { ...UNCHANGED };
-  terms: Rule[] = [];
+  /** Rules whose change depends on the moment. */
+  dependent: Rule[] = [];
   /** By buff, or by the rule that changes an attribute. */
   readonly states = new Map<number | Rule, State>();
   /** The basic attack first. */
   readonly skills: Skill[] = [];
   /** The rules of each skill by the event that starts them. */
-  readonly answers: Record<string, Rule[][]> = {};
+  readonly answers: Partial<Record<Moment, Rule[][]>> = {};
   readonly used = new Map<Rule, number>();
   turns = 0;
   casts = 0;
@@ -119,9 +120,9 @@ export class Fighter {
   isRising = false;
   /** How many coming controls won't work on it. */
   wards = 0;
-  /** The last target, and how often in a row it was hit. */
+  /** The last target, and how often it was hit again. */
   last?: Fighter;
-  again = 0;
+  repeats = 0;
   readonly tally = { dealt: 0, healed: 0, taken: 0 };
 
   constructor(
@@ -164,7 +165,7 @@ export class Fighter {
   /** An attribute's change in percent at this moment; `other` is the opponent of the present blow. */
   rate(name: string, other?: Fighter): number {
     let sum = this.rates[name]!;
-    for (const rule of this.terms)
+    for (const rule of this.dependent)
       if (rule.does === name && (!rule.when || rule.when(this.fight, this, other)) && this.fight.chance(rule.chance))
         sum += rule.value * (rule.per ? rule.per(this.fight, this, other) : 1);
     return sum;
@@ -175,9 +176,9 @@ export class Fighter {
   /** Changes an attribute; the answer takes it back. */
   change(rule: Rule): () => void {
     if (rule.when || rule.per || (rule.on === 'always' && rule.chance < 100)) {
-      this.terms = [...this.terms, rule];
+      this.dependent = [...this.dependent, rule];
       return () => {
-        this.terms = this.terms.filter((each) => each !== rule);
+        this.dependent = this.dependent.filter((each) => each !== rule);
       };
     }
     this.rates[rule.does]! += rule.value;

@@ -9,7 +9,11 @@ import { CopyType } from '#rules/copies/CopyType';
 import { loadTables } from '../loadTables';
 import { attributesOf } from '../people/heroes';
 import { play, sideOf } from './battle';
+import { UNCHANGED } from './Fighter';
 import { Fight, type Force } from './fight';
+import { blowOf, Kind } from './fightDamage';
+import { growths, MOMENTS } from './fightRules';
+import { otherSide, ownSide } from './fightTargets';
 
 beforeAll(loadTables);
 
@@ -35,6 +39,17 @@ test('what a skill does has the numbers that its text tells', () => {
   });
   expect(wrong.map(({ id, desc }) => `${id}: ${desc}`)).toEqual([]);
   expect(skillRuleTable.all().filter(({ buffId }) => buffId && !buffTable.get(buffId))).toEqual([]);
+});
+
+const { effects } = new Fight({ seed: 7, forces: [{ fighters: [] }, { fighters: [] }], seconds: 0 });
+test.each([
+  ['on', MOMENTS],
+  ['who', ['same', ...Object.keys({ ...ownSide, ...otherSide })]],
+  ['does', ['cover', ...Object.keys({ ...effects, ...UNCHANGED })]],
+  ['per', ['', ...Object.keys(growths)]],
+] as const)('the fight knows what "%s" says in the rules of skills', (column, words: readonly string[]) => {
+  const unknown = skillRuleTable.all().filter((rule) => !words.includes(rule[column].split('#')[0]!));
+  expect(unknown.map((rule) => `${rule.series}: ${rule[column]}`)).toEqual([]);
 });
 
 test('a state that a skill promises is among its rules', () => {
@@ -72,6 +87,17 @@ test('even sides have even chances, and five levels are felt', () => {
     ).filter(({ winner }) => winner === 0).length;
   expect(Math.abs(wins(party()) - 500)).toBeLessThan(60);
   expect(wins(party(65))).toBeGreaterThan(650);
+});
+
+test('a critical blow hurts half as much again', () => {
+  const blow = (critRate: number): { amount: number; kind: Kind } => {
+    const own = party().fighters.map((one) => ({ ...one, skills: [], attributes: { ...one.attributes, critRate } }));
+    const fight = new Fight({ seed: 7, forces: [{ fighters: own }, party()], seconds: 0 });
+    return blowOf(fight, fight.forces[0]![0]!, fight.forces[1]![0]!, false);
+  };
+  const [plain, critical] = [blow(0), blow(10_000)];
+  expect([plain.kind, critical.kind]).toEqual([Kind.Plain, Kind.Critical]);
+  expect(critical.amount / plain.amount).toBeCloseTo(1.5);
 });
 
 test('three of a race live longer than three who are no camp', () => {

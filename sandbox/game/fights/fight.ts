@@ -3,7 +3,7 @@ import { Point } from '#net/Point';
 import * as wire from '#protocol/fight';
 import { Buff, Fighter, type Recruit, type Skill, UNCHANGED } from './Fighter';
 import { blowOf, Kind, unite } from './fightDamage';
-import { type Rule, rulesOf } from './fightRules';
+import { type Moment, type Rule, rulesOf } from './fightRules';
 import { first, isFront, leadOf, rows, share, targetsOf } from './fightTargets';
 
 export interface Force {
@@ -59,7 +59,7 @@ export class Fight {
   readonly forces: Fighter[][];
   readonly all: Fighter[];
   /** The living fighters of each side. */
-  readonly up: Fighter[][] = [[], []];
+  readonly living: Fighter[][] = [[], []];
   /** How many of the fallen will stand up again. */
   private readonly rising = [0, 0];
   /** What is still to happen, latest first. */
@@ -69,10 +69,38 @@ export class Fight {
   private codes = 0;
   /** How deep answers to answers have gone; at some depth they stop. */
   private depth = 0;
-  private lots: number;
+  private random: number;
+
+  /** What a rule does, by its word. Words that aren't here name attributes, which change. */
+  readonly effects: Record<string, (one: Fighter, to: Fighter, rule: Rule, cast: Cast) => void> = {
+    hurt: (one, to, { value, hits }, { attackId, skill }) => {
+      this.strike(one, to, value, attackId, skill);
+      // each further blow lands by itself, so that life is right at any moment
+      for (const time of (skill?.laterHits ?? []).slice(0, hits - 1))
+        this.at(this.clock + time, () => this.strike(one, to, value, 0, skill));
+    },
+    lose: (one, to, rule, { attackId }) => void this.lose(to, this.amount(one, to, rule), Kind.True, one, attackId),
+    heal: (one, to, rule, { attackId }) => this.heal(to, this.amount(one, to, rule), one, attackId),
+    save: (one, to, { value }) => this.heal(to, (to.most * value) / 100, one, 0),
+    revive: (_, to, { value, wait }) => this.revive(to, value, wait),
+    shield: (one, to, rule) => {
+      const { buffId, seconds } = rule;
+      to.keep(Buff.Shield, { buffId, seconds, from: one, value: this.amount(one, to, rule) });
+    },
+    undying: (one, to, { seconds }) => to.keep(Buff.Undying, { buffId: 0, seconds, from: one }),
+    state: (one, to, rule) => this.control(one, to, rule),
+    clear: (_, to, { of, buffId, value }) => {
+      const losses = of ? [...to.states].filter(([, state]) => state.buffId === buffId) : to.losses;
+      for (const [key] of losses.slice(0, value || losses.length)) to.drop(key);
+    },
+    ward: (_, to, { value }) => void (to.wards += value),
+    energy: (_, to, { value }) => this.charge(to, value / 100),
+    again: (_, __, ___, { skill }) => void (skill!.ready = this.clock),
+    pull: (one, to) => void this.walk(to, one),
+  };
 
   constructor(private readonly terms: Terms) {
-    this.lots = terms.seed;
+    this.random = terms.seed;
     this.forces = terms.forces.map(({ fighters }, side) =>
       fighters.map((one) => new Fighter(this, side as 0 | 1, one)),
     );
@@ -84,7 +112,7 @@ export class Fight {
     for (const one of this.all) {
       const { joins } = one.recruit;
       if (joins) this.at(joins * 1000, () => this.join(one));
-      else if (one.life) this.up[one.side]!.push(one);
+      else if (one.life) this.living[one.side]!.push(one);
     }
     for (const force of this.forces) unite(force);
     this.forces.forEach((force) => this.takeLots(force));
@@ -93,12 +121,12 @@ export class Fight {
       one.most = Math.round(one.most * (1 + one.rate('maxLife') / 100));
       one.life = Math.min(one.recruit.life ?? one.most, one.most);
     }
-    for (const one of this.up.flat()) {
+    for (const one of this.living.flat()) {
       this.raise('start', one);
       this.next(one, FIRST_TURN * (0.5 + this.draw()));
     }
     this.at(1000, () => this.pulse());
-    const stands = (side: number): boolean => this.up[side]!.length + this.rising[side]! > 0;
+    const stands = (side: number): boolean => this.living[side]!.length + this.rising[side]! > 0;
     while (stands(0) && stands(1)) {
       const { time, run } = this.coming.pop()!;
       if (time > seconds * 1000) break;
@@ -109,7 +137,7 @@ export class Fight {
     const isEven = stands(0) === stands(1);
     const isWon = !isEven ? stands(0) : stands(0) ? !!byLife && own > foe : this.chance(50);
     const winner = isWon ? 0 : 1;
-    for (const one of this.up[winner]!) this.raise('end', one);
+    for (const one of this.living[winner]!) this.raise('end', one);
     return {
       winner,
       clock: this.clock,
@@ -122,8 +150,8 @@ export class Fight {
 
   /** The next random number, from 0 to below 1. */
   draw(): number {
-    this.lots = (this.lots + 0x6d2b79f5) | 0;
-    let bits = Math.imul(this.lots ^ (this.lots >>> 15), 1 | this.lots);
+    this.random = (this.random + 0x6d2b79f5) | 0;
+    let bits = Math.imul(this.random ^ (this.random >>> 15), 1 | this.random);
     bits = (bits + Math.imul(bits ^ (bits >>> 7), 61 | bits)) ^ bits;
     return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32;
   }
@@ -149,7 +177,7 @@ export class Fight {
   }
   private pulse(): void {
     const second = Math.round(this.clock / 1000);
-    const [a = [], b = []] = this.draw() < 0.5 ? this.up : this.up.toReversed();
+    const [a = [], b = []] = this.draw() < 0.5 ? this.living : this.living.toReversed();
     for (const one of [...a, ...b]) {
       this.bear(one, false);
       for (const rules of one.answers.every ?? [])
@@ -208,7 +236,7 @@ export class Fight {
     });
   }
   private join(one: Fighter): void {
-    this.up[one.side]!.push(one);
+    this.living[one.side]!.push(one);
     const lives = { maxLife: one.most, curLife: one.life };
     this.tell(wire.SFightActionNewHeroFight, () => ({ entity: Object.assign(one.recruit.entity!, lives) }));
     this.raise('start', one);
@@ -239,7 +267,7 @@ export class Fight {
     this.next(one, (ATTACK_TIME * 100) / speed);
   }
   private isReady(one: Fighter, { ready, rules }: Skill): boolean {
-    const isNeeded = rules[0]!.does !== 'heal' || this.up[one.side]!.some((mate) => share(mate) < WORTH_HEALING);
+    const isNeeded = rules[0]!.does !== 'heal' || this.living[one.side]!.some((mate) => share(mate) < WORTH_HEALING);
     return ready <= this.clock && isNeeded;
   }
   /** To the cell before the target. */
@@ -302,38 +330,21 @@ export class Fight {
     for (const undo of passing) undo();
   }
   private effect(one: Fighter, rule: Rule, to: Fighter, cast: Cast): void {
-    const { does, of, value, buffId, seconds, wait } = rule;
-    if (rule.when && !rule.when(this, one, to)) return;
-    if (does === 'revive') this.revive(to, value, wait);
-    if (!to.life) return;
-    if (does === 'state') this.control(one, rule, to);
-    if (does === 'state' || !this.chance(rule.chance)) return;
+    const { does, when, chance } = rule;
+    // only the fallen can be revived, and nothing else can happen to them
+    if ((when && !when(this, one, to)) || !!to.life === (does === 'revive')) return;
+    // odds of a state depend on both
+    if (does === 'state' || this.chance(chance)) this.effects[does]!(one, to, rule, cast);
+  }
+  /** What the values of a rule come to. */
+  private amount(one: Fighter, to: Fighter, { of, value, per }: Rule): number {
     const whole = of === 'life' ? to.most : one.strength();
-    const amount = (whole * value * (rule.per ? rule.per(this, one, to) : 1)) / 100;
-    if (does === 'hurt') {
-      this.strike(one, to, value, cast.attackId, cast.skill);
-      // each further blow lands by itself, so that life is right at any moment
-      for (const time of (cast.skill?.laterHits ?? []).slice(0, rule.hits - 1))
-        this.at(this.clock + time, () => this.strike(one, to, value, 0, cast.skill));
-    }
-    if (does === 'lose') this.lose(to, amount, Kind.True, one, cast.attackId);
-    else if (does === 'heal') this.heal(to, amount, one, cast.attackId);
-    else if (does === 'save') this.heal(to, (to.most * value) / 100, one, 0);
-    else if (does === 'shield') to.keep(Buff.Shield, { buffId, seconds, from: one, value: amount });
-    else if (does === 'undying') to.keep(Buff.Undying, { buffId: 0, seconds, from: one });
-    else if (does === 'ward') to.wards += value;
-    else if (does === 'energy') this.charge(to, value / 100);
-    else if (does === 'again') cast.skill!.ready = this.clock;
-    else if (does === 'pull') this.walk(to, one);
-    else if (does === 'clear') {
-      const losses = of ? [...to.states].filter(([, state]) => state.buffId === buffId) : to.losses;
-      for (const [key] of losses.slice(0, value || losses.length)) to.drop(key);
-    }
+    return (whole * value * (per ? per(this, one, to) : 1)) / 100;
   }
 
   private strike(one: Fighter, to: Fighter, value: number, attackId: number, skill?: Skill): void {
     if (!to.life) return;
-    one.again = one.last === to ? one.again + 1 : 0;
+    one.repeats = one.last === to ? one.repeats + 1 : 0;
     one.last = to;
     const blow = blowOf(this, one, to, !!skill?.cooldown);
     if (blow.kind === Kind.Dodged) this.tellHurt(to, 0, Kind.Dodged, attackId);
@@ -348,7 +359,7 @@ export class Fight {
       this.charge(to, ENERGY.taken);
       if (blow.kind === Kind.Critical) this.raise('crit', one, to);
       this.raise('hit', one, to);
-      if (!isFront(to)) for (const mate of this.up[to.side]!) this.raise('rearHit', mate, one);
+      if (!isFront(to)) for (const mate of this.living[to.side]!) this.raise('rearHit', mate, one);
     }
   }
   /** Teammates may take over a part of the damage to the most wounded; returns the rest. */
@@ -356,7 +367,7 @@ export class Fight {
     let left = amount;
     for (const { by, rule } of this.covers) {
       if (by.side !== to.side || by === to || !by.life || !this.chance(rule.chance)) continue;
-      const others = this.up[to.side]!.filter((mate) => mate !== by);
+      const others = this.living[to.side]!.filter((mate) => mate !== by);
       if (first(others, 1, share)[0] !== to) continue;
       this.lose(by, (left * rule.value) / 100, Kind.Plain, one, attackId);
       left *= 1 - rule.value / 100;
@@ -396,7 +407,7 @@ export class Fight {
   /** A skill that keeps a dying fighter alive; each works once in a battle. */
   private saver(one: Fighter): (() => void) | undefined {
     if (one.states.has(Buff.Undying)) return () => {};
-    for (const mate of this.up[one.side]!)
+    for (const mate of this.living[one.side]!)
       for (const rules of (mate === one ? mate.answers.dying : mate.answers.mateDying) ?? []) {
         if (mate.used.has(rules[0]!)) continue;
         mate.used.set(rules[0]!, 1);
@@ -415,7 +426,7 @@ export class Fight {
     const spare = healed - used;
     const shield = (spare * by.rate('overheal')) / 100;
     if (shield >= 1) one.keep(Buff.Shield, { buffId: Buff.Shield, seconds: SPARE_SHIELD, from: by, value: shield });
-    const [worst] = one.rate('spill') ? first(this.up[one.side]!, 1, share) : [];
+    const [worst] = one.rate('spill') ? first(this.living[one.side]!, 1, share) : [];
     if (worst && worst !== one) this.heal(worst, spare, by, 0);
     if (attackId) this.raise('heal', by, one);
   }
@@ -423,7 +434,7 @@ export class Fight {
     for (const skill of one.skills) skill.ready -= skill.cooldown * part;
   }
   /** Gives a fighter a buff, with the effects of the buff's own rules. */
-  private control(one: Fighter, { buffId, value, seconds, chance }: Rule, to: Fighter): void {
+  private control(one: Fighter, to: Fighter, { buffId, value, seconds, chance }: Rule): void {
     let [odds, time] = [chance, seconds];
     if (CONTROLS.includes(buffId)) {
       odds *= 1 + (one.rate('ctrlRate', to) - to.rate('ctrlBreakRate', one)) / 100;
@@ -457,9 +468,9 @@ export class Fight {
 
   private fall(one: Fighter, by: Fighter): void {
     one.falls++;
-    const mates = this.up[one.side]!.filter((mate) => mate !== one);
-    const foes = this.up[1 - one.side]!;
-    this.up[one.side] = mates;
+    const mates = this.living[one.side]!.filter((mate) => mate !== one);
+    const foes = this.living[1 - one.side]!;
+    this.living[one.side] = mates;
     for (const key of [...one.states.keys()]) one.drop(key);
     this.raise('fallen', one, one);
     if (by.side !== one.side) this.raise('kill', by, one);
@@ -476,13 +487,15 @@ export class Fight {
       this.rising[one.side]!--;
       one.life = Math.max(1, Math.round((one.most * percent) / 100));
       one.goHome();
-      this.up[one.side] = this.forces[one.side]!.filter((mate) => mate === one || this.up[one.side]!.includes(mate));
+      this.living[one.side] = this.forces[one.side]!.filter(
+        (mate) => mate === one || this.living[one.side]!.includes(mate),
+      );
       this.tell(wire.SFightActionRevive, () => ({ key: one.key, life: one.life, pos: new Point(one.x, one.y) }));
       this.next(one, FIRST_TURN);
     });
   }
   /** Tells a fighter's skills that something has happened, and to whom. */
-  private raise(on: string, one: Fighter, about?: Fighter, skill?: Skill): void {
+  private raise(on: Moment, one: Fighter, about?: Fighter, skill?: Skill): void {
     const answers = one.answers[on];
     if (!answers || this.depth > 2) return;
     this.depth++;

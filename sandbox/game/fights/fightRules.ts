@@ -6,10 +6,34 @@ import type { Fight } from './fight';
 type Test = (fight: Fight, holder: Fighter, other?: Fighter) => boolean;
 type Growth = (fight: Fight, holder: Fighter, other?: Fighter) => number;
 
+/** When a rule works: as its skill is cast, always, or whenever something happens to its holder or around it. */
+export const MOMENTS = [
+  'cast',
+  'always',
+  'every',
+  'turn',
+  'start',
+  'end',
+  'skill',
+  'hit',
+  'crit',
+  'heal',
+  'rearHit',
+  'lost',
+  'dying',
+  'mateDying',
+  'fallen',
+  'kill',
+  'mateFalls',
+  'foeFalls',
+  'anyFalls',
+] as const;
+export type Moment = (typeof MOMENTS)[number];
+
 /** A row of `t_skill_rule` with the values of one skill level. */
 export interface Rule {
-  /** `cast`, `always` or an event, and its number: every so many seconds, uses or percent of life. */
-  on: string;
+  on: Moment;
+  /** Every so many seconds, uses or percent of life. */
   nth: number;
   who: string;
   count: number;
@@ -55,15 +79,19 @@ function read(text: string): Test {
 }
 
 const isNear = (fight: Fight, one: Fighter): Fighter[] =>
-  fight.up[1 - one.side]!.filter(({ y }) => Math.abs(y - one.y) < 2);
+  fight.living[1 - one.side]!.filter(({ y }) => Math.abs(y - one.y) < 2);
 /** What a value grows with; the number is the step, or the most. */
-const growths: Record<string, (fight: Fight, holder: Fighter, other: Fighter | undefined, number: number) => number> = {
+export const growths: Record<
+  string,
+  (fight: Fight, holder: Fighter, other: Fighter | undefined, number: number) => number
+> = {
   lost: (_, { life, most }, __, step) => Math.floor(((1 - life / most) * 100) / step),
   need: (_, __, other, most) => 1 + (1 - other!.life / other!.most) * (most / 100),
-  again: (_, { last, again }, other, most) => (last === other ? Math.min(most, again) : 0),
-  mates: (fight, { side }) => fight.up[side].length - 1,
-  matesGone: (fight, { side }) => fight.forces[side].length - fight.up[side].length,
-  foesGone: ({ up, forces }, { side }) => 1 - (up[1 - side]!.length - 1) / Math.max(1, forces[1 - side]!.length - 1),
+  again: (_, { last, repeats }, other, most) => (last === other ? Math.min(most, repeats) : 0),
+  mates: (fight, { side }) => fight.living[side].length - 1,
+  matesGone: (fight, { side }) => fight.forces[side].length - fight.living[side].length,
+  foesGone: ({ living, forces }, { side }) =>
+    1 - (living[1 - side]!.length - 1) / Math.max(1, forces[1 - side]!.length - 1),
   losses: ({ all }) => all.reduce((sum, one) => sum + one.losses.length, 0),
   around: (fight, one) => Math.min(3, isNear(fight, one).length) / 3,
   close: (fight, one) => (isNear(fight, one).length ? 1 : 0.5),
@@ -84,7 +112,7 @@ export function rulesOf(id: number): Rule[] {
     const [per = { by: '' }] = row.perList;
     const growth = growths[per.by];
     return {
-      on: on.when,
+      on: on.when as Moment,
       nth: on.nth ?? 1,
       who: who.whom,
       count: who.count ?? 1,

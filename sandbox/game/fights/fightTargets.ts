@@ -6,6 +6,7 @@ export const rows = (one: Fighter, other: Fighter): number => Math.abs(one.y - o
 const distance = (one: Fighter, other: Fighter): number => rows(one, other) * 2 + Math.abs(one.x - other.x);
 export const share = ({ life, most }: Fighter): number => life / most;
 export const isFront = ({ place }: Fighter): boolean => place < 3;
+const isRear = (one: Fighter): boolean => !isFront(one);
 const isBeside = (one: Fighter, other: Fighter): boolean =>
   one !== other && Math.abs(CELLS[one.place - 1]![0] - CELLS[other.place - 1]![0]) < 3;
 /** The first few by a measure, smallest first. */
@@ -28,64 +29,59 @@ function prefer(list: Fighter[], holds: (one: Fighter) => boolean): Fighter[] {
   return some.length ? some : list;
 }
 
+/** Whoever taunts counts as the nearest. */
+function nearest(foes: Fighter[], by: Fighter, count = 1): Fighter[] {
+  const taunter = by.states.get(Buff.Taunt)?.from;
+  return taunter?.life ? [taunter] : first(foes, count, (one) => distance(by, one));
+}
+
 /** The rule that says whom a skill is aimed at. */
 export const leadOf = (rules: readonly Rule[]): Rule => rules.find(({ who }) => who !== 'self') ?? rules[0]!;
 
+type Choice = (list: Fighter[], by: Fighter, count: number, fight: Fight) => Fighter[];
+
+/** Whom a rule means on the own side, by its word, */
+export const ownSide: Record<string, Choice> = {
+  self: (_, by) => [by],
+  team: (mates) => mates,
+  guard: (mates) => prefer(mates, isFront),
+  beside: (mates, by) => mates.filter((one) => isBeside(by, one)),
+  worst: (mates, _, count) => first(mates, count, share),
+  best: (mates, _, count) => first(mates, count, (one) => -one.attack),
+};
+/** and on the other one. */
+export const otherSide: Record<string, Choice> = {
+  foes: (foes) => foes,
+  near: nearest,
+  far: (foes, by, count) => first(foes, count, (one) => -distance(by, one)),
+  front: (foes) => prefer(foes, isFront),
+  rear: (foes) => prefer(foes, isRear),
+  behind: (foes, by) => first(prefer(foes, isRear), 1, (one) => distance(by, one)),
+  weak: (foes, _, count) => first(foes, count, share),
+  strong: (foes, _, count) => first(foes, count, (one) => -one.attack),
+  tough: (foes, _, count) => first(foes, count, (one) => -one.life),
+  any: (foes, _, count, fight) => first(foes, count, () => fight.draw()),
+  each: (foes, _, count, fight) => Array.from({ length: count }, () => foes[Math.floor(fight.draw() * foes.length)]!),
+  // through the nearest to whoever stands behind
+  line(foes, by) {
+    const target = nearest(foes, by)[0]!;
+    const behind = foes.filter((one) => isBeside(target, one) && isFront(one) !== isFront(target));
+    return [target, ...first(behind, 1, (one) => distance(target, one))];
+  },
+  round(foes, by) {
+    const target = nearest(foes, by)[0]!;
+    const beside = foes.filter((one) => isBeside(target, one));
+    return [target, ...first(beside, 2, (one) => distance(target, one))];
+  },
+};
+
 /** The targets of a rule; `same` stands for those of the rule before. */
 export function targetsOf(fight: Fight, by: Fighter, { who, count }: Rule, same: Fighter[] = []): Fighter[] {
-  const mates = fight.up[by.side]!;
-  switch (who) {
-    case 'self':
-      return [by];
-    case 'same':
-      return same;
-    case 'team':
-      return mates;
-    case 'guard':
-      return prefer(mates, isFront);
-    case 'beside':
-      return mates.filter((one) => isBeside(by, one));
-    case 'worst':
-      return first(mates, count, share);
-    case 'best':
-      return first(mates, count, (one) => -one.attack);
-  }
-  const others =
-    by.states.has(Buff.Charm) && mates.length > 1 ? mates.filter((one) => one !== by) : fight.up[1 - by.side]!;
+  if (who === 'same') return same;
+  const mates = fight.living[by.side]!;
+  if (who in ownSide) return ownSide[who]!(mates, by, count, fight);
+  const isCharmed = by.states.has(Buff.Charm) && mates.length > 1;
+  const others = isCharmed ? mates.filter((one) => one !== by) : fight.living[1 - by.side]!;
   const foes = prefer(others, (one) => !one.states.has(Buff.Stealth));
-  if (!foes.length) return foes;
-  switch (who) {
-    case 'foes':
-      return foes;
-    case 'front':
-      return prefer(foes, isFront);
-    case 'rear':
-      return prefer(foes, (one) => !isFront(one));
-    case 'behind':
-      return first(
-        prefer(foes, (one) => !isFront(one)),
-        1,
-        (one) => distance(by, one),
-      );
-    case 'far':
-      return first(foes, count, (one) => -distance(by, one));
-    case 'weak':
-      return first(foes, count, share);
-    case 'strong':
-      return first(foes, count, (one) => -one.attack);
-    case 'tough':
-      return first(foes, count, (one) => -one.life);
-    case 'any':
-      return first(foes, count, () => fight.draw());
-    case 'each':
-      return Array.from({ length: count }, () => foes[Math.floor(fight.draw() * foes.length)]!);
-  }
-  const taunter = by.states.get(Buff.Taunt)?.from;
-  const near = taunter?.life ? [taunter] : first(foes, count, (one) => distance(by, one));
-  const target = near[0]!;
-  if (who === 'near') return near;
-  // a line goes through to whoever stands behind, a circle takes in two neighbours
-  const isLine = who === 'line';
-  const beside = foes.filter((one) => isBeside(target, one) && !(isLine && isFront(one) === isFront(target)));
-  return [target, ...first(beside, isLine ? 1 : 2, (one) => distance(target, one))];
+  return foes.length ? otherSide[who]!(foes, by, count, fight) : foes;
 }
