@@ -9,10 +9,10 @@ import { CopyType } from '#rules/copies/CopyType';
 import { loadTables } from '../loadTables';
 import { attributesOf } from '../people/heroes';
 import { play, sideOf } from './battle';
-import { UNCHANGED } from './Fighter';
+import { type Fighter, UNCHANGED } from './Fighter';
 import { Fight, type Force } from './fight';
 import { blowOf, Kind } from './fightDamage';
-import { growths, MOMENTS } from './fightRules';
+import { growths, MOMENTS, rulesOf } from './fightRules';
 import { otherSide, ownSide } from './fightTargets';
 
 beforeAll(loadTables);
@@ -50,6 +50,16 @@ test.each([
 ] as const)('the fight knows what "%s" says in the rules of skills', (column, words: readonly string[]) => {
   const unknown = skillRuleTable.all().filter((rule) => !words.includes(rule[column].split('#')[0]!));
   expect(unknown.map((rule) => `${rule.series}: ${rule[column]}`)).toEqual([]);
+});
+
+test('a skill that puts out fires leaves other states alone', () => {
+  const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 0 });
+  const [one] = fight.all as [Fighter];
+  const [burning, poisoned, skill] = [1109, 1110, 4040311];
+  for (const buffId of [burning, poisoned]) one.keep(buffId, { buffId, seconds: 9, from: one });
+  const rule = rulesOf(skill).find(({ does }) => does === 'clear')!;
+  fight.effects.clear!(one, one, rule, { targets: [], attackId: 0 });
+  expect([...one.states.keys()]).toEqual([poisoned]);
 });
 
 test('a state that a skill promises is among its rules', () => {

@@ -89,8 +89,8 @@ export class Fight {
     },
     undying: (one, to, { seconds }) => to.keep(Buff.Undying, { buffId: 0, seconds, from: one }),
     state: (one, to, rule) => this.control(one, to, rule),
-    clear: (_, to, { of, buffId, value }) => {
-      const losses = of ? [...to.states].filter(([, state]) => state.buffId === buffId) : to.losses;
+    clear: (_, to, { buffId, value }) => {
+      const losses = buffId ? [...to.states].filter(([, state]) => state.buffId === buffId) : to.losses;
       for (const [key] of losses.slice(0, value || losses.length)) to.drop(key);
     },
     ward: (_, to, { value }) => void (to.wards += value),
