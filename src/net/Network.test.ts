@@ -130,7 +130,7 @@ test('frames that make no sense change nothing for those behind them', () => {
   expect(handler).toHaveBeenCalledOnce();
 });
 
-test('whoever waits for an answer is let go when the line is cut, refused or not', () => {
+test('whoever waits for an answer is let go when the line is cut, or is still missing', () => {
   server.open();
   const free = vi.fn();
   const freeWithin = vi.fn();
@@ -139,6 +139,8 @@ test('whoever waits for an answer is let go when the line is cut, refused or not
   server.cut();
   expect(freeWithin).toHaveBeenCalledOnce();
   expect(free).toHaveBeenCalledOnce();
+  whenAnswered(() => RPC_Mail_Proxy.async_getMailList(null, null, null), free);
+  expect(free).toHaveBeenCalledTimes(2);
 });
 
 test('secure pages have a port of their own', () => {

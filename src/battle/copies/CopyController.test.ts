@@ -46,7 +46,7 @@ test('an outcome that was lost with the line is asked for once more', () => {
   const length = fightBehind();
   expect(Cache.copy.isInCopy(COPY)).toBe(true);
   timer.advance(length + 100);
-  expect([asked.length, Cache.copy.isInCopy(COPY)]).toEqual([1, false]);
+  expect([asked.length, Cache.copy.isInCopy(COPY), Fights.ins.of(GUILD_BOSS)]).toEqual([1, false, undefined]);
   comeBack();
   expect(asked).toHaveLength(2);
   asked[1]!();

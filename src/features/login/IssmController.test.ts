@@ -1,0 +1,34 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Paramas } from '#core/run/Paramas';
+import { realName } from '#core/run/realName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
+import { Alert } from '#ui/views/Alert';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { IssmController } from './IssmController';
+
+beforeAll(loadTables);
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([
+  ['07:59', true],
+  ['08:00', false],
+  ['21:59', false],
+  ['22:00', true],
+])('on a Saturday at %s minors are sent to bed: %s', (time, isOver) => {
+  vi.spyOn(Paramas, 'isIssmStrict', 'get').mockReturnValue(true);
+  Object.assign(realName, { isAdult: true, issmStatus: 5 });
+  const clock = ClockManager.inst;
+  vi.spyOn(clock, 'serverNowDate', 'get').mockReturnValue(new Date(`2026-03-07T${time}Z`));
+  clock.serverOpenDate = new Date(0);
+  vi.spyOn(clock, 'onlineTime', 'get').mockReturnValue(0);
+  const stopNetwork = vi.fn();
+  vi.spyOn(ControllerManager, 'getController').mockReturnValue({ stopNetwork } as never);
+  vi.spyOn(Alert, 'show').mockReturnValue(undefined as never);
+  const issm = new IssmController(ModuleType.Issm);
+  issm.onHomeInitComplete();
+  expect(stopNetwork).toHaveBeenCalledTimes(Number(isOver));
+  timer.clearAll(issm);
+});
