@@ -96,6 +96,8 @@ export class Game {
     timer.clear(this, this.reveal);
     this.shown?.();
     this.shown = undefined;
+    // the next screen needs it
+    void PackageManager.load(PackNameEnum.Shared);
   }
   private onResize(): void {
     Dispatcher.event(LocalEventName.StageResize);

@@ -1,12 +1,15 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import '#engine/interface/library';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { Panels, readPanels } from './Panels';
 
-const { packages } = readPanels();
+const panels = readPanels();
+const { packages } = panels;
 const descriptions = packages.map(({ name, items }) => ({ id: name, name, res: 1, atlases: [], items }));
 for (const description of descriptions) PackageShelf.add(description);
 
@@ -24,6 +27,16 @@ test.each(descriptions)('every component of $name can be built and shows each of
     }
     component.dispose();
   }
+});
+
+test('packages that can be there before `Shared` show none of its pictures', () => {
+  const early = packages.filter(({ name }) => {
+    const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
+    // those of the sign-in screen aren't listed
+    return pkg === undefined || !PackageManager.getDependences(pkg).includes(PackNameEnum.Shared);
+  });
+  const wrong = early.filter(({ name, items }) => panels.settle(name, JSON.stringify(items)).includes('ui://Shared/'));
+  expect(wrong.map(({ name }) => name)).toEqual([]);
 });
 
 test('every picture file that a panel names is there', () => {

@@ -8,7 +8,9 @@ import { checkWords } from './words';
 /** Packages that are shown before `Common` has loaded contain their own copies. */
 const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
 /** Packages of one file have no sheet; their pictures travel with `Common`. */
-const WITHOUT_SHEET = new Set(['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect']);
+const WITHOUT_SHEET = ['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect'];
+/** What these show loads first, with `Common`. */
+const FIRST = new Set(['Common', 'Home', 'HomeIcon', 'Navbar', 'CreateRole', ...WITHOUT_SHEET]);
 
 const SOURCE = 'content/interface';
 const FEW = 2;
@@ -55,12 +57,13 @@ export class Panels {
     return text.replace(/ui:\/\/\?\/([^"]+)/g, (_, skin: string) => `ui://${this.homeOf(skin, pkg)}/${skin}`);
   }
 
-  /** A picture belongs to the package that uses it; if several do, to `Common`, which loads first. */
+  /** A picture belongs to the package that uses it; if several do, to `Common`, or to `Shared`, which loads later. */
   private homeOf(skin: string, user: string): string {
     if (STANDALONE.has(user)) return user;
     const users = [...this.usersOfSkins.get(skin)!].filter((pkg) => !STANDALONE.has(pkg));
-    const isShared = users.length > FEW || users.some((pkg) => pkg === 'Common' || WITHOUT_SHEET.has(pkg));
-    return isShared ? 'Common' : user;
+    const isFirst = users.some((pkg) => FIRST.has(pkg));
+    if (users.length > FEW) return isFirst ? 'Common' : 'Shared';
+    return users.some((pkg) => pkg === 'Common' || WITHOUT_SHEET.includes(pkg)) ? 'Common' : user;
   }
 
   /** A name means a component of the same package, then one of `Common`; `Package/Name` reaches into others. */

@@ -135,4 +135,5 @@ export enum PackNameEnum {
   LimitGamePlay,
   HeroPlot,
   ThemeActivity,
+  Shared,
 }

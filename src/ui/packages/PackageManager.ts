@@ -19,8 +19,24 @@ declare module '#core/events/Dispatcher' {
 const P = PackNameEnum;
 
 /** Packages that are never freed; the last two are needed when nothing can be loaded. */
-const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
-const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
+const RESIDENT = new Set([
+  P.Common,
+  P.Shared,
+  P.Navbar,
+  P.Home,
+  P.Pack,
+  P.HomeIcon,
+  P.Loading,
+  P.ReConnect,
+  P.MCConnect,
+]);
+/** Others than those listed and the resident ones show pictures of `Shared`. */
+const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = {
+  [P.Common]: [P.Num],
+  [P.Num]: [],
+  [P.FightNum]: [],
+  [P.CreateRole]: [],
+};
 /** Milliseconds after which a screen counts as slow, and between two notices that say so. */
 const SLOW = 2500;
 const REMINDER = 7000;
@@ -71,7 +87,7 @@ export class PackageManager {
     );
   }
   static getDependences(pkg: PackNameEnum): PackNameEnum[] {
-    return DEPENDENCES[pkg] ?? [];
+    return DEPENDENCES[pkg] ?? (RESIDENT.has(pkg) || PackageManager.isMc(pkg) ? [] : [P.Shared]);
   }
   static isResident(pkg: PackNameEnum): boolean {
     return RESIDENT.has(pkg);
