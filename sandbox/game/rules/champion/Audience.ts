@@ -9,9 +9,9 @@ import { cardOf, find, miniOf } from '../../people/people';
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { dayOf } from '../../time/calendar';
-import type { World } from '../../World';
-import type { Cup } from './cups';
+import type { Cup } from './Cup';
 import { type Own, personOf } from './plan';
+import type { Run } from './Run';
 
 const TEXTS = 20;
 const TEXT_COST = 500;
@@ -33,7 +33,7 @@ export class Audience {
     return own;
   }
   like(session: Session, who: Identity): void {
-    const { likes } = this.cup.state(session);
+    const { likes } = this.cup.of(session).state;
     const { liked } = this.today(session);
     if (who.sign === identityOf(session).sign) throw new Refusal('CannotSelf');
     if (liked.includes(who.sign)) throw new Refusal('LikedToday');
@@ -51,7 +51,7 @@ export class Audience {
   }
   private shout(speaker: Session, text: string): void {
     const { world, player } = speaker;
-    const { texts } = this.cup.state(speaker);
+    const { texts } = this.cup.of(speaker).state;
     texts.push({ who: identityOf(speaker).sign, text });
     texts.splice(0, texts.length - TEXTS);
     const told = record(STextInfo, { miniPlayer: miniOf(speaker), text });
@@ -60,23 +60,23 @@ export class Audience {
   texts(session: Session): STextInfo[] {
     const { world } = session;
     return this.cup
-      .state(session)
-      .texts.map(({ who, text }) => record(STextInfo, { miniPlayer: cardOf(personOf(world, who)), text }));
+      .of(session)
+      .state.texts.map(({ who, text }) => record(STextInfo, { miniPlayer: cardOf(personOf(world, who)), text }));
   }
   /** Simulated players bet, comment and like while the cup runs. */
-  cheer(world: World, server: number): void {
-    const around = neighboursOf(world, server);
-    const state = this.cup.stateOf(world, server);
+  cheer(run: Run): void {
+    const { world, state } = run;
+    const around = neighboursOf(world, run.server);
     const speaker = around[world.roll(around.length || 1)];
     if (!speaker || state.step === this.cup.last || world.roll(CALM)) return;
     if (this.cup.bets.isBetting(state)) {
       const [left, right] = state.stakes;
-      this.cup.bets.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + world.roll(1500));
+      this.cup.bets.stake(run, left / (left + right) < state.favour ? 0 : 1, 100 + world.roll(1500));
     }
     const said = new Set(state.texts.slice(-FRESH).map((each) => each.text));
     const text = lineOf(speaker, 'cup', said);
     if (text) this.shout(speaker, text);
-    const liked = this.cup.standing(state, world.roll(this.cup.plan.divisions))[world.roll(LIKED)];
+    const liked = run.standing(world.roll(this.cup.plan.divisions))[world.roll(LIKED)];
     if (liked) state.likes[liked.who] = (state.likes[liked.who] ?? 0) + 1;
   }
 }

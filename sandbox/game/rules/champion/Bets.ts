@@ -8,8 +8,9 @@ import { give, owned, pay } from '../../goods/bag';
 import { type Person, rivalOf } from '../../people/people';
 import type { Session } from '../../Session';
 import type { World } from '../../World';
-import type { Cup } from './cups';
+import type { Cup } from './Cup';
 import { type Match, type Own, personOf, type Race, type Shared, STAGES, Stage } from './plan';
+import type { Run } from './Run';
 
 const RECORDS = 30;
 
@@ -45,7 +46,8 @@ export class Bets<Guess> {
   isBetting({ step }: Shared): boolean {
     return step < this.cup.last && this.cup.stageOf(step) === Stage.Guess;
   }
-  guessOf(world: World, { races, focus, stakes }: Shared): Guess {
+  guessOf({ world, state }: Run<Guess>): Guess {
+    const { races, focus, stakes } = state;
     const race = races[focus];
     if (!race) return this.cup.plan.guessRecord(world);
     const { sides, winner, videoId } = race;
@@ -56,14 +58,16 @@ export class Bets<Guess> {
     });
   }
   info(session: Session): [guess: Guess, coins: number, bets: Record<string, number>] {
-    const state = this.cup.state(session);
+    const run = this.cup.of(session);
+    const { state } = run;
     this.fill(session, state);
     const { bet } = session.of(this.cup.family);
     const bets = bet?.race === this.keyOf(state) ? { [bet.on]: bet.stake } : {};
-    return [this.guessOf(session.world, state), owned(session, this.cup.plan.facts.coin), bets];
+    return [this.guessOf(run), owned(session, this.cup.plan.facts.coin), bets];
   }
   place(session: Session, stake: number, { sign }: Identity): void {
-    const state = this.cup.state(session);
+    const run = this.cup.of(session);
+    const { state } = run;
     const own = session.of(this.cup.family);
     if (!this.isBetting(state)) throw new Refusal('GuessClosed');
     this.fill(session, state);
@@ -72,13 +76,14 @@ export class Bets<Guess> {
     if (side < 0 || !Number.isInteger(stake) || stake < 1) throw new Refusal('BadParameter');
     pay(session, [{ id: this.cup.plan.facts.coin, count: stake }]);
     own.bet = { race: this.keyOf(state), on: sign, stake };
-    this.stake(session.world, session.player.server, state, side, stake);
+    this.stake(run, side, stake);
   }
-  stake(world: World, server: number, state: Shared, side: number, coins: number): void {
+  stake(run: Run<Guess>, side: number, coins: number): void {
+    const { state } = run;
     state.stakes[side]! += coins;
     const [one, other] = state.races[state.focus]!.sides;
     const odds = { [one]: state.stakes[0], [other]: state.stakes[1] };
-    this.cup.tell(world, server, state, this.cup.plan.pushes.odds, record(SOddUpdate, { odds }));
+    run.tell(this.cup.plan.pushes.odds, record(SOddUpdate, { odds }));
   }
   settle(session: Session, own: Own, { stakes }: Shared, race: Race): void {
     const { on, stake } = own.bet!;
@@ -95,7 +100,8 @@ export class Bets<Guess> {
     this.tellCoins(session);
   }
   records(session: Session): SGuessRecord[] {
-    this.cup.state(session);
+    // bets are settled when the cup is caught up
+    this.cup.of(session);
     return session
       .of(this.cup.family)
       .records.map(({ videoId, value, round, on }) =>

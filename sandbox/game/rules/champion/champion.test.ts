@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_BROADCAST_CONTENT } from '#protocol/notice';
 import { CMD_CHAMPION_COIN_CHANGE, CMD_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
 import { gainOf, ratesOf } from '#rules/cups/odds';
+import { cupPushes } from '#rules/cups/pushes';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { joinArena } from '../../ranks/arenaRanks';
 import { DAY, HOUR, weekOf } from '../../time/calendar';
@@ -77,6 +78,8 @@ test('the bracket fills until there is a champion', () => {
   const [{ roomInfos }] = player.call('RPC_Champion_Proxy.async_getThirtyTwoRoomInfo');
   expect(roomInfos.map(({ roomInfo }) => roomInfo[6]?.participant.length)).toEqual([8, 8, 8, 8]);
   expect(roomInfos[0]!.roomInfo[7]).toBeUndefined();
+  // whoever has the bracket open needn't ask
+  expect(player.last(cupPushes.champion.rooms)?.roomInfos).toEqual(roomInfos);
   at(5.5 * DAY);
   expect(info().round).toBe(11);
   const [final] = player.call('RPC_Champion_Proxy.async_getFourRoomInfo');

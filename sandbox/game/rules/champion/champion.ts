@@ -7,8 +7,9 @@ import type { Family } from '../../family';
 import { arenaList } from '../../ranks/arenaRanks';
 import { DAY, HOUR, weekOf } from '../../time/calendar';
 import { guessRecord } from './Bets';
-import { Cup } from './cups';
+import { Cup } from './Cup';
 import { Stage } from './plan';
+import { finalRoom, firstRooms, infoOf, myRace, ranksOf } from './standings';
 
 const cup = new Cup({
   name: 'champion',
@@ -41,19 +42,22 @@ export const champion: Family<unknown, unknown> = {
   ...(cup.family as Family<unknown, unknown>),
   calls: {
     'RPC_Champion_Proxy.async_getChampionInfo': (session) => {
-      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, ends, beginTime, endTime } = cup.info(session);
+      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, ends, beginTime, endTime } = infoOf(
+        cup.of(session),
+        session,
+      );
       const [prepareTime, guessTime, fightTime] = ends;
       const times = { prepareTime, guessTime, fightTime, beginTime, endTime };
       return [record(SChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
     },
-    'RPC_Champion_Proxy.async_getMyRace': (session) => [cup.race(session)],
+    'RPC_Champion_Proxy.async_getMyRace': (session) => [myRace(cup.of(session), session)],
     'RPC_Champion_Proxy.async_getGuessInfo': (session) => cup.bets.info(session),
     'RPC_Champion_Proxy.async_guess': (session, stake, who) => cup.bets.place(session, stake, who),
     'RPC_Champion_Proxy.async_getGuessRecord': (session) => [cup.bets.records(session)],
-    'RPC_Champion_Proxy.async_getThirtyTwoRoomInfo': (session) => [cup.roomsOf(session)],
-    'RPC_Champion_Proxy.async_getFourRoomInfo': (session) => [cup.finalOf(session)],
+    'RPC_Champion_Proxy.async_getThirtyTwoRoomInfo': (session) => [firstRooms(cup.of(session))],
+    'RPC_Champion_Proxy.async_getFourRoomInfo': (session) => [finalRoom(cup.of(session))],
     'RPC_Champion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
-    'RPC_Champion_Proxy.async_getRankInfo': (session) => [cup.ranks(session)],
+    'RPC_Champion_Proxy.async_getRankInfo': (session) => [ranksOf(cup.of(session))],
     'RPC_Champion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
     'RPC_Champion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },

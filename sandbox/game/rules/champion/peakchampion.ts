@@ -18,8 +18,9 @@ import { identityOf } from '../../people/player';
 import { foreigner } from '../../people/strangers';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 import type { World } from '../../World';
-import { Cup } from './cups';
+import { Cup } from './Cup';
 import { Stage } from './plan';
+import { bestOf, infoOf, raceOf, ranksOf, roomsOf } from './standings';
 
 const { copyType } = cupFacts.peakChampion;
 const DIVISIONS = 2;
@@ -110,7 +111,10 @@ export const peakchampion: Family<unknown, unknown> = {
   ...(cup.family as Family<unknown, unknown>),
   calls: {
     'RPC_PeakChampion_Proxy.async_getPeakChampionInfo': (session) => {
-      const { playerInfo, round, maxRank, division, ends, beginTime, endTime, workShip } = cup.info(session);
+      const { playerInfo, round, maxRank, division, ends, beginTime, endTime, workShip } = infoOf(
+        cup.of(session),
+        session,
+      );
       const [guessTime, fightTime, relaxTime] = ends;
       const info = record(SPeakChampionInfo, {
         season: seasonOf(session.world),
@@ -120,10 +124,10 @@ export const peakchampion: Family<unknown, unknown> = {
       return [info, workShip];
     },
     'RPC_PeakChampion_Proxy.async_getEightRankInfo': (session, division) => [
-      record(SRanks, { ranks: cup.best(session, division - 1) }),
+      record(SRanks, { ranks: bestOf(cup.of(session), division - 1) }),
     ],
     'RPC_PeakChampion_Proxy.async_getMyRace': (session) => {
-      const race = cup.raceOf(session);
+      const race = raceOf(cup.of(session), session);
       if (!race) return [record(SPeakChampionMyRace, {})];
       const { rival, ...known } = race;
       return [record(SPeakChampionMyRace, { ...known, infos: rivalWithTeams(session.world, rival) })];
@@ -132,14 +136,14 @@ export const peakchampion: Family<unknown, unknown> = {
     'RPC_PeakChampion_Proxy.async_guess': (session, who) => cup.bets.place(session, cupFacts.peakChampion.stake, who),
     'RPC_PeakChampion_Proxy.async_getGuessRecord': (session) => [cup.bets.records(session)],
     'RPC_PeakChampion_Proxy.async_getPromotionRoomInfo': (session, division) => [
-      cup.roomsOf(session, PROMOTION.count, { ...PROMOTION, division: division - 1 }),
+      roomsOf(cup.of(session), PROMOTION.count, { ...PROMOTION, division: division - 1 }),
     ],
     'RPC_PeakChampion_Proxy.async_getChampionRoomInfo': (session, part, division) => {
       const rooms = FINALS[part] ?? FINALS[1]!;
-      return [cup.roomsOf(session, rooms.count, { ...rooms, division: division - 1 })];
+      return [roomsOf(cup.of(session), rooms.count, { ...rooms, division: division - 1 })];
     },
     'RPC_PeakChampion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
-    'RPC_PeakChampion_Proxy.async_getRankInfo': (session, division) => [cup.ranks(session, division - 1)],
+    'RPC_PeakChampion_Proxy.async_getRankInfo': (session, division) => [ranksOf(cup.of(session), division - 1)],
     'RPC_PeakChampion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
     'RPC_PeakChampion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },

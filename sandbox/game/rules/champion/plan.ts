@@ -100,4 +100,7 @@ export interface Own {
 }
 
 export const STAGES = 3;
+/** Rounds of one division are counted up to here, those of the next one from here on. */
+export const DIVISION = 100;
+export const seconds = (time: number): number => Math.floor(time / 1000);
 export const personOf = (world: World, sign: string): Person => find(world, Identity.parse(sign));

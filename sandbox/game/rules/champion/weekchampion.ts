@@ -9,8 +9,9 @@ import type { Family } from '../../family';
 import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../time/calendar';
 import { bestOfLadder } from '../crossladder';
 import { guessRecord } from './Bets';
-import { Cup } from './cups';
+import { Cup } from './Cup';
 import { Stage } from './plan';
+import { finalRoom, firstRooms, infoOf, myRace, ranksOf } from './standings';
 
 const [NOT_YET, RUNNING, OVER] = [0, 1, 2];
 
@@ -48,21 +49,21 @@ export const weekchampion: Family<unknown, unknown> = {
   ...(cup.family as Family<unknown, unknown>),
   calls: {
     'RPC_WeekChampion_Proxy.async_getWeekChampionInfo': (session) => {
-      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, isOver, ends } = cup.info(session);
+      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, isOver, ends } = infoOf(cup.of(session), session);
       const [prepareTime, guessTime, fightTime] = ends;
       const begins = weekOf(session.now) + WEEK_CUP * HOUR;
       const status = session.now < begins ? NOT_YET : isOver ? OVER : RUNNING;
       const times = { status, prepareTime, guessTime, fightTime };
       return [record(SWeekChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
     },
-    'RPC_WeekChampion_Proxy.async_getMyRace': (session) => [cup.race(session)],
+    'RPC_WeekChampion_Proxy.async_getMyRace': (session) => [myRace(cup.of(session), session)],
     'RPC_WeekChampion_Proxy.async_getGuessInfo': (session) => cup.bets.info(session),
     'RPC_WeekChampion_Proxy.async_guess': (session, stake, who) => cup.bets.place(session, stake, who),
     'RPC_WeekChampion_Proxy.async_getGuessRecord': (session) => [cup.bets.records(session)],
-    'RPC_WeekChampion_Proxy.async_getSixtyFourRoomInfo': (session) => [cup.roomsOf(session)],
-    'RPC_WeekChampion_Proxy.async_getEightRoomInfo': (session) => [cup.finalOf(session)],
+    'RPC_WeekChampion_Proxy.async_getSixtyFourRoomInfo': (session) => [firstRooms(cup.of(session))],
+    'RPC_WeekChampion_Proxy.async_getEightRoomInfo': (session) => [finalRoom(cup.of(session))],
     'RPC_WeekChampion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
-    'RPC_WeekChampion_Proxy.async_getRankInfo': (session) => [cup.ranks(session)],
+    'RPC_WeekChampion_Proxy.async_getRankInfo': (session) => [ranksOf(cup.of(session))],
     'RPC_WeekChampion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
     'RPC_WeekChampion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },
