@@ -5,7 +5,7 @@ import { guildOf } from '../people/guilds';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
 import { guildcopy } from './guildcopy';
-import { guildwar } from './guildwar';
+import { guildwar } from './guildwar/guildwar';
 
 let place: TestWorld;
 let player: Caller;

@@ -13,7 +13,7 @@ import { RUIN } from '#rules/guild/guildWar';
 import { ViewManager } from '#ui/ViewManager';
 import { guildRecord } from '../../../sandbox/game/people/guilds';
 import { identityOf } from '../../../sandbox/game/people/player';
-import { guildwar } from '../../../sandbox/game/rules/guildwar';
+import { guildwar } from '../../../sandbox/game/rules/guildwar/guildwar';
 import { DAY, HOUR, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press } from '../../../test/openWidgets';

@@ -1,6 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { guildBattleBuffTable } from '#core/tables/t_guild_battle_buff';
-import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
 import { guildBattleStarTable } from '#core/tables/t_guild_battle_star';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -23,182 +22,56 @@ import {
 import { SPlayerEntity, SPlayerRankInfo } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
-import { MOST_BUFF, RUIN } from '#rules/guild/guildWar';
+import { RUIN } from '#rules/guild/guildWar';
 import { readRewards } from '#rules/items/rewardText';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
-import { type Bonus, type Family, Refusal } from '../family';
-import { type Foe, foeOf } from '../fights/battle';
-import { enter, settle } from '../fights/copies';
-import { occasions, spread } from '../fights/videos';
-import { give } from '../goods/bag';
-import { dropOf } from '../goods/draws';
-import { earn, send } from '../goods/letters';
-import { allGuilds, type Guild, guildOf, membersOf, needGuild } from '../people/guilds';
-import { heroes } from '../people/heroes';
-import { lineUpOf } from '../people/lineUps';
-import { isNeighbour } from '../people/neighbours';
-import { type Person, personOf, rivalOf } from '../people/people';
-import { identityOf } from '../people/player';
-import { FOREIGN_SERVERS, foreigner } from '../people/strangers';
-import type { Session } from '../Session';
-import { DAY, HOUR, lastOf, weekOf } from '../time/calendar';
-import type { World } from '../World';
-import { lifeOf } from './guild/life';
-
-/** A stronghold, and what its defender has won elsewhere. */
-interface Node {
-  /** A player, or the number of a foreigner. */
-  who: number;
-  combat: number;
-  /** Stars that others have taken from it. */
-  lost: number;
-  defended: number;
-  ruins: number;
-  stars: number;
-  score: number;
-}
-interface Side {
-  nodes: Node[];
-  buff: number;
-}
-type Log = { isOwn: boolean; by: number; at: number; failed: boolean; star: number; score: number; time: number } & {
-  buff: number;
-  total: number;
-};
-interface War {
-  own: Side;
-  rival: Side;
-  /** The foes' guild: its number, name, server and place there. */
-  foe: { id: number; name: string; server: number; rank: number };
-  log: Log[];
-  boxes: Record<number, { by: number; itemId: number }>;
-}
-interface Shared {
-  /** When the war began to which the pairings belong. */
-  start: number;
-  wars: Record<number, War>;
-  isPaid: boolean;
-}
+import { type Bonus, type Family, Refusal } from '../../family';
+import { type Foe, foeOf } from '../../fights/battle';
+import { enter, settle } from '../../fights/copies';
+import { give } from '../../goods/bag';
+import { dropOf } from '../../goods/draws';
+import { earn, send } from '../../goods/letters';
+import { allGuilds, type Guild, guildOf, membersOf, needGuild } from '../../people/guilds';
+import { lineUpOf } from '../../people/lineUps';
+import { isNeighbour } from '../../people/neighbours';
+import { rivalOf } from '../../people/people';
+import { identityOf } from '../../people/player';
+import { foreigner } from '../../people/strangers';
+import type { Session } from '../../Session';
+import { HOUR, lastOf } from '../../time/calendar';
+import type { World } from '../../World';
+import { lifeOf } from '../guild/life';
+import {
+  hasWon,
+  isFighting,
+  isOver,
+  type Node,
+  node,
+  personIn,
+  rankingOf,
+  rankingOn,
+  type Shared,
+  type Side,
+  starsOf,
+  startOf,
+  state,
+  type War,
+  warOf,
+} from './state';
+import { beginWar, DIFFICULTY, note, skirmish } from './strongholds';
 
 const COPY = 1401;
-/** The war is fought on Fridays from 10:00 to 20:00; boxes can be opened until four in the morning. */
-const BEGINS = 4 * DAY + 10 * HOUR;
-const LASTS = 10 * HOUR;
-const REWARDS = 18 * HOUR;
 const LEAST_ACTIVITY = 600;
-const FIGHTER_LEVEL = 25;
-const MOST_LOG = 200;
-/** Difficulty by the number of stars aimed at: added to the defenders' power, in hundredths of a percent. */
-const DIFFICULTY = [0, -1000, 0, 1000];
 const BOXES = { won: 501412, lost: 501411 };
-const NAMES = ['潮汐', '长夜灯', '第七港', '晨钟', '北极星', '旧航线', '远航者', '银河渡口'];
-/** Foreigners among whom the foes are chosen. */
-const POOL = 400;
 
-const startOf = (now: number): number => {
-  const start = weekOf(now) + BEGINS;
-  return start <= now ? start : start - 7 * DAY;
-};
-const isFighting = (now: number): boolean => now < startOf(now) + LASTS;
-const isOver = (now: number): boolean => now >= startOf(now) + REWARDS;
-occasions.set(CopyType.GuildWar, (now, count) => spread(startOf(now), Math.min(now, startOf(now) + LASTS), count));
-const warOf = (session: Session): War | undefined => {
-  const { start, wars } = session.shared(guildwar);
-  const guild = guildOf(session);
-  return guild && start === startOf(session.now) ? wars[guild.id] : undefined;
-};
-const starsOf = ({ nodes }: Side): number => nodes.reduce((sum, { lost }) => sum + lost, 0);
-const node = (who: number, combat: number): Node => ({
-  ...{ who, combat, lost: 0, defended: 0, ruins: 0 },
-  ...{ stars: 0, score: 0 },
-});
-const scoreOf = (index: number, star: number): number => {
-  const row = guildBattleScoreTable.get(index);
-  return (row && [0, row.score1, row.score2, row.score3][star]) ?? 0;
-};
-const personIn = (world: World, { who }: Node, isOwn: boolean): Person =>
-  isOwn ? personOf(world.session(who)) : foreigner(world, who);
-
-/**
- * Chooses as many foes as the guild has fighters, of the same strength. They may come from anywhere, and fight under
- * one guild's name.
- */
-function beginWar(world: World, guild: Guild): War {
-  const fighters = membersOf(world, guild)
-    .filter(({ player }) => player.level >= FIGHTER_LEVEL && !player.gone)
-    .map((member) => node(member.player.id, heroes.power(member)))
-    .sort((a, b) => b.combat - a.combat);
-  const pool = Array.from({ length: POOL }, (_, i) => {
-    // a guild's members play on one server
-    const number = guild.id + i * FOREIGN_SERVERS;
-    return node(number, foreigner(world, number).card.combat);
-  });
-  const foes = fighters.map(({ combat }) => {
-    const away = (each: Node): number => Math.abs(each.combat - combat);
-    const next = pool.reduce((best, each) => (away(each) < away(best) ? each : best));
-    return pool.splice(pool.indexOf(next), 1)[0]!;
-  });
-  const [first] = foes;
-  const server = first ? foreigner(world, first.who).card.entityId.server : 0;
-  return {
-    own: { nodes: fighters, buff: 0 },
-    rival: { nodes: foes.sort((a, b) => b.combat - a.combat), buff: 0 },
-    foe: { id: 1000 + guild.id, name: NAMES[(guild.id + server) % NAMES.length]!, server, rank: 1 + (guild.id % 5) },
-    log: [],
-    boxes: {},
-  };
-}
-
-/** What a challenge changes: stars, points, or the buff that a ruin gives. */
-function note(war: War, isOwn: boolean, by: Node, index: number, star: number, won: boolean, time: number): void {
-  const [attackers, defenders] = isOwn ? [war.own, war.rival] : [war.rival, war.own];
-  const target = defenders.nodes[index - 1]!;
-  const score = won ? scoreOf(index, star) : 0;
-  if (!star) target.ruins++;
-  if (!won) target.defended++;
-  else if (star) target.lost += star;
-  else attackers.buff = Math.min(MOST_BUFF, attackers.buff + 1);
-  if (won) by.stars += star;
-  by.score += score;
-  const numbers = { star, score, buff: attackers.buff, total: starsOf(defenders) };
-  war.log.push({ isOwn, by: by.who, at: target.who, failed: !won, time, ...numbers });
-  war.log.splice(0, war.log.length - MOST_LOG);
-}
-/** Neighbours and strangers attack those whom they can beat; the stronger one usually wins. */
-function skirmish(session: Session, war: War, isOwn: boolean, by: Node, time: number): void {
-  const { nodes } = isOwn ? war.rival : war.own;
-  const able = nodes.findIndex(({ lost, combat }) => lost < RUIN && combat < by.combat * 1.1);
-  if (able < 0) return;
-  const { lost, combat } = nodes[able]!;
-  const ease = by.combat / Math.max(1, combat);
-  const star = Math.min(RUIN - lost, ease > 1.3 ? 3 : ease > 1 ? 2 : 1);
-  const won = ease * (0.8 + session.random() * 0.4) > 1 + DIFFICULTY[star]! / 10_000;
-  note(war, isOwn, by, able + 1, star, won, time);
-}
-
-const pointsOf = ({ nodes }: Side): number => nodes.reduce((sum, { score }) => sum + score, 0);
-/** More stars win, then more points. */
-const hasWon = ({ own, rival }: War): boolean =>
-  starsOf(rival) === starsOf(own) ? pointsOf(own) >= pointsOf(rival) : starsOf(rival) > starsOf(own);
-/** Fighters of all pairings of the server. */
-function rankingOf(world: World, server: number): { fighter: Node; isOwn: boolean }[] {
-  const wars = Object.values(world.shared(guildwar, server).wars);
-  const sides = wars.flatMap(({ own, rival }) => [
-    ...own.nodes.map((fighter) => ({ fighter, isOwn: true })),
-    ...rival.nodes.map((fighter) => ({ fighter, isOwn: false })),
-  ]);
-  return sides
-    .filter(({ fighter }) => fighter.score > 0)
-    .sort((a, b) => b.fighter.stars - a.fighter.stars || b.fighter.score - a.fighter.score);
-}
 function payWar(world: World, server: number): void {
-  const state = world.shared(guildwar, server);
-  if (state.isPaid) return;
-  state.isPaid = true;
-  const ranking = rankingOf(world, server);
+  const week = world.shared(state, server);
+  if (week.isPaid) return;
+  week.isPaid = true;
+  const ranking = rankingOn(world, server);
   for (const guild of allGuilds(world, server)) {
-    const war = state.wars[guild.id];
+    const war = week.wars[guild.id];
     if (!war) continue;
     for (const fighter of war.own.nodes) {
       const session = world.session(fighter.who);
@@ -235,13 +108,7 @@ const foeInfo = ({ foe: { id, name: guildName, server, rank } }: War): SGuildBat
 function infoOf(session: Session, guild: Guild, war: War, isOwn: boolean): SGuildBattleInfo {
   const { world, player } = session;
   const { nodes, buff: buffLevel } = isOwn ? war.own : war.rival;
-  const best = [
-    ...war.own.nodes.map((each) => ({ each, isOwn: true })),
-    ...war.rival.nodes.map((each) => ({ each, isOwn: false })),
-  ]
-    .filter(({ each }) => each.score > 0)
-    .sort((a, b) => b.each.stars - a.each.stars || b.each.score - a.each.score)
-    .slice(0, 3);
+  const best = rankingOf([war]).slice(0, 3);
   return record(SGuildBattleInfo, {
     force: Number(isOwn),
     myGuild: record(SGuildBattleGuild, {
@@ -263,7 +130,7 @@ function infoOf(session: Session, guild: Guild, war: War, isOwn: boolean): SGuil
         ruinsAttackCount: each.ruins,
       }),
     ),
-    ranks: Object.fromEntries(best.map((one, i) => [i + 1, personIn(world, one.each, one.isOwn).card.name])),
+    ranks: Object.fromEntries(best.map((one, i) => [i + 1, personIn(world, one.fighter, one.isOwn).card.name])),
     buffLevel: isOwn ? buffLevel : war.own.buff,
   });
 }
@@ -298,15 +165,13 @@ function buffOf({ buff }: Side): Bonus[] {
 
 /** Each Friday a guild fights another one for the strongholds of its members. */
 export const guildwar: Family<object, Shared> = {
-  name: 'guildwar',
-  start: () => ({}),
-  share: () => ({ start: 0, wars: {}, isPaid: false }),
+  ...state,
   next: ({ now }) => lastOf(now, HOUR) + HOUR,
   due(world, server, time) {
     const start = startOf(time);
-    const state = world.shared(guildwar, server);
+    const week = world.shared(state, server);
     if (isOver(time)) return;
-    if (state.start !== start) {
+    if (week.start !== start) {
       // a server that was off until the evening leaves this war out
       if (!isFighting(time)) return;
       const isReady = (guild: Guild): boolean => {
@@ -321,7 +186,7 @@ export const guildwar: Family<object, Shared> = {
       const wars = ready
         .map((guild) => [guild.id, beginWar(world, guild)] as const)
         .filter(([, war]) => war.own.nodes.length);
-      Object.assign(state, { start, wars: Object.fromEntries(wars), isPaid: false });
+      Object.assign(week, { start, wars: Object.fromEntries(wars), isPaid: false });
       return;
     }
     if (!isFighting(time)) {
@@ -331,7 +196,7 @@ export const guildwar: Family<object, Shared> = {
     const hour = Math.floor(time / HOUR);
     const [anybody] = world.everyone(server);
     for (const guild of allGuilds(world, server)) {
-      const war = state.wars[guild.id];
+      const war = week.wars[guild.id];
       if (!war) continue;
       const isUp = ({ who }: Node): boolean => (who + hour) % 5 === 0;
       for (const each of war.own.nodes)
@@ -344,7 +209,7 @@ export const guildwar: Family<object, Shared> = {
   calls: {
     'RPC_GuildBattle_Proxy.async_getBattleList': (session) => {
       const { world, player, now } = session;
-      const { start, wars } = session.shared(guildwar);
+      const { start, wars } = session.shared(state);
       const isStart = start === startOf(now) && !isOver(now);
       const pairs = isStart ? allGuilds(world, player.server).filter(({ id }) => wars[id]) : [];
       const own = isStart ? warOf(session) : undefined;
@@ -364,7 +229,7 @@ export const guildwar: Family<object, Shared> = {
       return [infoOf(session, guild, war, force === 1)];
     },
     'RPC_GuildBattle_Proxy.async_getRank': ({ world, player }) => [
-      rankingOf(world, player.server).map(({ fighter, isOwn }, i) => {
+      rankingOn(world, player.server).map(({ fighter, isOwn }, i) => {
         const { entityId, name, sex, level, vipLevel, combat, dressShows } = personIn(world, fighter, isOwn).card;
         const miniPlayer = record(SMiniPlayer, { entityId, name, sex, level, vipLevel, combat, dressShows });
         return record(SPlayerRankInfo, { miniPlayer, rank: i + 1, workShip: fighter.stars, extra: fighter.score });
