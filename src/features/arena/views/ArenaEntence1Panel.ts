@@ -59,6 +59,8 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     PackSubscriber.subscribe(ITEM_BAG, ItemUtil.isArenaTicket, this, this.showTickets);
     this.addAutoLocalEvent(LocalEventName.ArenaInfoRequestSuccess, this, this.showInfo);
+    // for those who have the page open when a season ends and the next one begins
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, () => GameProxy.arena.getArenaInfo());
     this.addAutoLocalEvent(LocalEventName.ArenaGetRewardSuccess, this, this.showChests);
     this.addAutoLocalEvent(LocalEventName.ArenaRefreshSuccess, this, ({ fights }) => this.showRivals(fights));
   }
