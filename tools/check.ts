@@ -1,9 +1,9 @@
 /** Types, style, floors and names; ends with an error if one of them complains. */
 import { spawnSync } from 'node:child_process';
-import { generateStale } from './steps';
+import { generateTypes } from './steps';
 
 export async function check(): Promise<boolean> {
-  await generateStale();
+  await generateTypes();
   const complaints = [
     ['types', ['node_modules/typescript/bin/tsc', '-p', '.']],
     ['style', ['node_modules/@biomejs/biome/bin/biome', 'check', '--diagnostic-level=error', '.']],

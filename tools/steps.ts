@@ -147,6 +147,8 @@ async function runStale(steps: Step[]): Promise<void> {
   await Promise.all([...beside, inOrder()]);
 }
 
+/** Only what types need: the long steps build pictures and models. */
+export const generateTypes = (): Promise<void> => runStale(generate.filter(({ isLong }) => !isLong));
 export const generateStale = (): Promise<void> => runStale(generate);
 export async function buildStale(): Promise<void> {
   await runStale([...generate, page]);

@@ -95,7 +95,7 @@ async function flows(wanted: string): Promise<Count> {
 }
 
 const [only, name = ''] = process.argv.slice(2);
-if (only) await generateStale();
+await generateStale();
 const sound = only || (await check());
 const unit = only === 'flows' ? { passed: 0, failed: 0 } : await unitTests();
 const whole = only === 'unit' ? { passed: 0, failed: 0 } : await flows(name);
