@@ -1,9 +1,12 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { EventType } from '#core/events/Dispatcher';
 import { URLManager } from '#core/screens/URLManager';
 import type { MissionRow } from '#core/tables/t_mission';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import type { Controller } from '#engine/interface/Controller';
 import type { GTextField } from '#engine/interface/GTextField';
@@ -125,6 +128,13 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   /** How the time left is written. */
   protected readonly format: (seconds: number) => string = DateUtil.formatTime7;
 
+  /** The days that the activity still lasts after today. */
+  protected get daysToCome(): number {
+    const { inst } = ClockManager;
+    const end = Cache.activeTemplate.getActivityInfoByType(this.type)?.endDt || Number.POSITIVE_INFINITY;
+    const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
+    return Math.ceil((end - tomorrow) / Milliseconds.day);
+  }
   private get list(): GList {
     return (this.view.itemList ?? this.view.touchList)!;
   }

@@ -35,15 +35,18 @@ export class FestivalSignWindow extends FestivalPage {
     return 'signPanelBg.jpg';
   }
   protected steps(): Step[] {
+    const have = Cache.festival.assumLogins?.days ?? 0;
     return activeAssumLoginRewardTable.all().map((row) => {
       const state = Cache.festival.loginState(row);
+      const isLate = have + this.daysToCome < row.days;
       return {
         title: Lang.get('累计登陆{0}天', row.days),
-        have: Cache.festival.assumLogins?.days ?? 0,
+        have,
         need: row.days,
         state,
         rewards: row.rewards,
-        isEarly: state === StageState.Going,
+        isEarly: state === StageState.Going && !isLate,
+        isLate,
         claim: () =>
           GameProxy.festival.async_getAccumLoginReward(ActiveTemplateUtil.getActiveIdByType(this.type), row.id),
         go: () => notices.roll(Lang.get('请明天再来')),

@@ -5,9 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -134,11 +132,7 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   }
   /** On which a payment would still count; that of today may have been made. */
   private get daysLeft(): number {
-    const { inst } = ClockManager;
-    const end = Cache.activeTemplate.getActivityInfoByType(this.type)?.endDt || Number.POSITIVE_INFINITY;
-    const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
-    const isTodayLeft = !Cache.recharge.sRechargeInfo?.todayRecharge;
-    return Math.ceil((end - tomorrow) / Milliseconds.day) + Number(isTodayLeft);
+    return this.daysToCome + Number(!Cache.recharge.sRechargeInfo?.todayRecharge);
   }
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;

@@ -19,6 +19,7 @@ import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
+import { POSITIONS } from '#rules/robots/robotRules';
 import type { ThunderBossWindow as Fields, ThunderFormationGrid as GridFields } from '#ui/fields/Thunder';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -29,10 +30,11 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
-const ROBOTS = 4;
-/** The skills of up to four robots; the frames of the others stay empty. */
-const inSlots = (skills: readonly SkillInfo[]): SkillInfo[] =>
-  Array.from({ length: ROBOTS }, (_, i) => skills[i] ?? new SkillInfo(0));
+/** So many robots fight along at any rank of the factory. */
+const FIRST_ROBOTS = 2;
+/** The skills of up to four robots; the frames of the others are empty, or locked as long as the rank is too low. */
+const inSlots = (skills: readonly SkillInfo[], rank: number): SkillInfo[] =>
+  POSITIONS.map((place, i) => skills[i] ?? new SkillInfo(0, place <= Math.max(FIRST_ROBOTS, rank)));
 /** By how many percent a value is greater; at least 0. */
 const moreThan = (value: number, base: number): number =>
   base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
@@ -105,7 +107,10 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
     view.avatarItem_my.setData({ headId: look[DressType.Avatar] ?? 0, headBoxId: look[DressType.Frame] ?? 0 });
     view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
-    view.list_skill_my.data = inSlots(robots.skills(robots.chosen(CopyType.MainLine, 0)));
+    view.list_skill_my.data = inSlots(
+      robots.skills(robots.chosen(CopyType.MainLine, 0)),
+      Cache.robot?.fightAdvance ?? 0,
+    );
     GameProxy.thunder.getHeroLife(() => this.showSides(place));
     GameProxy.thunder.getSkills((ids) => {
       const grades = ids.map((id) => skillTable.get(id)?.grade);
@@ -131,8 +136,9 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       this.showRival(rival, base);
     });
   }
-  private showRival({ publicPlayer, heros, machineSkills, machineLevel }: SRivalPlayerInfo, base: number): void {
+  private showRival(rival: SRivalPlayerInfo, base: number): void {
     const { view } = this;
+    const { publicPlayer, heros, machineSkills, machineLevel, machineAdvance } = rival;
     const { name, combat, dressShows, entityId: entiyId } = publicPlayer;
     view.txt_name_boss.text = name;
     view.txt_fight_boss.text = String(combat);
@@ -142,7 +148,10 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       headId: dressShows[DressType.Avatar] ?? 0,
       headBoxId: dressShows[DressType.Frame] ?? 0,
     });
-    view.list_skill_boss.data = inSlots(machineSkills.map((id) => new SkillInfo(id)));
+    view.list_skill_boss.data = inSlots(
+      machineSkills.map((id) => new SkillInfo(id)),
+      machineAdvance,
+    );
     const standing = heros.map(({ entityKey, heroId, level, star, pos, curLife, totalAttr }) => {
       const hero = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, level, star }));
       const life = { value: curLife, max: totalAttr[0] ?? curLife, isGrayOnZero: true };
