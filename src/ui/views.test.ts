@@ -121,21 +121,25 @@ test('a window that closes by its own button leaves the smaller one under it ope
   small!.hide();
 });
 
-test.each([
-  ['lies over the window from which it was called', false, LayerManager.UI_Tips],
-  ['stays on its layer where that closes in the same press', true, LayerManager.UI_Popup],
-])('a window %s', (_, closes, layer) => {
+test('a window lies over the one from which the player calls it, if that stays open', () => {
   const [caller, called] = [LayerManager.UI_Tips, LayerManager.UI_Popup].map(
     (own) => new BaseWindow(PackNameEnum.Common, 'HeroAlert', null, own),
   );
-  caller!.show();
-  pass(400);
-  stage.click(caller!);
-  called!.show();
-  if (closes) caller!.hide();
-  pass(400);
-  expect(called!.parent).toBe(layer);
-  for (const each of [called!, caller!]) each.hide();
+  const layerAfter = (closes: boolean, presses = true): unknown => {
+    caller!.show();
+    pass(400);
+    if (presses) stage.click(caller!);
+    called!.show();
+    if (closes) caller!.hide();
+    pass(400);
+    const layer = called!.parent;
+    for (const each of [called!, caller!]) each.hide();
+    pass(400);
+    return layer;
+  };
+  expect(layerAfter(false)).toBe(LayerManager.UI_Tips);
+  expect(layerAfter(true)).toBe(LayerManager.UI_Popup);
+  expect(layerAfter(false, false)).toBe(LayerManager.UI_Popup);
 });
 
 test('nothing takes the place of the last words of a session', () => {

@@ -27,7 +27,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
-import { layerOver } from './callers';
+import { forgetCaller, layerOver } from './callers';
 import { LayerManager } from './LayerManager';
 import { PopupManager } from './PopupManager';
 
@@ -207,6 +207,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.awaited = false;
     const wasShown = this.shown;
     this.shown = false;
+    forgetCaller(this);
     if (wasShown && !this.opening && this.isAnimateShow && this.animateType === Animate.Scale) this.shrinkAway();
     else this.leaveLayer();
     this.thisParent = this.defParent;
