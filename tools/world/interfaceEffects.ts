@@ -46,7 +46,7 @@ const COVERS = { blend: 'mix' } satisfies Partial<Emitter>;
 const around =
   (size: number) =>
   (tint: Tint): Emitter[] => [
-    part('glow', tint, { size: [0.6 * size, 0.75 * size, 0.7 * size], alpha: 0.35, appears: 0.4 }),
+    part('glow', tint, { size: [0.6 * size, 0.75 * size, 0.7 * size], alpha: 0.2, appears: 0.4 }),
     part('ring', tint, { size: [0.42 * size, 0.52 * size, 0.6 * size], appears: 0.2 }),
     twinkles(tint, { circle: 0.5 * size }),
   ];
