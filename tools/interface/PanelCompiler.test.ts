@@ -110,18 +110,22 @@ Star item 20x20`);
   expect(kids[0]!.b).toEqual([0, 0, 116, 20]);
 });
 
-test('the game shows no samples: words of named texts and variables wait for code', () => {
+test('the game shows no samples: words of named texts, variables and marked parts wait for code', () => {
   const { kids } = compile(`Main comp 200x200
   text "积分"
   txt_name "云海听风"
   txt_level "{lv=58}级"
   txt_none hidden "暂无排名"
-  txt_hint own "点击空白处关闭"`);
+  txt_hint own "点击空白处关闭"
+  row_own:Row sample
+Row item 20x20`);
   expect(kids.map(({ p, eg }) => [p!.text, eg])).toEqual([
     ['积分', undefined],
     ['', '云海听风'],
     ['{lv=}级', '{lv=58}级'],
     ['暂无排名', undefined],
     ['点击空白处关闭', undefined],
+    [undefined, true],
   ]);
+  expect(kids.at(-1)!.p!.visible).toBe(false);
 });

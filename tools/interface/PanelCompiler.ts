@@ -145,6 +145,10 @@ export class PanelCompiler {
       if (node.name) description.n = node.name;
       box.description = description;
       size = this.content(box, description, size);
+      if (set.sample && kind !== 'list') {
+        description.eg = true;
+        description.p!.visible = false;
+      }
       const words = firstWords(node);
       if (node.text && words !== node.text) {
         description.eg = node.text;

@@ -74,6 +74,7 @@ const PARTS: Book = [
       m: 'distance to its neighbours, in the order of pad',
     },
   ],
+  [HOLDERS, { sample: 'hidden until code shows it, but not in previews' }],
   [SEEN, { hidden: 'until code shows it', flip: 'mirrored along x, y or xy' }],
   [SEEN, { pivot: 'point about which it turns and grows: x,y as shares' }],
   // images and texts take none anyway

@@ -150,8 +150,8 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own
     set(object, p);
   }
   if (eg && UIObjectFactory.showsSamples) {
-    GTextField.templates.add(eg);
-    set(object, { text: eg });
+    if (eg !== true) GTextField.templates.add(eg);
+    set(object, eg === true ? { visible: true } : { text: eg });
   }
   object.setXY(x, y);
   if (k === 'list') {

@@ -35,8 +35,8 @@ export interface ChildDescription {
     after?: number,
     grounds?: number,
   ];
-  /** What a text says in previews; in the game code writes it. */
-  eg?: string;
+  /** What a text says in previews; in the game code writes it. True for parts that only previews show before code does. */
+  eg?: string | true;
   /** How many items a list shows in previews. */
   s?: number;
   /** These items also exist in the game, with these titles; others are samples for previews. */

@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuessResult, SMyRace } from '#protocol/pvp';
@@ -69,9 +70,14 @@ export class Cup {
   get proxy(): CupProxy {
     return GameProxy[this.key];
   }
-  /** A screen may open before the state of the cup has arrived: then it is drawn once more. */
-  known(draw: () => void): void {
-    if (!this.cache.championInfo) this.proxy.getChampionInfo(draw);
+  /** A screen may open before the state of the cup has arrived: its tabs show and are drawn once more then. */
+  known({ tabContainer }: { tabContainer: GObject }, draw: () => void): void {
+    tabContainer.visible = !!this.cache.championInfo;
+    if (tabContainer.visible) return;
+    this.proxy.getChampionInfo(() => {
+      tabContainer.visible = true;
+      draw();
+    });
   }
   event<W extends What>(what: W): Named<W> {
     return NetEventName[`${this.name}${what}`] as NetEventName as Named<W>;

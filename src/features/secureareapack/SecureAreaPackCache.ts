@@ -22,10 +22,13 @@ function isOfKind(itemId: number, kind: number): boolean {
 export class SecureAreaPackCache extends CacheBase {
   record: SGuildItemRecord[] = [];
   guildWareHousePlayerInfo?: SGuildWarehousePlayer;
+  /** Whether the server has told what is in it. */
+  isKnown = false;
   private batches: SGuildItem[] = [];
 
   addPackItem(batches: SGuildItem[]): void {
     this.batches = batches;
+    this.isKnown = true;
   }
   /** The batches of a kind, ordered by item and then by age. Batches smaller than the unit of exchange are left out. */
   batchesOf(kind: number): SGuildItem[] {

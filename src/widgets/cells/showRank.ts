@@ -23,6 +23,8 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
   if (place) place.text = rank ? text : Lang.get('未上榜');
   const own = row.getController('c_my') ?? row.getController('c_isMyself');
   if (own) own.selectedIndex = isOwn ? 1 : 0;
+  // its own row stands in the panel, and waits there for the answer
+  if (isOwn) row.visible = true;
 }
 
 /** The best three of a ranking in full length: `heroModel1` to `heroModel3` with their names. Nothing while unknown. */

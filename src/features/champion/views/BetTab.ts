@@ -56,7 +56,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   }
   override updateAll(): void {
     this.cup.cache.isGuessShown = true;
-    this.showCoins();
+    this.showBet();
     this.ask();
   }
   protected ask(): void {

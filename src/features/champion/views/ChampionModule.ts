@@ -88,7 +88,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {
     super.updateAll(data);
-    this.cup.known(() => {
+    this.cup.known(this.view, () => {
       this.updateSubView();
       this.curPanel?.updateAll();
     });

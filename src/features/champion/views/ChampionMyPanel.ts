@@ -35,6 +35,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     const { view } = this;
     this.loadBg(this.cup === weekChampion ? 'competitionBg.jpg' : 'my_bg.jpg');
     for (const card of [view.vsLeftItem, view.vsRightItem]) card.updateAll();
+    view.c_status.selectedPage = 'unknown';
     view.btn_ok.onClick(this, () => this.cup.openFormation());
     view.btn_view.onClick(this, () => {
       const { race, cup } = this;

@@ -26,7 +26,7 @@ export class PeakChampionModule extends BaseTabModule<Fields> {
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {
     super.updateAll(data);
-    peakChampion.known(() => this.curPanel?.updateAll());
+    peakChampion.known(this.view, () => this.curPanel?.updateAll());
     const second = data?.second;
     if (second) timer.once(SETTLES, this, () => ViewManager.showView(peakChampion.module, second));
   }

@@ -55,6 +55,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.c_join.selectedPage = 'unknown';
     view.c_type.on('changed', this, this.load);
     view.btn_formation.onClick(this, () => arrange(peakChampion));
     view.btn_view.onClick(this, () => this.race && film(this.race.videoId, RACE));

@@ -51,6 +51,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
   override setData(who: SRivalInfo | SPlayerCrossArenaRank | undefined, index = 0): void {
     super.setData(who);
     const { view } = this;
+    this.visible = true;
     view.c_has.selectedPage = who ? 'player' : 'empty';
     view.c_rank.selectedPage = index ? 'other' : 'first';
     RedTipUtil.setCompRedTip(view.btn_like, 0);

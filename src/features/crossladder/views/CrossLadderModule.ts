@@ -56,6 +56,7 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
   override setData(position: SSkyLadderPlayer, _index?: number, _length?: number, heroId?: unknown): void {
     super.setData(position);
     const { view } = this;
+    this.visible = true;
     const { rank, name, combat, dressShow } = position;
     const isHeld = Cache.crossLadder.isOpen && !!name;
     view.c_show.selectedPage = !Cache.crossLadder.isOpen ? 'closed' : isHeld ? 'held' : 'free';

@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { GameProxy } from '#net/GameProxy';
@@ -33,9 +32,7 @@ export class CrossLadderRewardWindow extends BaseWindow<Fields> {
   }
   override updateAll(): void {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.SkyLadder);
-    const own = this.view.myRankItem;
-    own.showOwn(Math.max(0, Cache.crossLadder.ladderInfo?.rank ?? 0));
     // somebody may have taken the player's place meanwhile, so it is asked for again
-    GameProxy.crossLadder.getSkyLadderInfo(({ rank }) => own.showOwn(Math.max(0, rank)));
+    GameProxy.crossLadder.getSkyLadderInfo(({ rank }) => this.view.myRankItem.showOwn(Math.max(0, rank)));
   }
 }

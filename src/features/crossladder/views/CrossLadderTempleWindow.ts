@@ -33,6 +33,7 @@ export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFi
   override setData(rival: SRivalPlayerInfo | undefined, index = 0): void {
     super.setData(rival);
     const { view } = this;
+    this.visible = true;
     view.c_show.selectedPage = rival ? 'player' : 'empty';
     view.c_rank.selectedPage = PAGES[index]!;
     view.c_pos.selectedPage = index ? 'other' : 'first';

@@ -54,6 +54,7 @@ export class GuildRankCell extends ListRenderer<TToplist, CellFields> {
     const own = Cache.guild.myGuildInfo;
     if (!own) return;
     const { view } = this;
+    this.visible = true;
     this.showPlace(row?.rank ?? 0);
     view.combatTxt.text = StringUtil.formatNumber(row?.value2 ?? own.totalCombat);
     view.guildTxt.text = own.guildName;
@@ -72,7 +73,6 @@ export class GuildRankView extends BaseWindow<Fields> {
     this.view.list_guilds.animateType = ListAnimation.FadeIn;
   }
   override updateAll(): void {
-    this.view.myRow.showOwn();
     GameProxy.toplist.getTopList(GUILDS, this, this.showList);
   }
   private showList({ records }: SToplist): void {

@@ -70,7 +70,6 @@ abstract class RewardPage extends BaseTabView<RewardFields> {
     const bands = guildCopyRankRewardTable.where({ layer: 0, type: this.kind });
     this.view.list_bands.data = bands;
     this.view.list_bands.scrollToView(0);
-    this.view.myRow.showOwn(0);
     this.findRank((rank) => {
       const own = bands.find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
       if (this.isShow) this.view.myRow.showOwn(rank, own);

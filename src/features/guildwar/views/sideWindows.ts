@@ -23,6 +23,7 @@ export class GuildWarVsItem extends ListRenderer<SGuildBattleBattleInfo, VsItemF
   override setData(pair: SGuildBattleBattleInfo): void {
     super.setData(pair);
     const { view } = this;
+    this.visible = true;
     const { info1, info2 } = pair;
     const isWhole = info1.rank > 0 && info2.rank > 0;
     view.c_match.selectedPage = isWhole ? 'both' : info1.rank ? 'noRight' : 'noLeft';

@@ -86,7 +86,6 @@ export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
   }
   override updateAll(): void {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.WeeklyTarget).map(bandRow);
-    this.showOwn(0);
     GameProxy.toplist.getTopList(Toplist.WeeklyTarget, this, ({ records }) =>
       this.showOwn(records.find(isOwnRow)?.rank ?? 0),
     );

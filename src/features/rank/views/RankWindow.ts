@@ -62,8 +62,6 @@ export abstract class RankWindow extends BaseWindow {
     this.ownRow.isOwn = true;
     for (const place of PLACES)
       this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => this.openFigure(this.rows[place - 1]));
-    // until the answer nobody knows who is in the ranking
-    this.ownRow.visible = false;
     showPodium(this.view);
   }
   private get ownRow(): RankRow<object> {
@@ -77,7 +75,6 @@ export abstract class RankWindow extends BaseWindow {
   }
 
   private showRows(all: readonly TToplist[]): void {
-    this.ownRow.visible = true;
     this.rows = all.slice(0, MOST_ROWS);
     const best = this.rows.slice(0, PLACES.length).map((row) => this.figureOf(row));
     showPodium(
