@@ -5,12 +5,17 @@ import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_ARENA, type SCompleteArenaCopy } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
 import type { ArenaResultWindow } from './views/ArenaResultWindow';
+
+/** Milliseconds between two checks whether the battle can be seen again. */
+const LOOK = 300;
 
 /** Leads into the arena's battles and back. */
 export class ArenaController extends CopyControllerBase {
@@ -49,8 +54,13 @@ export class ArenaController extends CopyControllerBase {
   }
   private onCompleteCopy(record: SCompleteArenaCopy): void {
     // if the player moved on to another battle, they stay there
-    if (Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy))
-      ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel);
+    const isWatched = Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy);
+    // the outcome would take the place of what the player has opened over the battle
+    if (isWatched && BaseGUIView.popups.length) {
+      timer.once(LOOK, this, this.onCompleteCopy, [record]);
+      return;
+    }
+    if (isWatched) ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel);
     // a beaten rival leaves the list, so it is asked for again
     if (!record.failed) GameProxy.arena.refresh();
     void this.showResult(new FightResultInfo().initBySCompleteCopy(record));
