@@ -86,6 +86,7 @@ export interface KnownParameters {
   low3dRes: boolean;
   /** Sets of 3D files that the operator has besides the usual one, as Low,Ios,IosLow. */
   sets3d: string;
+  /** Switched off, 3D files come as text from `assets3d`, a folder that the build doesn't make. */
   use3dData: boolean;
   bloom: boolean;
   openCompressTex: boolean;
