@@ -35,7 +35,8 @@ const CLOSER = 300;
 const FACE_TO_FACE = 0.45;
 /** Milliseconds between the beginning of the close-up and the skill. */
 const BREATH = 500;
-const CLOSE_UP = 2000;
+/** So long the camera then stays close. */
+const SKILL = 1500;
 const DRAINED = 9;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
@@ -125,13 +126,15 @@ function closeUp(
   scene.gray = caster.self;
   if (caster.self) scene.poses.cameraMoveTo(caster, CLOSER);
   else scene.poses.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.head!);
-  timerBack.once(BREATH, deeds, () => {
+  // in faster battles, too: a portrait would only flash up
+  const breath = BREATH * logic.timeSpeed;
+  timerBack.once(breath, deeds, () => {
     scene.gray = false;
     act(look, caster, target, skill);
   });
-  timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
+  timerBack.once(breath + skill.hurtTime, deeds, () => logic.resume());
   // another close-up right after this one delays its end
-  timerBack.once(CLOSE_UP, deeds, endCloseUp);
+  timerBack.once(breath + SKILL, deeds, endCloseUp);
 }
 function endCloseUp(): void {
   const { gameScene: scene } = G.sceneManager;
