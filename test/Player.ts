@@ -39,7 +39,7 @@ declare global {
 const PATIENCE = 90_000;
 const SHORT = 2000;
 /** Milliseconds between two drawn frames: most test machines draw in software, which takes most of the time. */
-const DRAW_EVERY = 500;
+const DRAW_EVERY = 10_000;
 /**
  * A part that moves less than this from one frame to the next can be pressed. Opening windows wait for some frames
  * before they slide in.
