@@ -30,8 +30,7 @@ export default async function activities(browser: Browser, address: string): Pro
   await page.reload();
   await player.enter();
   await player.seesHome();
-  const exchange = { module: ModuleType.LimitActivitie, panel: PanelType.LimitexChangeView };
-  await page.evaluate(({ module, panel }) => ViewManager.showView(module, panel), exchange);
+  await player.open(ModuleType.LimitActivitie, PanelType.LimitexChangeView);
   await player.reads('可兑换大奖');
   await sandbox.pretend({ clockAhead: noon + 13 * DAY + 12 * HOUR });
   await player.reads('该活动已结束！');

@@ -9,11 +9,7 @@ export default async function arena(browser: Browser, address: string): Promise<
   const player = await Player.visit(browser, `${address}?account=gladiator&stage=20`);
   const { page } = player;
   const score = (): Promise<number | undefined> => page.evaluate(() => theGame.Cache.arena.arenaInfo?.integral);
-  const open = (): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
-      ModuleType.Arena,
-      PanelType.ArenaEntence1Panel,
-    ] as const);
+  const open = (): Promise<void> => player.open(ModuleType.Arena, PanelType.ArenaEntence1Panel);
   await player.enter();
   await player.seesHome();
   await open();

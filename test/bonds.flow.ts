@@ -15,7 +15,6 @@ const EDGE = 45;
 /** Activates two bonds and reads their stories to the end, with the choice: one in the list, one in a window. */
 export default async function bonds(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=reader&stage=60`);
-  const { page } = player;
   const active = async (): Promise<{ active: number[]; chosen: number[] }> =>
     (await new Sandbox(address).roles('reader'))[0]!.families.herorelation as never;
   await player.enter();
@@ -41,13 +40,13 @@ export default async function bonds(browser: Browser, address: string): Promise<
     assert.ok((await active()).chosen.includes(rows.filter(({ type }) => type === PROMPT)[answer]!.optionId));
   };
 
-  await page.evaluate(`ViewManager.showView(${ModuleType.Player}, ${PanelType.PlayerHeroRelation})`);
+  await player.open(ModuleType.Player, PanelType.PlayerHeroRelation);
   await player.pressFirst('btn_unlock');
   await read('早安与晚安', 2);
   await player.closeGains();
 
   const [member] = heroRelationTable.all().find((row) => row.name === '小小修理铺')!.heroIdsList;
-  await page.evaluate(`ViewManager.showView(${ModuleType.HeroRelation}, ${PanelType.HeroRelationWindow}, ${member})`);
+  await player.open(ModuleType.HeroRelation, PanelType.HeroRelationWindow, member);
   await player.press('btn_unlock');
   await read('小小修理铺', 1);
   assert.equal((await active()).active.length, 2);

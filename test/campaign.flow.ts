@@ -39,16 +39,16 @@ export default async function campaign(browser: Browser, address: string): Promi
   await comeBack();
   await player.press('3');
   await player.pressFirst('btn_getReward');
-  await page.waitForFunction(() => theGame.Cache.handup.passRewardInfo.length === 2);
+  await player.until(() => theGame.Cache.handup.passRewardInfo.length === 2);
   assert.deepEqual((await kept()).passed, [3, 5]);
   await player.closeGains();
   await player.press('btn_close');
 
   await player.press('fightBossBtn');
   // the map shows the new chapter for two seconds, which are longer on a busy machine
-  await page.waitForFunction((info) => ViewManager.isShow(info), PanelType.WorldMapInfoView, { timeout: 120_000 });
+  await player.until((info) => ViewManager.isShow(info), PanelType.WorldMapInfoView);
   await player.press('goBtn');
-  await page.waitForFunction((plot) => ViewManager.isShow(plot), PanelType.HeroPlotChapterView);
+  await player.until((plot) => ViewManager.isShow(plot), PanelType.HeroPlotChapterView);
   await comeBack();
   assert.notEqual(await mapId(), first);
   await player.press('smallMap');

@@ -14,7 +14,7 @@ export default async function commands(browser: Browser, address: string): Promi
   const anna = await Player.visit(browser, `${address}?account=anna&stage=20`);
   await anna.enter();
   await anna.seesHome();
-  await anna.page.evaluate((panel) => ViewManager.showView(panel), ModuleType.Test);
+  await anna.open(ModuleType.Test);
   await anna.reaches('list_opt');
   const order = async (label: string, value: number): Promise<void> => {
     // the list is filled once more after the panel has opened
@@ -27,7 +27,7 @@ export default async function commands(browser: Browser, address: string): Promi
 
   await order('开启活动', RANKING);
   const runs = (id: number): Promise<unknown> =>
-    anna.page.waitForFunction((activity) => theGame.Cache.activeTemplate.getActivityInfo(activity), id);
+    anna.until((activity) => theGame.Cache.activeTemplate.getActivityInfo(activity), id);
   await runs(RANKING);
 
   const before = await dayOf();

@@ -19,8 +19,6 @@ export default async function copies(browser: Browser, address: string): Promise
   const player = await Player.visit(browser, `${address}?account=climber`);
   const { page } = player;
   const kept = async (): Promise<Kept> => (await sandbox.roles('climber'))[0]!.families as unknown as Kept;
-  const show = (module: ModuleType, panel?: PanelType, data?: unknown): Promise<void> =>
-    page.evaluate(([m, p, d]) => ViewManager.showView(m, p, d as null), [module, panel, data] as const);
   const fight = async (): Promise<void> => {
     await player.press('btn_ok');
     await player.press('jump_btn');
@@ -29,7 +27,7 @@ export default async function copies(browser: Browser, address: string): Promise
 
   await player.press('btn_xuni');
   await player.press('dailyCopyEntrance');
-  await show(ModuleType.CopyHall, PanelType.DailyCopy, FIRST);
+  await player.open(ModuleType.CopyHall, PanelType.DailyCopy, FIRST);
   await player.reads('金库第1层');
   await player.pressFirst('fightBtn');
   await fight();
@@ -38,24 +36,22 @@ export default async function copies(browser: Browser, address: string): Promise
   await player.press('btn_get');
   assert.ok((await kept()).dailycopies.passed[201]![1]);
 
-  await show(ModuleType.TrialTower);
-  await show(ModuleType.TrialTower, PanelType.TrialTowerChallengeWindow, 1 as never);
+  await player.open(ModuleType.TrialTower);
+  await player.open(ModuleType.TrialTower, PanelType.TrialTowerChallengeWindow, 1 as never);
   await player.press('btn_challenge');
   await fight();
   await player.press('btn_sure');
   assert.equal((await kept()).trialtower.floor, 1);
 
-  await show(ModuleType.Trail);
+  await player.open(ModuleType.Trail);
   await player.press('btn_start');
   await player.press('btn_ok');
   await player.press('btn_select');
   await player.press('jump_btn');
-  await page.waitForFunction(() => theGame.Cache.trail.currentFloor > 1);
+  await player.until(() => theGame.Cache.trail.currentFloor > 1);
   await player.sees('txt_tip1');
-  await show(ModuleType.Home);
-  await page.waitForFunction(() => theGame.Cache.trail.historyMaxFloor > 1, undefined, {
-    timeout: 180_000,
-  });
+  await player.open(ModuleType.Home);
+  await player.until(() => theGame.Cache.trail.historyMaxFloor > 1);
 
   await page.reload();
   await player.enter();

@@ -8,19 +8,7 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 const SEASON = 28 * DAY;
-const LOOKS = 50;
 const COMMENT = '今晚的星星真亮';
-
-/** One side's share of all bets, as the bar shows it: the rates beside it are rounded. */
-const shareOn = ({ page }: Player): Promise<number | undefined> =>
-  page.evaluate(() => {
-    const all = [theGame.root];
-    for (const thing of all) {
-      if (thing.name === 'bar_rate') return (thing as unknown as { value: number }).value;
-      all.push(...(thing.children ?? []));
-    }
-    return undefined;
-  });
 
 /**
  * A strong player enters the weekly cup through the ladder: bets, finds the bet again after a reload, wins the round
@@ -43,14 +31,12 @@ export default async function cups(browser: Browser, address: string): Promise<v
     await page.reload();
     await come();
   };
-  const show = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [module, panel] as const);
   const weekly = <T>(of: (cup: Caches['weekChampion']) => T): Promise<T> =>
     page.evaluate(`(${String(of)})(globalThis.Cache.weekChampion)`) as Promise<T>;
   await come();
 
-  // takes the last free place of the ladder, then fights for one in its better half
-  await show(ModuleType.CrossLadder);
+  // takes the last place of the ladder, then one in its better half
+  await player.open(ModuleType.CrossLadder);
   await player.reads('第500名');
   await player.press('item5');
   await player.reads('排名:500');
@@ -58,29 +44,33 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await player.press('btn_refresh');
   await player.sees('txt_cooldown');
   await player.press('item1');
-  await player.press('btn_challenge');
-  await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
-  await player.sees('heroList');
-  await page.evaluate(() => theGame.Cache.copy.skipCopy());
+  // one place in ten is free, and taken without a fight
+  const button = await player.until(() => ['btn_challenge', 'btn_get'].find((name) => theGame.parts({ name }).length));
+  if (button === 'btn_challenge') {
+    await player.press('btn_challenge');
+    await player.until((copy) => ViewManager.isShow(copy), ModuleType.Copy);
+    await player.sees('heroList');
+    await page.evaluate(() => theGame.Cache.copy.skipCopy());
+  }
   await player.press('btn_get');
-  await page.waitForFunction(() => {
+  await player.until(() => {
     const { ladderInfo } = theGame.Cache.crossLadder;
     return !!ladderInfo && ladderInfo.rank < 256;
   });
 
   await comeBack(noon + MINUTE + 5000);
-  await show(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
+  await player.open(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
   await player.press('btn_guess0');
   await player.press('btn_ok');
   await player.reads('竞猜提交成功');
   assert.equal(await weekly((cup) => cup.coin), 50);
   await comeBack(noon + 3 * MINUTE + 5000);
-  await show(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
+  await player.open(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
   await player.reads('比赛阶段');
-  await page.waitForFunction(() => Object.keys(theGame.Cache.weekChampion.myOdd).length > 0);
+  await player.until(() => Object.keys(theGame.Cache.weekChampion.myOdd).length > 0);
   assert.deepEqual(await weekly((cup) => [cup.coin, Object.values(cup.myOdd)]), [50, [10]]);
 
-  await show(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
+  await player.open(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
   await player.press('btn_view');
   await player.press('btn_stop_video');
   await player.reaches('btn_view');
@@ -88,14 +78,14 @@ export default async function cups(browser: Browser, address: string): Promise<v
   // the stage ends while the screen is open: it shows the winner first, then the result of the bet
   await moveTo(noon + 5 * MINUTE + 1000);
   await player.reads('竞猜');
-  await page.waitForFunction(() => theGame.Cache.weekChampion.round === 1);
+  await player.until(() => theGame.Cache.weekChampion.round === 1);
   // the rival is as strong as the player, who may have lost
   if (await weekly((cup) => cup.isFail)) await player.reads('失败');
 
   await comeBack(noon + HOUR + MINUTE);
-  await show(ModuleType.WeekChampion, PanelType.WeekChampionKnockoutPanel);
+  await player.open(ModuleType.WeekChampion, PanelType.WeekChampionKnockoutPanel);
   await player.reads('本届赛事已结束');
-  await show(ModuleType.Mail);
+  await player.open(ModuleType.Mail);
   await player.reads('本周成绩');
 
   await page.close();
@@ -107,10 +97,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
       const each = await Player.visit(browser, `${address}?account=${account}&stage=60`);
       await each.enter();
       await each.seesHome();
-      await each.page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
-        ModuleType.PeakChampion,
-        PanelType.PeakChampionEntranceView,
-      ] as const);
+      await each.open(ModuleType.PeakChampion, PanelType.PeakChampionEntranceView);
       await each.press('btn_enter');
       await each.reaches('btn_guess1');
       return each;
@@ -118,14 +105,14 @@ export default async function cups(browser: Browser, address: string): Promise<v
   );
   // simulated players bet, too
   await sandbox.pretend({ still: true });
-  const before = await shareOn(onlooker!);
+  // one side's share of all bets: the rates beside the bar are rounded
+  const shareOn = (): number | undefined => theGame.parts({ name: 'bar_rate' })[0]?.value;
+  const before = await onlooker!.page.evaluate(shareOn);
   await guest!.press('btn_guess1');
   await guest!.press('btn_ok');
   await guest!.reads('竞猜提交成功');
-  for (let looks = 0; (await shareOn(onlooker!)) === before; looks++) {
-    assert.ok(looks < LOOKS, 'a bet moves the bar that others see');
-    await onlooker!.page.waitForTimeout(100);
-  }
+  // a bet moves the bar that others see
+  await onlooker!.until((before) => theGame.parts({ name: 'bar_rate' })[0]?.value !== before, before);
   assert.equal(await guest!.page.evaluate(() => theGame.Cache.peakChampion.coin), 0);
   await guest!.press('btn_send');
   await guest!.press('input');

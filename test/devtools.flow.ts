@@ -7,8 +7,6 @@ interface Place {
   x: number;
   y: number;
 }
-/** Some seconds of a battle take minutes on a busy machine. */
-const LONG = { timeout: 240_000 };
 const WIDE = { width: 1440, height: 900 };
 
 /**
@@ -52,14 +50,8 @@ export default async function devtools(browser: Browser, address: string): Promi
   await maker.loses('list_attrBase');
   await maker.press('btn_start');
 
-  const firstLine = async (): Promise<string> => {
-    const line = await page.waitForFunction(
-      () => (theGame.Cache as unknown as Bench).fightTest.log.allLogs[0],
-      null,
-      LONG,
-    );
-    return (await line.jsonValue())!;
-  };
+  const firstLine = (): Promise<string> =>
+    maker.until(() => (theGame.Cache as unknown as Bench).fightTest.log.allLogs[0]!);
   const line = await firstLine();
   await maker.press('btn_pause');
   await maker.reads('播放');
@@ -70,7 +62,7 @@ export default async function devtools(browser: Browser, address: string): Promi
   await maker.reads('暂停');
   assert.equal(await firstLine(), line, 'the same line-ups fight the same battle');
   await maker.press('btn_end');
-  await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup, LONG);
+  await maker.until((march) => ViewManager.isShow(march), ModuleType.Handup);
 
   await maker.press('smallMap');
   await maker.reads('玩家进度');

@@ -6,6 +6,7 @@ import { findPressables } from '../tools/show/pressables';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 import { see } from './soak/see';
+import { settle } from './waits';
 
 /** Players of different levels on different days of the week, since entrances depend on both. */
 const VISITS: readonly [level: number, weekday: number][] = [
@@ -20,16 +21,19 @@ const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgVie
  */
 const NO_DOOR = /^\/?UI_\w+$|Switch$|heroTouch$/;
 const EXIT = /close|back|return|mask/i;
-const PATIENCE = 30_000;
+const LOOKS = 300;
+/** Milliseconds of the game's clock. */
+const PAUSE = 100;
 const SOON = 300;
 
 /** Looks again and again until the result is as wanted; after a while returns the last result. */
-async function until<T>(look: () => Promise<T>, isGood: (seen: T) => boolean): Promise<T> {
-  const end = Date.now() + PATIENCE;
-  for (;;) {
-    const seen = await look();
-    if (isGood(seen) || Date.now() > end) return seen;
+async function lookUntil<T>(page: Page, look: () => Promise<T>, isGood: (seen: T) => boolean): Promise<T> {
+  let seen = await look();
+  for (let looks = 1; looks < LOOKS && !isGood(seen); looks++) {
+    await settle(page, PAUSE);
+    seen = await look();
   }
+  return seen;
 }
 
 /**
@@ -39,20 +43,22 @@ async function until<T>(look: () => Promise<T>, isGood: (seen: T) => boolean): P
 async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOpen?: boolean }> {
   const look = () => page.evaluate(see, FRAME);
   // some entrances appear one after another
-  const door = await until(
+  const door = await lookUntil(
+    page,
     async () => (await page.evaluate(findPressables, [])).find((each) => each.path === path),
     (found) => !!found,
   );
   if (!door) return { fault: 'has gone' };
   const before = await look();
   await page.mouse.click(door.x, door.y);
-  const after = await until(look, ({ print }) => print !== before.print);
+  const after = await lookUntil(page, look, ({ print }) => print !== before.print);
   if (after.print === before.print) return { fault: 'does nothing' };
   // a message alone says what unlocks it
-  await page.waitForTimeout(SOON);
-  const { top } = await until(look, ({ top }) => top !== ModuleType.Loading);
+  await settle(page, SOON);
+  const { top } = await lookUntil(page, look, ({ top }) => top !== ModuleType.Loading);
   if (!top) return {};
-  const useful = await until(
+  const useful = await lookUntil(
+    page,
     async () =>
       (await page.evaluate(findPressables, FRAME)).filter((each) => !NO_DOOR.test(each.path) && !EXIT.test(each.path)),
     (found) => found.length > 0,

@@ -14,31 +14,26 @@ export default async function duel(browser: Browser, address: string): Promise<v
     await player.seesHome();
     return player;
   };
-  const show = ({ page }: Player, module: ModuleType): Promise<void> =>
-    page.evaluate((id) => ViewManager.showView(id), module);
   const anna = await enter('anna');
   const ben = await enter('ben');
 
-  await show(ben, ModuleType.Setting);
+  await ben.open(ModuleType.Setting);
   await ben.press('checkbox_fightConfirm');
   await ben.page.mouse.click(...BESIDE);
-  await show(ben, ModuleType.Chat);
+  await ben.open(ModuleType.Chat);
   await ben.press('input');
   await ben.page.keyboard.type('谁来切磋');
   await ben.press('sendBtn');
   await ben.reads('谁来切磋');
   await ben.page.evaluate((id) => ViewManager.hideView(id), ModuleType.Chat);
 
-  await show(anna, ModuleType.Chat);
+  await anna.open(ModuleType.Chat);
   await anna.reads('谁来切磋');
   await anna.pressBeside('谁来切磋', 'playerHead');
   await anna.press('btn_fight');
   await ben.press('btn_pk');
   await ben.press('btn_2');
   for (const each of [anna, ben]) await each.press('jump_btn');
-  const film = async ({ page }: Player): Promise<number> => {
-    await page.waitForFunction(() => theGame.Cache.playerPk.pkVideoId > 0);
-    return page.evaluate(() => theGame.Cache.playerPk.pkVideoId);
-  };
+  const film = (player: Player): Promise<number> => player.until(() => theGame.Cache.playerPk.pkVideoId);
   assert.equal(await film(anna), await film(ben));
 }

@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { DAY, HOUR, MINUTE, weekOf } from '../sandbox/game/time/calendar';
@@ -19,10 +18,8 @@ export default async function expedition(browser: Browser, address: string): Pro
   // the week has just begun, so no results of cups open by themselves
   const morning = weekOf(now) + 7 * DAY + MINUTE - now;
   await sandbox.pretend({ clockAhead: morning });
-  const show = ({ page }: Player, module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(([id, tab]) => ViewManager.showView(id, tab), [module, panel] as const);
   const open = async (player: Player): Promise<void> => {
-    await show(player, ModuleType.Home, PanelType.HomeExploreEntranceModule);
+    await player.open(ModuleType.Home, PanelType.HomeExploreEntranceModule);
     await player.press('btn_crossTeam');
   };
   const again = async (player: Player): Promise<void> => {
@@ -38,9 +35,6 @@ export default async function expedition(browser: Browser, address: string): Pro
     await again(player);
     return player;
   };
-  const knows = (player: Player, is: (caches: Caches) => boolean): Promise<unknown> =>
-    player.page.waitForFunction(`(${is})(globalThis.Cache)`);
-
   /** Presses a text, which also works through parts that lie above it; a button beside it couldn't be pressed. */
   const choose = async (player: Player, tab: string): Promise<void> => {
     await player.reaches('btn_refresh');
@@ -55,22 +49,22 @@ export default async function expedition(browser: Browser, address: string): Pro
   await ben.pressFirst('btn_apply');
   await choose(anna, '组队申请');
   await anna.pressFirst('btn_agreeApplication');
-  await knows(ben, ({ crossTeam }) => crossTeam.members.length === 2);
+  await ben.until(() => theGame.Cache.crossTeam.members.length === 2);
   await choose(anna, '寻找队员');
   await anna.pressFirst('timerBtn');
   await anna.reads('队伍已满');
 
-  await show(anna, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
+  await anna.open(ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
   await anna.press('btn_fight');
   await anna.press('btn_ok');
   // four seconds of a battle take a minute on a busy machine
-  await anna.page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
+  await anna.until((copy) => ViewManager.isShow(copy), ModuleType.Copy);
   await anna.press('jump_btn');
-  for (const player of [anna, ben]) await knows(player, ({ crossTeam }) => crossTeam.maxFloor === 1);
+  for (const player of [anna, ben]) await player.until(() => theGame.Cache.crossTeam.maxFloor === 1);
 
   // one player has fought for the team, the other sends out two voyages, and the simulated one does the rest
   await ben.closeGains();
-  await show(ben, ModuleType.Voyage);
+  await ben.open(ModuleType.Voyage);
   for (let sent = 0; sent < 2; sent++) {
     await ben.pressFirst('btn_takeTask');
     await ben.press('btn_oneKeyFill');
@@ -81,19 +75,19 @@ export default async function expedition(browser: Browser, address: string): Pro
   }
   for (const player of [anna, ben]) {
     await again(player);
-    await show(player, ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
+    await player.open(ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
     await player.press('btn_submit');
   }
   await sandbox.pretend({ clockAhead: morning + 18 * HOUR });
   for (const player of [anna, ben]) {
     await again(player);
-    await show(player, ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
+    await player.open(ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
     await player.press('btn_takeGift');
     await player.closeGains();
-    await show(player, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
+    await player.open(ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
     await player.press('btn_idleReward');
     await player.reads('挂机时间：09:00:00');
-    await knows(player, ({ crossTeam }) => crossTeam.handupTime < 60);
+    await player.until(() => theGame.Cache.crossTeam.handupTime < 60);
   }
   const tasks = await ben.page.evaluate(() => theGame.Cache.crossTeam.teamInfo);
   assert.equal(new Set(Object.values(tasks!.cmtMissions)).size, MISSIONS);

@@ -42,7 +42,7 @@ async function clearLayer(player: Player): Promise<void> {
     if (guard === GUARDS[1]) await player.press('cb_continuousFight');
     await player.press('btn_fight');
     if (guard === GUARDS[0]) await player.press('jump_btn');
-    await page.waitForFunction((cell) => theGame.Cache.shenjieExplore.shenjieInfo?.monsterBloods[cell] === 0, guard);
+    await player.until((cell) => theGame.Cache.shenjieExplore.shenjieInfo?.monsterBloods[cell] === 0, guard);
     await player.reaches('btn_rank');
   }
   await player.press(`btn_box${await cellOf(ShenJieEvent.Quiz)}`);
@@ -93,7 +93,7 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
       return crew.some(({ value, max }) => value < max && (value > 0 || !needsLife));
     }, isSpring);
   const stands = (row: number, status: number): Promise<unknown> =>
-    page.waitForFunction(
+    player.until(
       ([row, status]) => {
         const { at } = theGame.Cache.thunder;
         return at?.point === row && at.status === status;
@@ -124,6 +124,8 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
       if (!isHelp) await player.press('btn_2');
     } else if (kind === ThunderEvent.Portal) {
       await stands(point, 1);
+      // the floor's reward
+      await player.closeGains();
       await player.press(spot);
       await player.reads('第2层');
       break;

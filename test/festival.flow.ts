@@ -41,8 +41,7 @@ export default async function festival(browser: Browser, address: string): Promi
   await player.enter();
   await player.seesHome();
   const { FestivalEvocationWindow, FestivalSignWindow } = PanelType;
-  const open = (page: PanelType): Promise<void> =>
-    tab.evaluate(([hall, page]) => ViewManager.showView(hall!, page), [ModuleType.Festival, page] as const);
+  const open = (page: PanelType): Promise<void> => player.open(ModuleType.Festival, page);
   await open(FestivalEvocationWindow);
   await player.sees('btn_ten');
   await player.press('btn_once');

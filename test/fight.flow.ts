@@ -20,9 +20,9 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('btn_ok');
   // four seconds of a battle take a minute on a busy machine
   const joins = PanelType.CopyHeroOpenView;
-  await page.waitForFunction((panel) => ViewManager.isShow(panel), joins, { timeout: 180_000 });
+  await player.until((panel) => ViewManager.isShow(panel), joins);
   await player.press('goBtn');
-  await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
+  await player.open(ModuleType.Home);
   await player.seesHome();
   const isFought = await page.evaluate(() => theGame.Cache.copy.isInCopyByType(2));
   assert.equal(isFought, true, 'it goes on by itself');
@@ -32,7 +32,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('cureBtn');
   await player.press('btn_close');
   await player.press('btn_get');
-  await page.waitForFunction((before) => theGame.Cache.handup.id > before, first);
+  await player.until((before) => theGame.Cache.handup.id > before, first);
 
   // the first press may only close the news of a new level
   await player.pressUntil('fightBossBtn', 'btn_ok');

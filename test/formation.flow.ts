@@ -24,7 +24,7 @@ export default async function formation(browser: Browser, address: string): Prom
     const { arranges } = role!.families.heroes as { arranges: Place[] };
     return arranges.filter((place) => place.copyType === copyType).sort((a, b) => a.team - b.team || a.pos - b.pos);
   };
-  const open = (): Promise<void> => player.page.evaluate((id) => ViewManager.showView(id), ModuleType.Formation);
+  const open = (): Promise<void> => player.open(ModuleType.Formation);
   await player.enter();
   await player.seesHome();
   const before = await saved(2);
@@ -52,14 +52,11 @@ export default async function formation(browser: Browser, address: string): Prom
   assert.equal((await saved(2)).length, 5);
 
   const openTeams = (): Promise<void> =>
-    player.page.evaluate(([id, panel]) => ViewManager.showView(id!, panel!, { copyType: 23 }), [
-      ModuleType.Formation,
-      PanelType.FormationTeamView,
-    ] as const);
+    player.open(ModuleType.Formation, PanelType.FormationTeamView, { copyType: 23 });
   // the message of an earlier save may still be visible, but the window only closes after the answer
   const saveTeams = async (): Promise<void> => {
     await player.press('btn_save');
-    await player.page.waitForFunction((panel) => !ViewManager.isShow(panel), PanelType.FormationTeamView);
+    await player.until((panel) => !ViewManager.isShow(panel), PanelType.FormationTeamView);
   };
   const team = async (number: number): Promise<number[]> =>
     (await saved(23)).filter((place) => place.team === number).map(({ roleId }) => roleId);

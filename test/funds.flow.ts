@@ -18,8 +18,6 @@ export default async function funds(browser: Browser, address: string): Promise<
   await sandbox.pretend({ clockAhead: morning });
   const player = await Player.visit(browser, `${address}?account=saver&stage=30&checkpoint=90`);
   const { page } = player;
-  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
   const pay = async (): Promise<void> => {
     await player.press('btn_2');
     await page.getByRole('button', { name: '支付' }).click();
@@ -36,17 +34,17 @@ export default async function funds(browser: Browser, address: string): Promise<
   await player.press('btn_get');
   await player.reaches('btn_buy');
   // the offer stays until it is answered, whatever opens behind it
-  await open(ModuleType.Home);
+  await player.open(ModuleType.Home);
   await player.press('btn_buy');
   await player.press('btn_2');
   await player.closeGains();
 
-  await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
+  await player.open(ModuleType.Recharge, PanelType.RechargeRechargeView);
   await player.reaches('rechargeList');
   await player.pressText('￥98', true);
   await pay();
-  await open(ModuleType.Home);
-  await open(ModuleType.SuperFund);
+  await player.open(ModuleType.Home);
+  await player.open(ModuleType.SuperFund);
   await player.pressBeside('购买当天即可领取第一份', 'btn_ok');
   await pay();
   const claim = async (): Promise<void> => {
@@ -61,7 +59,7 @@ export default async function funds(browser: Browser, address: string): Promise<
   await page.reload();
   await player.enter();
   await player.seesHome();
-  await open(ModuleType.SuperFund);
+  await player.open(ModuleType.SuperFund);
   for (let day = 0; day < 3; day++) await claim();
   await player.reads('明天可领取');
   const { superfund } = (await sandbox.roles('saver'))[0]!.families as unknown as Kept;

@@ -123,10 +123,10 @@ async function grow(browser: Browser, address: string): Promise<void> {
   assert.ok(!(await heroes()).some((hero) => hero.roleId === guest));
   await player.loses('btn_1');
   const had = await liquid();
-  await page.evaluate((module) => ViewManager.showView(module), ModuleType.Stele);
+  await player.open(ModuleType.Stele);
   await player.press('btn_magic');
   await player.press('btn_get');
-  await page.waitForFunction(([id, had]) => theGame.Cache.pack.itemPack.getItemCountById(id!) > had!, [LIQUID, had]);
+  await player.until(([id, had]) => theGame.Cache.pack.itemPack.getItemCountById(id!) > had!, [LIQUID, had]);
   const shown = await page.evaluate(() => theGame.Cache.player.roles.map(({ roleId, star }) => `${roleId}*${star}`));
   assert.deepEqual(shown.sort(), (await heroes()).map((hero) => `${hero.roleId}*${hero.star}`).sort());
   await page.close();
@@ -149,7 +149,7 @@ async function learn(browser: Browser, address: string): Promise<void> {
   };
   await player.enter();
   await player.seesHome();
-  await player.page.evaluate((module) => ViewManager.showView(module), ModuleType.Training);
+  await player.open(ModuleType.Training);
   await player.pressUntil('btn_ok', 'loader_lesson');
   // a defeat leads back to the choice of the hero
   await fight(wrong, '失 败');

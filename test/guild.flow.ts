@@ -28,19 +28,17 @@ export default async function guild(browser: Browser, address: string): Promise<
     await player.seesHome();
     return player;
   };
-  const show = ({ page }: Player, module: ModuleType, panel?: PanelType): Promise<void> =>
-    page.evaluate(([m, p]) => ViewManager.showView(m!, p), [module, panel] as const);
   const kept = async (name: string): Promise<Kept> => (await sandbox.roles(name))[0]!.families as unknown as Kept;
   const write = async (player: Player, input: string, text: string): Promise<void> => {
     await player.press(input);
     await player.page.keyboard.type(text);
   };
-  const holds = ({ page }: Player, position: GuildPosition): Promise<unknown> =>
-    page.waitForFunction((wanted) => theGame.Cache.guild.myGuildInfo?.position === wanted, position);
+  const holds = (player: Player, position: GuildPosition): Promise<unknown> =>
+    player.until((wanted) => theGame.Cache.guild.myGuildInfo?.position === wanted, position);
   const anna = await enter('anna');
   const ben = await enter('ben');
 
-  await show(anna, ModuleType.Guild);
+  await anna.open(ModuleType.Guild);
   await anna.press('btn_2');
   await write(anna, 'guildNameInput', '望海');
   await anna.press('verifyCombo');
@@ -49,14 +47,14 @@ export default async function guild(browser: Browser, address: string): Promise<
   await anna.press('btn_2');
   await holds(anna, GuildPosition.President);
 
-  await show(ben, ModuleType.Guild);
+  await ben.open(ModuleType.Guild);
   await ben.press('btn_3');
   await write(ben, 'input', '望海');
   await ben.press('searchBtn');
   await ben.press('applyBtn');
   await ben.reads('等待通过');
 
-  await show(anna, ModuleType.Guild, PanelType.GuildManager);
+  await anna.open(ModuleType.Guild, PanelType.GuildManager);
   await anna.press('checkApplyBtn');
   // simulated players have applied before; the latest application is at the bottom
   await anna.press('agreeBtn');
@@ -67,17 +65,17 @@ export default async function guild(browser: Browser, address: string): Promise<
   await anna.press('btn_2');
   await holds(ben, GuildPosition.Senator);
 
-  await show(ben, ModuleType.Guild, PanelType.GuildSign);
+  await ben.open(ModuleType.Guild, PanelType.GuildSign);
   // the most expensive way to sign in asks first
   await ben.pressUntil('btn_sign', 'btn_2');
   await ben.press('btn_2');
   await ben.reads('已签到');
   // that completes the guild's mission of the day, whose message has to be closed
   await ben.closeGains();
-  await show(ben, ModuleType.GuildSkill);
+  await ben.open(ModuleType.GuildSkill);
   await ben.press('btn_use');
   await ben.reads('升级成功');
-  await show(ben, ModuleType.SecureAreaPack);
+  await ben.open(ModuleType.SecureAreaPack);
   await ben.press('btn_input');
   await ben.reaches('list_tab');
   await ben.pressText('道具', true);
@@ -95,19 +93,19 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.closeGains();
 
   // a week of sign-ins ends with a red packet
-  await show(ben, ModuleType.Test);
+  await ben.open(ModuleType.Test);
   await ben.reaches('list_opt');
   await ben.page.mouse.move(150, 600);
   await ben.page.mouse.wheel(0, 2000);
   await ben.pressText('提交任务', true);
   await write(ben, 'input_value', String(SIGNED_ALL_WEEK));
   await ben.press('btn_ok');
-  await show(ben, ModuleType.AllianceParty);
+  await ben.open(ModuleType.AllianceParty);
   await ben.closeGains();
   await ben.pressText('我的红包', true);
   await ben.pressFirst('btn_redbag');
   await ben.press('btn_give');
-  await show(anna, ModuleType.AllianceParty);
+  await anna.open(ModuleType.AllianceParty);
   await anna.press('btn_redbag');
   await anna.closeGains();
   await anna.reads('已领1/10个');
@@ -133,10 +131,10 @@ export default async function guild(browser: Browser, address: string): Promise<
   assert.deepEqual(await known(), books);
 
   await anna.page.mouse.click(...BESIDE);
-  await show(anna, ModuleType.Guild);
-  await show(anna, ModuleType.Guild, PanelType.GuildManager);
+  await anna.open(ModuleType.Guild);
+  await anna.open(ModuleType.Guild, PanelType.GuildManager);
   await anna.press('operationBtn');
   await anna.press('btn_2');
-  await ben.page.waitForFunction(() => !theGame.Cache.guild.myGuildInfo);
+  await ben.until(() => !theGame.Cache.guild.myGuildInfo);
   assert.equal((await kept('ben')).guilds.guild, 0);
 }

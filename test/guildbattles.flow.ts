@@ -21,17 +21,16 @@ export default async function guildbattles(browser: Browser, address: string): P
     await player.enter();
     await player.seesHome();
   };
-  const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
   /** Moves the clock and loads the page. */
   const comeBack = async (moment: number, module: ModuleType): Promise<void> => {
     await moveTo(moment);
     await page.reload();
     await enter();
-    await show(module);
+    await player.open(module);
   };
   await enter();
 
-  await show(ModuleType.GuildCopy);
+  await player.open(ModuleType.GuildCopy);
   await player.press('bossItem2');
   await player.press('btn_ok');
   await player.press('jump_btn');

@@ -75,7 +75,7 @@ export default async function heroes(browser: Browser, address: string): Promise
 
   await player.pressText('英雄装备', true);
   await player.press('btn_dress');
-  await page.waitForFunction((roleId) => theGame.Cache.pack.getPackRoleCache(roleId)?.getEquips().size, roleId);
+  await player.until((roleId) => theGame.Cache.pack.getPackRoleCache(roleId)?.getEquips().size, roleId);
 
   await player.pressText('升星', true);
   // one more copy, then heroes of the same race; items take the place of missing ones

@@ -41,7 +41,7 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.press('jump_btn');
   await player.sees('png_defeat');
   await player.press('btn_get');
-  await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+  await player.until((march) => ViewManager.isShow(march), ModuleType.Handup);
   const { checkpoint, failed } = (await kept()).campaign;
   assert.deepEqual([checkpoint, failed], [BOSS, 1]);
 
@@ -73,5 +73,5 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.press('btn_zhandou');
   await player.press('heroRoadPanel');
   await player.reads('第2章');
-  await page.waitForFunction(() => theGame.Cache.zhanjian!.zhanjianInfo?.chapter.length === 1);
+  await player.until(() => theGame.Cache.zhanjian!.zhanjianInfo?.chapter.length === 1);
 }

@@ -44,7 +44,7 @@ export default async function home(browser: Browser, address: string): Promise<v
       const [first, second] = presses.split(' ') as [string, string?];
       await (second ? player.pressUntil(first, second) : player.press(first));
       if (second) await player.press(second);
-      await player.page.waitForFunction((key) => ViewManager.isShow(key), opens, { timeout: 10_000 });
+      await player.until((key) => ViewManager.isShow(key), opens);
     } catch (error) {
       shut.push(`${presses}: ${(error as Error).message.split('\n')[0]}`);
     }

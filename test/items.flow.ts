@@ -13,7 +13,6 @@ interface Kept {
     stacks: { uid: number; id: number; num: number; extra?: Record<string, unknown> }[];
   };
 }
-const LOOKS = 50;
 const TABS = { equipment: '装备', fragments: '碎片' };
 
 /** Items are sold, taken apart, forged and melted; afterwards page and server agree on what is left. */
@@ -29,26 +28,24 @@ export default async function items(browser: Browser, address: string): Promise<
   };
   /** Compares the page's items with the server's. A push may still be on its way. */
   const agrees = async (): Promise<Record<number, number>> => {
-    for (let looks = 1; ; looks++) {
-      const sums = count(await kept());
+    let sums: Record<number, number> = {};
+    await sandbox.until(async () => {
+      sums = count(await kept());
       const told = await page.evaluate((ids) => {
         const { pack } = theGame.Cache;
         return Object.fromEntries(ids.map((id) => [id, pack.itemPack.getItemCountById(id)]));
       }, Object.keys(sums).map(Number));
-      if (looks === LOOKS) assert.deepEqual(told, sums);
-      if (isDeepStrictEqual(told, sums)) return sums;
-      await page.waitForTimeout(100);
-    }
+      return isDeepStrictEqual(told, sums);
+    });
+    return sums;
   };
-  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
   await player.enter();
   await player.seesHome();
   const before = await agrees();
   const coins = (await kept()).money[MoneyId.coin]!;
 
   // everything that can be forged from two sailor's blades
-  await open(ModuleType.Forge, PanelType.ForgeEquip);
+  await player.open(ModuleType.Forge, PanelType.ForgeEquip);
   await player.press('btn_onekey');
   await player.press('btn_ok');
   await player.closeGains();
@@ -79,11 +76,11 @@ export default async function items(browser: Browser, address: string): Promise<
   await player.press('btn_close');
 
   const { stacks: runes, money } = await kept();
-  await open(ModuleType.Forge, PanelType.ForgeRune);
+  await player.open(ModuleType.Forge, PanelType.ForgeRune);
   await player.press('oneKeyPutInBtn');
   await player.press('forgeBtn');
   // melting may fail, but then it still counts towards the gift
-  while ((await kept()).money[MoneyId.coin] === money[MoneyId.coin]) await page.waitForTimeout(200);
+  await sandbox.until(async () => (await kept()).money[MoneyId.coin] !== money[MoneyId.coin]);
   const left = new Set((await kept()).stacks.map(({ uid }) => uid));
   if (runes.some(({ uid }) => !left.has(uid))) await player.closeGains();
   await agrees();
@@ -102,8 +99,10 @@ export default async function items(browser: Browser, address: string): Promise<
   const { atr, sk } = await rolled();
   await player.press('recastBtn');
   await player.press('saveBtn');
-  while (JSON.stringify([(await rolled()).atr, (await rolled()).sk]) === JSON.stringify([atr, sk]))
-    await page.waitForTimeout(200);
+  await sandbox.until(async () => {
+    const now = await rolled();
+    return !isDeepStrictEqual([now.atr, now.sk], [atr, sk]);
+  });
   await page.reload();
   await player.enter();
   await player.seesHome();

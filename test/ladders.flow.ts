@@ -18,10 +18,9 @@ export default async function ladders(browser: Browser, address: string): Promis
   await sandbox.pretend({ clockAhead: weekOf(now) + WEEK + SATURDAY_MORNING - now });
   const player = await Player.visit(browser, `${address}?account=climber&stage=60`);
   const { page } = player;
-  const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
   // four seconds of a battle take a minute on a busy machine
   const skip = async (): Promise<void> => {
-    await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
+    await player.until((copy) => ViewManager.isShow(copy), ModuleType.Copy);
     await player.sees('heroList');
     // a weak rival could be beaten before the test finds the button
     await page.evaluate(() => theGame.Cache.copy.skipCopy());
@@ -29,7 +28,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.enter();
   await player.seesHome();
 
-  await show(ModuleType.CrossLadder);
+  await player.open(ModuleType.CrossLadder);
   await player.reads('第500名');
   await player.press('item5');
   await player.reads('排名:500');
@@ -44,7 +43,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   const rank = crossladder.best;
   assert.ok(rank > 0 && rank <= 500, 'one stands on the ladder');
 
-  await show(ModuleType.CrossArena);
+  await player.open(ModuleType.CrossArena);
   await player.press('btn_challenge');
   await player.press('cb_skipFight');
   await player.press('btn_challenge');
@@ -53,7 +52,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.press('btn_ok');
   await player.reads('1/5');
 
-  await show(ModuleType.TranscendencyGame);
+  await player.open(ModuleType.TranscendencyGame);
   await player.press('btn_goFight');
   await player.press('btn_match');
   await player.reads('秒后自动进入战斗');
@@ -61,9 +60,9 @@ export default async function ladders(browser: Browser, address: string): Promis
   await page.reload();
   await player.enter();
   await player.seesHome();
-  await show(ModuleType.CrossLadder);
+  await player.open(ModuleType.CrossLadder);
   await player.reads('3/5');
   // the screen opens before the positions have arrived
-  await page.waitForFunction((rank) => theGame.Cache.crossLadder.ladderInfo?.rank === rank, rank);
+  await player.until((rank) => theGame.Cache.crossLadder.ladderInfo?.rank === rank, rank);
   await page.close();
 }

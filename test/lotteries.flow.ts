@@ -25,14 +25,12 @@ export default async function lotteries(browser: Browser, address: string): Prom
   const player = await Player.visit(browser, `${address}?account=drawer`);
   const { page } = player;
   const kept = async (): Promise<Kept> => (await sandbox.roles('drawer'))[0]!.families as unknown as Kept;
-  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
   await player.settleIn();
   const before = await kept();
   const diamonds = before.bag.money[MoneyId.diamond]!;
 
   // the common pool has a free draw each day, so it is shown first
-  await open(ModuleType.EvocationMainView);
+  await player.open(ModuleType.EvocationMainView);
   await player.press('once_btn');
   await player.meetHeroes();
   await player.press('btn_back');
@@ -62,35 +60,30 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.closeGains();
   assert.deepEqual((await kept()).summon.opened, { [RACES]: [1] });
 
-  await open(ModuleType.TreasuresSeeking);
+  await player.open(ModuleType.TreasuresSeeking);
   await player.sees('reward7');
-  await page.waitForFunction(() => !theGame.Cache.treasureSeek.isPlayAnim);
+  await player.until(() => !theGame.Cache.treasureSeek.isPlayAnim);
   await player.press('fc_left_btn');
   await player.reads('再来1次');
   await player.press('btn_ok');
   assert.equal((await kept()).treasuresseeking[1]!.luck, 10);
 
-  await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
+  await player.open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
   await player.reads('选择一位英雄');
   // the cheapest heroes stand last
-  const free = await page.waitForFunction(() => {
-    const left = [theGame.root];
-    for (let thing = left.pop(); thing; thing = left.pop()) {
-      left.push(...(thing.children ?? []));
-      const hero = thing.name === 'exchange_hero_list' && thing.children?.slice(0, 12).findLast(({ lock }) => !lock);
-      if (hero) return hero.display.toGlobal({ x: hero.width / 2, y: hero.height / 3 });
-    }
-    return null;
+  const free = await player.until(() => {
+    const [list] = theGame.parts({ name: 'exchange_hero_list' });
+    const hero = list?.children?.slice(0, 12).findLast(({ lock }) => !lock);
+    return hero && theGame.middleOf(hero);
   });
-  const { x, y } = (await free.jsonValue())!;
-  await page.mouse.click(x, y);
+  await page.mouse.click(free!.x, free!.y);
   await player.press('btn_exchange');
   await player.reaches('btn_ok');
   const { proposal } = (await kept()).prophetpalace;
   await page.reload();
   await player.enter();
   await player.seesHome();
-  await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
+  await player.open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
   await player.press('btn_ok');
   await player.reads('英雄转换成功');
   const hero = (await kept()).heroes.heroes.find(({ roleId }) => roleId === proposal!.roleId);

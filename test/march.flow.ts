@@ -20,7 +20,7 @@ export default async function march(browser: Browser, address: string): Promise<
   const { page } = player;
   const marches = async (): Promise<void> => {
     await player.sees('fightBossBtn');
-    await page.waitForFunction((way) => {
+    await player.until((way) => {
       const seen = globalThis as unknown as { root: { display: Part }; begun?: number };
       let top = seen.root.display;
       while (top.parent) top = top.parent;

@@ -26,8 +26,6 @@ export default async function offers(browser: Browser, address: string): Promise
   const player = await Player.visit(browser, `${address}?account=newcomer`);
   const { page } = player;
   const kept = async (): Promise<Kept> => (await sandbox.roles('newcomer'))[0]!.families as unknown as Kept;
-  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
   const pay = async (): Promise<void> => {
     await player.press('btn_2');
     await page.getByRole('button', { name: '支付' }).click();
@@ -48,12 +46,12 @@ export default async function offers(browser: Browser, address: string): Promise
 
   await player.press(HERO!);
   await player.press('btn_claim');
-  await page.waitForFunction((reveal) => ViewManager.isShow(reveal), PanelType.EvocationNewHeroShowView);
-  await page.waitForFunction((reveal) => !ViewManager.isShow(reveal), PanelType.EvocationNewHeroShowView);
+  await player.until((reveal) => ViewManager.isShow(reveal), PanelType.EvocationNewHeroShowView);
+  await player.until((reveal) => !ViewManager.isShow(reveal), PanelType.EvocationNewHeroShowView);
   await player.loses(HERO!);
   assert.ok((await kept()).heroes.heroes.some(({ heroId }) => heroId === ANGEL));
 
-  await open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveDailyView);
+  await player.open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveDailyView);
   await player.reaches('dailyGiftBtn');
   await player.pressText('￥1', true);
   await pay();
@@ -81,7 +79,7 @@ export default async function offers(browser: Browser, address: string): Promise
   await player.loses(SKIN!);
   assert.deepEqual((await kept()).skinshop.owned, [HER_CLOTHES]);
 
-  await open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveCustomGiftView);
+  await player.open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveCustomGiftView);
   await player.pressBeside('轻装定制', 'btn_ok');
   await player.reaches('list_gift');
   await player.pressText('英雄经验');
@@ -95,7 +93,7 @@ export default async function offers(browser: Browser, address: string): Promise
   assert.deepEqual((await kept()).customgifts.taken, { 2: [110020001, 302001] });
 
   // a skin can be tried in a fight as often as the player likes
-  await open(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
+  await player.open(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
   await player.reads('晨曦·初雪披风');
   for (let trial = 0; trial < 2; trial++) {
     await player.press('reviewBtn');

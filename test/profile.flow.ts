@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { Player, type Thing } from './Player';
+import { Player } from './Player';
 
 interface Identity {
   server: number;
@@ -52,9 +52,5 @@ export default async function profile(browser: Browser, address: string): Promis
     },
     [ModuleType.Common, PanelType.PlayerOtherZoneWindow, server, id] as const,
   );
-  await bela.page.waitForFunction((frame) => {
-    const shows = ({ url, visible, children = [] }: Thing): boolean =>
-      visible && (!!url?.endsWith(frame) || children.some(shows));
-    return shows(theGame.root);
-  }, FRAME);
+  await bela.until((frame) => theGame.parts().some(({ url }) => url?.endsWith(frame)), FRAME);
 }

@@ -24,15 +24,9 @@ export default async function recharge(browser: Browser, address: string): Promi
   const player = await Player.visit(browser, `${address}?account=payer`);
   const { page } = player;
   const kept = async (): Promise<Kept> => (await sandbox.roles('payer'))[0]!.families as unknown as Kept;
-  const total = async (wanted: number): Promise<void> => {
-    for (let looks = 0; (await kept()).purchases.total !== wanted; looks++) {
-      assert.ok(looks < 50, `${wanted} tenths of a yuan were not counted`);
-      await page.waitForTimeout(100);
-    }
-  };
+  /** Waits until so many tenths of a yuan were counted. */
+  const total = (wanted: number): Promise<void> => sandbox.until(async () => (await kept()).purchases.total === wanted);
   const till = (button: string): Promise<void> => page.getByRole('button', { name: button }).click();
-  const open = (module: ModuleType, panel: PanelType): Promise<void> =>
-    page.evaluate(({ module, panel }) => ViewManager.showView(module, panel), { module, panel });
   /** Chooses a product; the window of the last payment may still be closing. */
   const choose = async (price: string): Promise<void> => {
     await player.reaches('rechargeList');
@@ -70,7 +64,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   assert.deepEqual([purchases.count, role.vip, bag.money[MoneyId.diamond]! - before], [2, 2, 720]);
 
   const claim = async (days: number): Promise<void> => {
-    await open(ModuleType.Welfare, PanelType.WelfareMonthCardView);
+    await player.open(ModuleType.Welfare, PanelType.WelfareMonthCardView);
     await player.reaches('btn_activate');
     await player.pressText('可领取');
     await player.reads('已领取');
@@ -87,7 +81,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   });
   await player.enter();
   await player.seesHome();
-  await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
+  await player.open(ModuleType.Recharge, PanelType.RechargeRechargeView);
   await choose('￥68');
   await player.press('btn_2');
   await player.reads('您本次充值上限为50元');

@@ -53,10 +53,7 @@ export default async function reconnect(browser: Browser, address: string): Prom
   await player.enter();
   await player.seesHome();
   const look = async (): Promise<void> => {
-    await player.page.evaluate(([friend, add]) => ViewManager.showView(friend!, add!), [
-      ModuleType.Friend,
-      PanelType.AddFriend,
-    ] as const);
+    await player.open(ModuleType.Friend, PanelType.AddFriend);
     await player.press('playerNameInput');
     await player.page.keyboard.type('nobody');
   };
@@ -78,7 +75,7 @@ export default async function reconnect(browser: Browser, address: string): Prom
   await next;
   await sandbox.pretend({ loseAnswer: [] });
   // after the reconnect the home screen comes back, and the same window can be opened again
-  await player.page.waitForFunction(
+  await player.until(
     ([friend, reconnecting]) => !ViewManager.isShow(friend!) && !ViewManager.isShow(reconnecting!),
     [ModuleType.Friend, ModuleType.ReConnect],
   );

@@ -16,15 +16,12 @@ export default async function replay(browser: Browser, address: string): Promise
   await player.enter();
   await player.seesHome();
 
-  await page.evaluate(([module, index]) => ViewManager.showView(module!, null, { index }), [
-    ModuleType.Video,
-    ARENA_TAB,
-  ] as const);
+  await player.open(ModuleType.Video, null, { index: ARENA_TAB });
   await player.press('btn_video');
   await player.press('fast_btn');
   await player.reads('X2');
   await player.press('btn_stop_video');
-  await page.waitForFunction((module) => ViewManager.isShow(module), ModuleType.Video);
+  await player.until((module) => ViewManager.isShow(module), ModuleType.Video);
   const { tab, videoId } = await page.evaluate((module) => {
     const { view } = ViewManager.getView(module) as unknown as { view: Browsed };
     return { tab: view.list_type.selectedIndex, videoId: view.list_item.data[0]!.id };
@@ -32,13 +29,10 @@ export default async function replay(browser: Browser, address: string): Promise
   assert.equal(tab, ARENA_TAB);
 
   const isFighting = (): Promise<boolean> => page.evaluate(() => theGame.Cache.copy.isInCopyByType(2));
-  await page.evaluate(
-    ([module, panel, video]) => {
-      theGame.Cache.copy.enterCopy(101, 101, { type: 1, pos: 0 }, { showFormat: false, backgrond: true });
-      ViewManager.showView(module, panel, { videoId: video, copyType: 5 });
-    },
-    [ModuleType.Video, PanelType.VideoDetailWindow, videoId] as const,
+  await page.evaluate(() =>
+    theGame.Cache.copy.enterCopy(101, 101, { type: 1, pos: 0 }, { showFormat: false, backgrond: true }),
   );
+  await player.open(ModuleType.Video, PanelType.VideoDetailWindow, { videoId, copyType: 5 });
   await player.press('btn_video');
   await player.press('btn_stop_video');
   await player.seesHome();

@@ -16,8 +16,8 @@ async function listen(page: Page): Promise<void> {
     Object.assign(window, { heard });
   });
 }
-async function hearsMusic({ page }: Player, isPlaying: boolean): Promise<void> {
-  await page.waitForFunction(
+async function hearsMusic(player: Player, isPlaying: boolean): Promise<void> {
+  await player.until(
     ([music, isPlaying]) => {
       const { heard } = window as unknown as { heard: Set<HTMLMediaElement> };
       return [...heard].some((each) => each.src.includes(music) && !each.paused) === isPlaying;

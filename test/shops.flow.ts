@@ -38,7 +38,7 @@ export default async function shops(browser: Browser, address: string): Promise<
   await player.reads('是否支付6元获得120钻石');
   await player.press('btn_2');
   await player.page.getByRole('button', { name: '支付' }).click();
-  await player.page.waitForFunction('Cache.recharge.sRechargeInfo.weekRecharge === 60');
+  await player.until(() => theGame.Cache.recharge.sRechargeInfo!.weekRecharge === 60);
   assert.equal((await kept()).purchases.total, 60);
 
   await player.page.reload();
@@ -46,7 +46,7 @@ export default async function shops(browser: Browser, address: string): Promise<
   await player.seesHome();
   await player.press('btn_shop');
   await player.reads('免费刷新(2/3)');
-  await player.page.evaluate(`ViewManager.showView(${ModuleType.TradingCenter})`);
+  await player.open(ModuleType.TradingCenter);
   await player.reads('每周仅限交易一次');
   await player.press('issueBtn');
   await player.reads('设置交易密码');

@@ -19,7 +19,7 @@ async function writeOnPhone(player: Player, text: string): Promise<void> {
   await player.press('input');
   const before = await height();
   await page.setViewportSize({ ...size, height: 620 });
-  await page.waitForFunction(() => document.activeElement!.getBoundingClientRect().bottom < innerHeight);
+  await player.until(() => document.activeElement!.getBoundingClientRect().bottom < innerHeight);
   await page.keyboard.type(text);
   assert.equal(await height(), before);
   await player.press('sendBtn');
@@ -34,15 +34,11 @@ export default async function social(browser: Browser, address: string): Promise
   const bela = await Player.visit(browser, `${address}?account=bela`);
   await bela.settleIn();
 
-  const open = ({ page }: Player, module: ModuleType, panel: PanelType | null = null): Promise<void> =>
-    page.evaluate(
-      ([id, tab, chat]) => {
-        // the chat lies above other screens, so it is closed first
-        ViewManager.hideView(chat!);
-        ViewManager.showView(id!, tab);
-      },
-      [module, panel, ModuleType.Chat] as const,
-    );
+  const open = async (player: Player, module: ModuleType, panel: PanelType | null = null): Promise<void> => {
+    // the chat lies above other screens, so it is closed first
+    await player.page.evaluate((chat) => ViewManager.hideView(chat), ModuleType.Chat);
+    await player.open(module, panel);
+  };
   await anna.press('chatEntrance');
   await write(anna, '<ITEM>301001</ITEM>');
   await open(bela, ModuleType.Chat);

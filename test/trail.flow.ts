@@ -13,21 +13,19 @@ interface Kept {
 export default async function trail(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const player = await Player.visit(browser, `${address}?account=quitter&stage=45`);
-  const { page } = player;
-  const show = (module: ModuleType): Promise<void> => page.evaluate((wanted) => ViewManager.showView(wanted), module);
   await player.enter();
   await player.seesHome();
 
-  await show(ModuleType.Trail);
+  await player.open(ModuleType.Trail);
   await player.press('btn_start');
   await player.press('btn_ok');
   await player.press('btn_select');
   await player.press('jump_btn');
-  await page.waitForFunction(() => theGame.Cache.trail.currentFloor > 1);
+  await player.until(() => theGame.Cache.trail.currentFloor > 1);
   await player.sees('txt_tip1');
-  await show(ModuleType.Home);
+  await player.open(ModuleType.Home);
   // daily tasks lead here, too
-  await show(ModuleType.Trail);
+  await player.open(ModuleType.Trail);
   await player.press('btn_start');
   await player.press('btn_exit');
   await player.pressText('我要退出');

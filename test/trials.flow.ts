@@ -16,11 +16,10 @@ export default async function trials(browser: Browser, address: string): Promise
   const player = await Player.visit(browser, `${address}?account=pilot&stage=45`);
   const { page } = player;
   const kept = async (): Promise<Kept> => (await sandbox.roles('pilot'))[0]!.families as unknown as Kept;
-  const show = (module: ModuleType): Promise<void> => page.evaluate((wanted) => ViewManager.showView(wanted), module);
   await player.enter();
   await player.seesHome();
 
-  await show(ModuleType.Voyage);
+  await player.open(ModuleType.Voyage);
   await player.pressFirst('btn_takeTask');
   await player.press('btn_oneKeyFill');
   await player.pressText('出发', true);
@@ -29,14 +28,14 @@ export default async function trials(browser: Browser, address: string): Promise
   // that completes a daily task, whose message has to be closed
   await player.closeGains();
 
-  await show(ModuleType.TianJie);
+  await player.open(ModuleType.TianJie);
   await player.reaches('btn_pray');
   await player.pressText('第一章');
   await player.press('btn_challenge');
   await player.press('btn_ok');
   await player.press('jump_btn');
   // the result closes by itself after a while
-  while ((await kept()).tianjie.section !== 2) await page.waitForTimeout(500);
+  await sandbox.until(async () => (await kept()).tianjie.section === 2);
   const { stars } = (await kept()).tianjie;
 
   await sandbox.pretend({ clockAhead: 11 * HOUR });
@@ -48,8 +47,8 @@ export default async function trials(browser: Browser, address: string): Promise
     return Cache.tianJie.getChapterStar(1);
   });
   assert.equal(known, stars[1]![1]!.length);
-  await show(ModuleType.Voyage);
+  await player.open(ModuleType.Voyage);
   await player.press('btn_claim');
-  await page.waitForFunction(() => !theGame.Cache.voyage.requests.length);
+  await player.until(() => !theGame.Cache.voyage.requests.length);
   assert.equal((await kept()).voyage.sent.length, 0);
 }

@@ -5,6 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { DAY, dayOf, HOUR } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
+import { settle } from './waits';
 
 interface Kept {
   heroes: { heroes: { heroId: number }[] };
@@ -26,7 +27,7 @@ export default async function youngserver(browser: Browser, address: string): Pr
   const leaveHeroes = async (): Promise<void> => {
     do {
       await player.press('btn_back');
-      await page.waitForTimeout(500);
+      await settle(page, 500);
     } while (await isShown(PanelType.EvocationRewardEndShowView));
   };
   await player.settleIn();
@@ -60,7 +61,7 @@ export default async function youngserver(browser: Browser, address: string): Pr
     seriallottery.taken.flatMap((slot) => seriallottery.drawn[slot]),
   );
 
-  await page.evaluate((races) => ViewManager.showView(races), ModuleType.NewServerRank);
+  await player.open(ModuleType.NewServerRank);
   // the screen opens where a reward waits
   await player.pressText('战力排行');
   await player.pressText('排名详情');

@@ -31,12 +31,9 @@ export default async function zhanjian(browser: Browser, address: string): Promi
   const { unlockMap, levelMap } = await fleet();
   assert.deepEqual([unlockMap[LAST_SHIP], levelMap[LAST_SHIP]], [true, 2]);
 
-  await player.page.evaluate(([module, panel]) => ViewManager.showView(module!, panel!, { copyType: 2 }), [
-    ModuleType.ZhanJian,
-    PanelType.ZhanJianChangeWindow,
-  ] as const);
+  await player.open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow, { copyType: 2 });
   await player.pressFirst('btnDress');
-  await player.page.waitForFunction((panel) => !ViewManager.isShow(panel), PanelType.ZhanJianChangeWindow);
+  await player.until((panel) => !ViewManager.isShow(panel), PanelType.ZhanJianChangeWindow);
   assert.equal((await fleet()).equipZhanJian[2]![0], SHIP_OF_PARTY);
 
   await player.press('btn_zhandou');

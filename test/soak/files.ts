@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
-import { Player, type Thing } from '../Player';
+import { Player } from '../Player';
 import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
@@ -52,8 +52,7 @@ const draws = (page: Page): Promise<boolean> =>
 /** Home stands there, or a box that offers to begin anew, on the page or in the game. Runs in the page. */
 function hasEnded(home: number): boolean {
   if (document.querySelector('#reloadView, dialog[open]') || globalThis.ViewManager?.isShow(home)) return true;
-  const offers = ({ text, children = [] }: Thing): boolean => !!text?.includes('重新进入') || children.some(offers);
-  return !!globalThis.theGame?.root && offers(theGame.root);
+  return theGame.parts({ text: '重新进入' }).length > 0;
 }
 
 /** One file at a time can't be had, a map and a hero's model among them: the player comes home, or reads why not. */

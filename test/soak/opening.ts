@@ -1,7 +1,7 @@
 import { mkdirSync, rmSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import { followLight, hurry, missionsOf, type Way } from '../opening';
+import { followLight, missionsOf, type Way } from '../opening';
 import { Player, pictureOf } from '../Player';
 import { Sandbox } from '../Sandbox';
 import { withGame } from '../withGame';
@@ -56,7 +56,10 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
   await withGame(async (browser, address) => {
     const sandbox = new Sandbox(`${new URL(address).origin}/`);
     await sandbox.pretend({ settled: false });
-    const player = await Player.visit(browser, address, hurry);
+    // only pictures are drawn
+    const player = await Player.visit(browser, address, (page) =>
+      page.addInitScript('drawEvery = Infinity').then(() => {}),
+    );
     const { page } = player;
     await page.setViewportSize({ width: WIDTH, height });
     page.on('pageerror', (error) => lose(`${name}: ${error.stack}`));

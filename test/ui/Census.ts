@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from 'playwright-core';
-import { settle } from './settle';
+import { settle } from '../waits';
 
 export interface Living {
   /** All display objects that are still in memory, visible or not. */

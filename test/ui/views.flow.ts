@@ -4,8 +4,8 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
+import { settle, until } from '../waits';
 import { Census, type Living } from './Census';
-import { settle } from './settle';
 
 /** Phones, small and tall, and a tablet. */
 const SCREENS = [
@@ -76,12 +76,13 @@ const sampleOf = (screen: string): string => samples[screen] ?? 'null';
 const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data = 'null') =>
   page.evaluate(`ViewManager.showView(${module}, ${panel}, ${data})`);
 async function sees(page: Page, ...keys: number[]): Promise<void> {
-  await page.waitForFunction((keys) => keys.every((key) => ViewManager.getView(key)?.isShow), keys);
+  await until(page, (keys) => keys.every((key) => ViewManager.getView(key)?.isShow), keys);
 }
 /** Waits until exactly these of the tested views are open. */
 async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
   const all = [...WINDOWS, ...MODULES.map(([module]) => module)];
-  await page.waitForFunction(
+  await until(
+    page,
     ([all, wanted]) => all.every((key) => !!ViewManager.getView(key)?.isShow === wanted.includes(key)),
     [all, wanted] as const,
   );
