@@ -6,15 +6,16 @@
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { readdirSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
+import { dirname } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { startVitest } from 'vitest/node';
 import { check } from './check';
 import { buildStale, generateStale } from './steps';
 
-/** Flows at the same time: so many, or as many as the variable says. */
-const LANES = Number(process.env.FLOWS) || 4;
+/** Flows at the same time: at most so many, or as many as the variable says. */
+const LANES = Number(process.env.FLOWS) || 8;
 /** On a crowded machine so many still run at once: one after the other would take hours. */
 const FEWEST = Math.min(2, LANES);
 /** Each keeps a browser, a software renderer and a sandbox busy. */
@@ -23,6 +24,8 @@ const CORES = 2;
 const MOMENT = 1000;
 /** A flow that takes longer hangs; the longest one takes a minute on a free machine. */
 const LONGEST = 15 * 60_000;
+/** The seconds that each flow took the last time. */
+const TIMES = 'build/flows/times.json';
 
 interface Count {
   passed: number;
@@ -43,7 +46,7 @@ async function unitTests(): Promise<Count> {
 }
 
 /** Plays one flow in a process of its own, so that nobody waits for another one's sandbox. */
-async function play(file: string): Promise<boolean> {
+async function play(file: string, times: Record<string, number>): Promise<boolean> {
   const start = performance.now();
   const child = spawn(process.execPath, ['--import', './test/clock.mjs', '--import', 'tsx', 'tools/flow.ts', file], {
     stdio: ['pipe', 'inherit', 'inherit'],
@@ -52,7 +55,8 @@ async function play(file: string): Promise<boolean> {
   const patience = setTimeout(() => child.stdin.end(), LONGEST);
   const isGood = (await once(child, 'exit'))[0] === 0;
   clearTimeout(patience);
-  console.log(`${isGood ? 'good' : 'BAD '}  ${file}  ${((performance.now() - start) / 1000).toFixed(1)} s`);
+  times[file] = (performance.now() - start) / 1000;
+  console.log(`${isGood ? 'good' : 'BAD '}  ${file}  ${times[file].toFixed(1)} s`);
   return isGood;
 }
 
@@ -62,10 +66,13 @@ const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idl
 async function flows(wanted: string): Promise<Count> {
   await buildStale();
   const count = { passed: 0, failed: 0 };
+  const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
+  /** New ones may be long; at first all are, and their length in letters decides. */
+  const lengthOf = (file: string): number => times[file] ?? statSync(`test/${file}`).size;
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
     // the longest first, so that none is left alone at the end
-    .sort((a, b) => statSync(`test/${b}`).size - statSync(`test/${a}`).size);
+    .sort((a, b) => lengthOf(b) - lengthOf(a));
   const again: string[] = [];
   const running = new Set<Promise<void>>();
   let idle = cpus().length;
@@ -80,7 +87,7 @@ async function flows(wanted: string): Promise<Count> {
     while (running.size >= FEWEST && !hasRoom()) await Promise.race([...running, pause(MOMENT)]);
     // counted as busy at once, since it takes a moment to start
     idle -= CORES;
-    const flow = play(file).then((isGood) => {
+    const flow = play(file, times).then((isGood) => {
       if (isGood) count.passed++;
       else again.push(file);
       running.delete(flow);
@@ -89,7 +96,9 @@ async function flows(wanted: string): Promise<Count> {
   }
   await Promise.all(running);
   // on a crowded machine a flow may fail by chance: it gets one more try, alone
-  for (const file of again) count[(await play(file)) ? 'passed' : 'failed']++;
+  for (const file of again) count[(await play(file, times)) ? 'passed' : 'failed']++;
+  mkdirSync(dirname(TIMES), { recursive: true });
+  writeFileSync(TIMES, JSON.stringify(times));
   if (again.length) console.log(`\nplayed twice: ${again.join(', ')}`);
   return count;
 }
