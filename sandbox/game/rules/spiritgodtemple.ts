@@ -78,8 +78,12 @@ function infoOf(session: Session): SPlayerValhallaInfos | null {
   const { floor, blood, challenges, videoId } = current(session);
   const { bought, repeated } = today(session);
   return record(SPlayerValhallaInfos, {
-    ...{ floor, blood, videoId, challengeNum: challenges },
-    ...{ challengeBuy: PURCHASES - bought, reChallengeNum: REPEATS - repeated },
+    floor,
+    blood,
+    videoId,
+    challengeNum: challenges,
+    challengeBuy: PURCHASES - bought,
+    reChallengeNum: REPEATS - repeated,
   });
 }
 const tellInfo = (session: Session): void => session.push(CMD_PLAYER_VALHALLA_INFO, infoOf(session));
@@ -169,7 +173,10 @@ settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (sessi
   earn(session, 'BagFull', reward, true);
   tellInfo(session);
   return record(SCompleteValhalla, {
-    ...{ layer: floor, challengeType: kind, monsterBlood, videoId },
+    layer: floor,
+    challengeType: kind,
+    monsterBlood,
+    videoId,
     reward: Object.fromEntries(reward.map(({ id, count }) => [id, count])),
   });
 });

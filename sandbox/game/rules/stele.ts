@@ -133,7 +133,15 @@ function attributeRecord(session: Session): SSteleAttribute {
   const [nextLift = 0, nextDamage = 0, nextDefence = 0] = starGains(session, next);
   const addition = additionOf(session);
   return record(SSteleAttribute, {
-    ...{ level, life, damage, defence, nextLift, nextDamage, nextDefence, totalStar, addition },
+    level,
+    life,
+    damage,
+    defence,
+    nextLift,
+    nextDamage,
+    nextDefence,
+    totalStar,
+    addition,
   });
 }
 const createRecord = (session: Session): SSteleCreateInfo => {
@@ -240,7 +248,13 @@ function checkTalents(session: Session, star: number, talents: Record<number, nu
 export const stele: Family<State, Ends> = {
   name: 'stele',
   start: () => ({
-    ...{ opened: 0, seats: {}, bought: 0, amplification: 0, stars: 0, liquid: 0, guests: {} },
+    opened: 0,
+    seats: {},
+    bought: 0,
+    amplification: 0,
+    stars: 0,
+    liquid: 0,
+    guests: {},
     brew: { left: 0, experience: 0, time: 0, next: 0 },
   }),
   share: () => ({}),

@@ -154,8 +154,13 @@ function tellPass(world: World, floor: number, own?: Pass): SPassCopyLayerInfo {
   const who = world.session(own.playerId);
   const { [DressType.Avatar]: icon = 0, [DressType.Frame]: skin = 0 } = lookOf(who).worn;
   return record(SPassCopyLayerInfo, {
-    ...{ layer: floor, playerName: who.player.name, icon, skin },
-    ...{ combat: own.combat, passTime: own.time, vedioId: own.videoId },
+    layer: floor,
+    playerName: who.player.name,
+    icon,
+    skin,
+    combat: own.combat,
+    passTime: own.time,
+    vedioId: own.videoId,
   });
 }
 

@@ -4,7 +4,13 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { Samples } from '#ui/samples';
 
 const simple = {
-  ...{ id: 1, taskId: 9006, taskName: '', propId: MoneyId.diamond, totalPropCount: 200, totalCount: 10, status: 2 },
+  id: 1,
+  taskId: 9006,
+  taskName: '',
+  propId: MoneyId.diamond,
+  totalPropCount: 200,
+  totalCount: 10,
+  status: 2,
   ownerName: '星河',
 };
 const who = (name: string): SMiniPlayer =>

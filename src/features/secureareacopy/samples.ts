@@ -11,7 +11,10 @@ export default {
       return record(SGuildRealmCopyRankNode, { hurt: 900_000 - i * 90_000, playerInfo });
     });
     return record(SGuildRealmCopyClose, {
-      ...{ type: 1, layer: 3, kill: true, rank3 },
+      type: 1,
+      layer: 3,
+      kill: true,
+      rank3,
       fixedReward: { 304201: 22, 325001: 11 },
       randomReward: { 301002: 2 },
     });

@@ -36,8 +36,14 @@ export const cupFacts = {
     size: 64,
   },
   peakChampion: {
-    ...{ copyType: CopyType.PeakCup, coin: 110330001, grant: 666, toplist: Toplist.PeakCup, first: 1, size: 256 },
-    ...{ stake: 666, leastRate: 1.5 },
+    copyType: CopyType.PeakCup,
+    coin: 110330001,
+    grant: 666,
+    toplist: Toplist.PeakCup,
+    first: 1,
+    size: 256,
+    stake: 666,
+    leastRate: 1.5,
   },
 } satisfies Record<string, CupFacts>;
 

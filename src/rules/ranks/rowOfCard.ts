@@ -4,8 +4,10 @@ import { DressType } from '#rules/player/DressType';
 
 /** The face of whoever a ranking's row is about, as avatars take it, with name and level. */
 export const faceOf = ({ property1, property2, property3, extend }: TToplist) => ({
-  ...{ name: property1, level: Number(property2) },
-  ...{ headId: Number(property3), headBoxId: Number(extend) },
+  name: property1,
+  level: Number(property2),
+  headId: Number(property3),
+  headBoxId: Number(extend),
 });
 /** What a ranking's row says about a person. */
 export function rowOfCard({
@@ -16,7 +18,10 @@ export function rowOfCard({
 }: Pick<SMiniPlayer, 'entityId' | 'name' | 'level' | 'dressShows'>): Partial<TToplist> {
   const { type, proxy, server, id } = entityId;
   return {
-    ...{ entityType: type, proxyId: proxy, serverId: server, entityId: id },
+    entityType: type,
+    proxyId: proxy,
+    serverId: server,
+    entityId: id,
     property1: name,
     property2: String(level),
     property3: String(dressShows[DressType.Avatar] ?? 0),

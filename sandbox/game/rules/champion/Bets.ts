@@ -53,7 +53,9 @@ export class Bets<Guess> {
     const { sides, winner, videoId } = race;
     const players = sides.map((who) => personOf(world, who)) as [Person, Person];
     return this.cup.plan.guessRecord(world, {
-      ...{ players, winner, videoId },
+      players,
+      winner,
+      videoId,
       odds: { [sides[0]]: stakes[0], [sides[1]]: stakes[1] },
     });
   }

@@ -118,8 +118,16 @@ export const peakchampion: Family<unknown, unknown> = {
       const [guessTime, fightTime, relaxTime] = ends;
       const info = record(SPeakChampionInfo, {
         season: seasonOf(session.world),
-        ...{ playerInfo, round, historyRank: maxRank, division: division + 1, divisionCount: DIVISIONS },
-        ...{ beginTime, endTime, guessTime, fightTime, relaxTime },
+        playerInfo,
+        round,
+        historyRank: maxRank,
+        division: division + 1,
+        divisionCount: DIVISIONS,
+        beginTime,
+        endTime,
+        guessTime,
+        fightTime,
+        relaxTime,
       });
       return [info, workShip];
     },

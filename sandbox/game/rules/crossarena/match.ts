@@ -94,8 +94,14 @@ function outcomeRecord(session: Session, outcome: Outcome): SCompleteCrossArenaC
     round: TEAMS,
     settle: true,
     reward: { ...today(session).cards?.ids },
-    ...{ enemyEntity: entityId, enemyName: name, enemyIcon: dressShows[1] ?? 0, enemyLevel: level },
-    ...{ myIntegral, myIntegralChange, enemyIntegral, enemyIntegralChange },
+    enemyEntity: entityId,
+    enemyName: name,
+    enemyIcon: dressShows[1] ?? 0,
+    enemyLevel: level,
+    myIntegral,
+    myIntegralChange,
+    enemyIntegral,
+    enemyIntegralChange,
   });
 }
 settle(CopyType.CrossArena, CMD_COMPLETE_CROSS_ARENA, (session, { won, videoId }) => {

@@ -111,8 +111,17 @@ const tellNews = (session: Session, { id: teamId, captain }: Team, updateCode: n
 export function found(world: World, captain: string): Team {
   const hall = hallOf(world);
   const team: Team = {
-    ...{ id: hall.next++, captain, members: { 1: captain }, founded: world.now, day: dayOf(world.now), missions: {} },
-    ...{ cheered: 0, invited: {}, applicants: [], accusers: [], gone: 0 },
+    id: hall.next++,
+    captain,
+    members: { 1: captain },
+    founded: world.now,
+    day: dayOf(world.now),
+    missions: {},
+    cheered: 0,
+    invited: {},
+    applicants: [],
+    accusers: [],
+    gone: 0,
   };
   hall.teams[team.id] = team;
   settleIn(world, team, captain);

@@ -83,8 +83,15 @@ function beFull(session: Session, name: string, purpose: string, founded: number
   const shared = session.shared(guilds);
   const best = Math.max(...allGuilds(session.world, session.player.server).map(({ level }) => level));
   const guild: Guild = {
-    ...{ id: shared.next++, name, purpose, founded, exp: 0, members: {} },
-    ...{ agreeType: JoinAgreeType.President, joinLevel: 20, level: best + 1 },
+    id: shared.next++,
+    name,
+    purpose,
+    founded,
+    exp: 0,
+    members: {},
+    agreeType: JoinAgreeType.President,
+    joinLevel: 20,
+    level: best + 1,
   };
   guild.crowd = { leader: '灯塔老人', combat: Math.round(heroes.power(session) * 1.3) * roomOf(guild) };
   shared.guilds[guild.id] = guild;

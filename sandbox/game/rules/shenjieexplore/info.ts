@@ -20,7 +20,9 @@ export const infoOf = (session: Session): SShenJieExploreInfo => {
   const { highestLayer, lastPassLayerNum } = session.of(state);
   const shown = openCells(run).map((cell) => [cell, record(SGridEventAndStatus, run.cells[cell]!)]);
   return record(SShenJieExploreInfo, {
-    ...{ openInfo: lastDay % 2 ? 2 : 1, highestLayer, lastPassLayerNum },
+    openInfo: lastDay % 2 ? 2 : 1,
+    highestLayer,
+    lastPassLayerNum,
     currentLayerStart: run.currentLayerStart,
     currentLayer: run.currentLayer,
     lastFightRoleId: run.lastFightRoleId,

@@ -31,9 +31,21 @@ export const runOf = period<Run>({
   first(session) {
     const layer = Math.max(1, session.of(state).lastLayer - constOf('ShenJieStart'));
     const run: Run = {
-      ...{ currentLayerStart: layer, currentLayer: layer, lastFightRoleId: 0, roleBloods: {}, monsterBloods: {} },
-      ...{ monsterMaxBloods: {}, itemNums: {}, itemUseTimes: {}, buffs: {}, cells: {}, seen: [], claimed: [] },
-      ...{ unsoldItems: {}, soldItems: {}, gains: {} },
+      currentLayerStart: layer,
+      currentLayer: layer,
+      lastFightRoleId: 0,
+      roleBloods: {},
+      monsterBloods: {},
+      monsterMaxBloods: {},
+      itemNums: {},
+      itemUseTimes: {},
+      buffs: {},
+      cells: {},
+      seen: [],
+      claimed: [],
+      unsoldItems: {},
+      soldItems: {},
+      gains: {},
     };
     drawLayer(session, run);
     return run;

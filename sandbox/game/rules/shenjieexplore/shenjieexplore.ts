@@ -79,14 +79,23 @@ export const shenjieexplore: Family<State> = {
       const foe = guardAt(run, cell);
       const force = foe.force.map((one) => ({ ...one, life: run.monsterBloods[cell] }));
       const fought = enter<Outcome | undefined>(session, COPY, {
-        ...{ foe: { ...foe, force }, own: [{ ...hero, bonuses, life }] },
-        ...{ isUnlimited: true, isBare: true },
+        foe: { ...foe, force },
+        own: [{ ...hero, bonuses, life }],
+        isUnlimited: true,
+        isBare: true,
       });
       const [own, guards] = (fought.info.sides as SFightSide[]).map(({ entities }) => entities[0] as SMapFightEntity);
       run.fight = {
-        ...{ began: beganAt(session), layer: run.currentLayer, cell, roleId, failed: !fought.won },
-        ...{ life: Math.max(0, fought.lives[0] ?? 0), maxLife: own!.maxLife, totalHurt: Math.round(fought.dealt) },
-        ...{ monsterBlood: Math.max(0, Math.ceil(fought.foeLives[0]!)), monsterMaxBlood: guards!.maxLife },
+        began: beganAt(session),
+        layer: run.currentLayer,
+        cell,
+        roleId,
+        failed: !fought.won,
+        life: Math.max(0, fought.lives[0] ?? 0),
+        maxLife: own!.maxLife,
+        totalHurt: Math.round(fought.dealt),
+        monsterBlood: Math.max(0, Math.ceil(fought.foeLives[0]!)),
+        monsterMaxBlood: guards!.maxLife,
       };
       fought.goal = run.fight;
       run.lastFightRoleId = roleId;
@@ -226,8 +235,15 @@ function settleFight(session: Session, outcome: Outcome): void {
 const recordOf = ({ cell, life, ...outcome }: Outcome): SCompleteShenJieExploreCopy => {
   const { layer, roleId, monsterBlood, monsterMaxBlood, totalHurt, failed } = outcome;
   return record(SCompleteShenJieExploreCopy, {
-    ...{ layer, roleId, monsterPos: cell, roleBlood: Math.ceil(life), monsterBlood, monsterMaxBlood, totalHurt },
-    ...{ copyCode: COPY, failed },
+    layer,
+    roleId,
+    monsterPos: cell,
+    roleBlood: Math.ceil(life),
+    monsterBlood,
+    monsterMaxBlood,
+    totalHurt,
+    copyCode: COPY,
+    failed,
   });
 };
 settle<SCompleteShenJieExploreCopy, Outcome>(CopyType.ShenJie, CMD_COMPLETE_SHENJIEEXPLORE, (session, { goal }) => {

@@ -43,8 +43,14 @@ export function rivalAt(session: Session, run: Run, place: ThunderPlace): SRival
     const max = Math.round(attributesOf(hero).maxLife);
     const { heroId, level, star, place: pos } = hero;
     return record(SRivalHeroInfo, {
-      ...{ entityKey: new Identity12(type, proxy, server, id, hero.roleId), combat: combatOf(hero) },
-      ...{ heroId, level, star, pos, curLife: guard.wounds[i] ?? max, totalAttr: { 0: max } },
+      entityKey: new Identity12(type, proxy, server, id, hero.roleId),
+      combat: combatOf(hero),
+      heroId,
+      level,
+      star,
+      pos,
+      curLife: guard.wounds[i] ?? max,
+      totalAttr: { 0: max },
     });
   });
   const combat = heros.reduce((sum, hero) => sum + hero.combat, 0);

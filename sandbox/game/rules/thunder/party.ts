@@ -64,8 +64,14 @@ export function employInfo(session: Session, hire: Hire): SEmployInfo {
   const { maxLife, attack, defence } = attributesOf(hero);
   const totalAttr = { 0: Math.round(maxLife), 1: Math.round(attack), 2: Math.round(defence) };
   return record(SEmployInfo, {
-    ...{ entityKey: keyIn(session, hero.roleId), heroId, level, star, stage },
-    ...{ combat: combatOf(hero), basicAttr: totalAttr, totalAttr },
+    entityKey: keyIn(session, hero.roleId),
+    heroId,
+    level,
+    star,
+    stage,
+    combat: combatOf(hero),
+    basicAttr: totalAttr,
+    totalAttr,
   });
 }
 export function hiresAt(session: Session, run: Run, place: ThunderPlace): Hire[] {

@@ -65,8 +65,18 @@ export const GRADE_ADDS = 0.1;
 export const OFFERED = 3;
 
 export const first = (): Run => ({
-  ...{ layer: 0, at: { point: 1, index: 1, status: 2 }, path: [{ point: 1, index: 1 }], lives: {} },
-  ...{ hired: [], places: {}, kept: [], rewards: {}, hires: {}, guards: {}, goods: {}, skills: [] },
+  layer: 0,
+  at: { point: 1, index: 1, status: 2 },
+  path: [{ point: 1, index: 1 }],
+  lives: {},
+  hired: [],
+  places: {},
+  kept: [],
+  rewards: {},
+  hires: {},
+  guards: {},
+  goods: {},
+  skills: [],
 });
 /** A run begins anew at every second midnight. */
 export const runOf = period<Run>({ name: 'thunder', start: ({ now }) => lastOf(now, EVERY), first });

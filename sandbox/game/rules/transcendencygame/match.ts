@@ -142,7 +142,10 @@ settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   keepMatch(session, CopyType.GradeMatch, [fought.videoId], { won: fought.won, value: { 1: rankOf(session) } });
   tellInfo(session);
   return record(SCompleteGradeMatch, {
-    ...{ matchType: REGULAR, settle: true, experience, integral: points },
+    matchType: REGULAR,
+    settle: true,
+    experience,
+    integral: points,
     rivalCombat: rival.card.combat,
     rewards: prize(session, fought.won),
   });
@@ -163,7 +166,12 @@ function tellOutcome(session: Session): SCompleteGradeMatch {
   const { won, rival, experience, points } = own.untold!;
   if (session.isOnline) own.untold = undefined;
   return record(SCompleteGradeMatch, {
-    ...{ copyCode: GRADE_MATCH, failed: !won, matchType: KING_MATCH, settle: true, experience, integral: points },
+    copyCode: GRADE_MATCH,
+    failed: !won,
+    matchType: KING_MATCH,
+    settle: true,
+    experience,
+    integral: points,
     rivalCombat: rivalOfMatch(session, rival).card.combat,
     rewards: { [MoneyId.coin]: won ? PRIZE.won : PRIZE.lost },
   });

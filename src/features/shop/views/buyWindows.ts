@@ -14,7 +14,12 @@ const USUAL_MOST = 999;
 
 /** The parts that both panels share. */
 const partsOf = ({ baseItem, txt_name, txt_price, numberInput2, txt_num, txt_total }: Fields | ExchangeFields) => ({
-  ...{ item: baseItem, name: txt_name, price: txt_price, input: numberInput2, amount: txt_num, total: txt_total },
+  item: baseItem,
+  name: txt_name,
+  price: txt_price,
+  input: numberInput2,
+  amount: txt_num,
+  total: txt_total,
 });
 
 /** Sells an item that the player lacks, over any screen. */
