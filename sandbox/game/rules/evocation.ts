@@ -15,7 +15,7 @@ import { vipOf } from '../people/player';
 import type { Session } from '../Session';
 import { asWritten, dayNumber } from '../time/calendar';
 import { handup } from './handup';
-import { needPlaces } from './hero/hero';
+import { needPlaces } from './hero/growth';
 import { sortOut } from './heropalace';
 import { noteSummon } from './todaynotice';
 

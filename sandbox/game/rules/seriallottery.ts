@@ -6,7 +6,7 @@ import { type Family, Refusal } from '../family';
 import { follow } from '../news';
 import type { Session } from '../Session';
 import { welcome } from './evocation';
-import { needPlaces } from './hero/hero';
+import { needPlaces } from './hero/growth';
 import { hasDone } from './mission';
 
 interface State {

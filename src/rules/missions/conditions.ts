@@ -27,13 +27,16 @@ export function readConditions(text = ''): readonly MissionCondition[] {
   return conditions;
 }
 
-/** Conditions whose goal is their target, and those that have one counter for each number. Bare numbers: see `Deed`. */
+/**
+ * Conditions whose goal is their target, and those that have one counter for each number. Only other servers ask for the
+ * bare numbers; `missionPlaces` tells where most of them are done.
+ */
 const GOAL_IS_TARGET = new Set<number>([
   Deed.CopyToday,
   Deed.CopyEver,
   Deed.WarshipLevel,
   Deed.OwnHero,
-  314,
+  Deed.CupPlace,
   1011,
   1020,
 ]);
@@ -41,7 +44,7 @@ const COUNTED_BY_NUMBER = new Set<number>([
   ...[Deed.Copy, Deed.CopyOfType, Deed.ThunderCrossing, Deed.Purchase],
   ...[29, 30, 32, 33, 90, 91, 92, 93, 94, 308, 408, 416, 419, 426, 427, 1001, 1002, 1012, 1015, 1018, 1601],
 ]);
-const ONCE = new Set<number>([Deed.ArenaRank, 311, Deed.Guild, 1003]);
+const ONCE = new Set<number>([Deed.ArenaRank, Deed.ArenaPlace, Deed.Guild, 1003]);
 /** Plots and guides: the number says which one. */
 const PLAYED = new Set<number>([Deed.Plot, Deed.SidePlot, Deed.Guide]);
 
@@ -57,8 +60,8 @@ export const isAboutNumber = ({ type }: MissionCondition): boolean =>
 export function countIn(counter: Readonly<Record<string, number>>, { type, num, target }: MissionCondition): number {
   const sum = (wanted: (key: number) => boolean): number =>
     Object.entries(counter).reduce((total, [key, count]) => total + (wanted(Number(key)) ? count : 0), 0);
-  if (type === Deed.ArenaRank || type === 311) return counter[0]! > 0 && counter[0]! <= num ? 1 : 0;
-  if (type === 314) return sum((key) => key <= target);
+  if (type === Deed.ArenaRank || type === Deed.ArenaPlace) return counter[0]! > 0 && counter[0]! <= num ? 1 : 0;
+  if (type === Deed.CupPlace) return sum((key) => key <= target);
   if (type === Deed.ForgedColor) return sum((key) => key >= target);
   const isByNumber = COUNTED_BY_NUMBER.has(type) || PLAYED.has(type) || type === 414 || type === 1003;
   return (isByNumber ? counter[num] : counter[0]) ?? 0;

@@ -5,7 +5,7 @@ import { Draw, priceOf } from '#rules/summon/draws';
 import { owned } from '../../../sandbox/game/goods/bag';
 import { heroes } from '../../../sandbox/game/people/heroes';
 import { evocation } from '../../../sandbox/game/rules/evocation';
-import { placesOf } from '../../../sandbox/game/rules/hero/hero';
+import { placesOf } from '../../../sandbox/game/rules/hero/growth';
 import { party } from './growth';
 import type { SensiblePlayer } from './SensiblePlayer';
 

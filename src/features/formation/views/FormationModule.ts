@@ -206,7 +206,6 @@ export class FormationModule extends BaseModule<Main> {
   }
   private change(step: () => unknown): void {
     step();
-    // otherwise the refreshed list would fire the press again
     this.updateHeros();
     this.onGridUpdate();
     this.tellNewBonds();

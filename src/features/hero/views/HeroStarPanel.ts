@@ -97,7 +97,6 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     return HeroConfig.getStarConsumeHeros(role.heroId, role.star).map((need, place) => ({ ...need, place, role }));
   }
 
-  // otherwise the refreshed list would fire the press on the chosen slot again
   private showSlots(): void {
     this.view.list_hero.data = this.slots;
   }

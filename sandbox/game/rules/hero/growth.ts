@@ -38,7 +38,7 @@ interface State {
 }
 const rebirths = period({ name: 'rebirths', start: ({ now }) => dayOf(now), first: () => ({ count: 0 }) });
 export const placesOf = (session: Session): SHeroBag => {
-  const { extensions = 0 } = session.of(hero);
+  const { extensions = 0 } = session.of(growth);
   return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
 };
 /** Refuses when there is no room for so many more heroes. */
@@ -56,7 +56,7 @@ function ownHero(session: Session, roleId: number): Hero {
 }
 
 /** Levels and stages of heroes, and room for more of them. */
-export const hero: Family<State> = {
+export const growth: Family<State> = {
   name: 'growth',
   start: () => ({}),
   data: [
@@ -66,7 +66,7 @@ export const hero: Family<State> = {
   day: (session) => session.push(CMD_HERO_REBRITH, record(SInt, { value: rebirths(session).count })),
   calls: {
     'RPC_Role_Proxy.async_extendHeroBag': (session) => {
-      const state = session.of(hero);
+      const state = session.of(growth);
       const extensions = state.extensions ?? 0;
       const price = heroBagTable.get(extensions)?.price;
       if (!price) throw new Refusal('BadParameter');
