@@ -98,6 +98,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     Cache.crossArena.enemyFightInfo = rival;
     this.view.cb_skipFight.selected = Cache.crossArena.checkBoxSelected;
     this.showPlayers(rival);
+    this.view.list_rivalTeams.data = null;
     GameProxy.crossArena.getRivalArrange(rival.entityId, (arrange) => {
       Cache.crossArena.enemyRivalArrange = arrange;
       const { list_myTeams, list_rivalTeams } = this.view;

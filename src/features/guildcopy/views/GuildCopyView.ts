@@ -49,7 +49,6 @@ export class GuildCopyView extends BaseModule<Main> {
   }
   override updateAll(): void {
     this.showCounts();
-    this.showBest();
     GameProxy.guildCopy.getGuildCopyInfo(() => {
       if (!this.isShow) return;
       const { bossItem1, bossItem2 } = this.view;

@@ -55,6 +55,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     view.img_noSkill.visible = !skill;
     view.txt_opens.text = skill ? Lang.get('进阶后解锁技能') : Lang.get('技能已全部解锁');
     view.txt_skillName.text = skill?.skillCfg?.name ?? Lang.get('提升全部属性');
+    view.list_attr.data = null;
     GameProxy.player.getNextStageAttr(role.roleId, (gains) => {
       const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
       const infos = CODES.map((code) => {

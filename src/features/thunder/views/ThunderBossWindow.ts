@@ -111,6 +111,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       robots.skills(robots.chosen(CopyType.MainLine, 0)),
       Cache.robot?.fightAdvance ?? 0,
     );
+    view.side_boss.visible = false;
     GameProxy.thunder.getHeroLife(() => this.showSides(place));
     GameProxy.thunder.getSkills((ids) => {
       const grades = ids.map((id) => skillTable.get(id)?.grade);
@@ -140,6 +141,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     const { view } = this;
     const { publicPlayer, heros, machineSkills, machineLevel, machineAdvance } = rival;
     const { name, combat, dressShows, entityId: entiyId } = publicPlayer;
+    view.side_boss.visible = true;
     view.txt_name_boss.text = name;
     view.txt_fight_boss.text = String(combat);
     view.txt_add_boss.text = `${Lang.get('难度加成')}${moreThan(combat, base)}%`;

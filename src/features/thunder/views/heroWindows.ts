@@ -85,6 +85,7 @@ export class ThunderHireWindow extends BaseWindow<HireFields> {
   override updateAll(place: SThunderPoint): void {
     this.point = place;
     this.view.c_ok.selectedPage = Cache.thunder.isCanSelect(place) ? 'yes' : 'no';
+    this.view.list_hero.data = null;
     GameProxy.thunder.getEmployInfo(place, (offers) => {
       if (this.isShow) this.view.list_hero.data = offers.sort((a, b) => b.combat - a.combat);
     });

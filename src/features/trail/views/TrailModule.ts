@@ -53,7 +53,6 @@ export class TrailModule extends BaseModule<Fields> {
   }
   override updateAll(): void {
     this.showProgress();
-    this.showRanks([]);
     GameProxy.toplist.getTopList(Toplist.Trail, this, ({ records }) => this.isShow && this.showRanks(records));
   }
   private showProgress(): void {

@@ -63,11 +63,13 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
   private ask(who: Identity, season: number): void {
     this.view.c_season.selectedPage = season ? 'oneSeason' : 'allSeasons';
     this.view.txt_seasonTitle.text = seasonText(this.season);
+    this.view.figures.visible = false;
     GameProxy.transcendencyGame.getPlayerGradeMatchInfo(who, season, (info) => this.showFigures(info));
   }
 
   private showFigures(info: SGradeMatchDetailInfo): void {
     const { view } = this;
+    view.figures.visible = true;
     view.txt_rank.text = info.rank > 0 ? String(info.rank) : Lang.get('未上榜');
     view.txt_division.text = Lang.get('暂未划分赛区');
     view.txt_gradeNow.text = gradeName(info.grade);
