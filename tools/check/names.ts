@@ -1,12 +1,21 @@
-/** Fails on classes that share a name, since panels and records find them by it, and on pictures that aren't there. */
+/**
+ * Fails on classes that share a name, since panels and records find them by it, on pictures that aren't there, and on
+ * features that `t_open` doesn't know: they would always be open.
+ */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { readTables } from '../tables/schema';
 
 /** Their classes are offered to the game by name. */
 const OFFERED = /^src\/(?:features|widgets|battle)\//;
 const CLASS = /^export (?:abstract )?class (\w+)/gm;
 const PICTURE = /\bgetImgUrl\('([^']+)', PackNameEnum\.(\w+)\)/g;
+const FEATURE = /\bOpenConfig\.\w+\('(\w+)'/g;
 /** Where the game's files come from: drawn ones, and those made from them. */
 const FOLDERS = ['content/art/files', 'build/assets'];
+
+const features = readTables()
+  .find(({ name }) => name === 't_open')!
+  .rows.map(({ openKey }) => openKey);
 
 const complaints: string[] = [];
 const classes = new Map<string, string>();
@@ -18,6 +27,8 @@ for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     if (classes.has(cls!)) complaints.push(`${file}: the class ${cls} stands in ${classes.get(cls!)}, too`);
     classes.set(cls!, file);
   }
+  for (const [, feature] of text.matchAll(FEATURE))
+    if (!features.includes(feature)) complaints.push(`${file}: t_open has no ${feature}`);
   for (const [, picture, pkg] of text.matchAll(PICTURE)) {
     const address = `module/${pkg}/${picture}`;
     if (!FOLDERS.some((folder) => existsSync(`${folder}/${address}`)))
