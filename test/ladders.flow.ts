@@ -5,17 +5,19 @@ import { HOUR, weekOf } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-const SATURDAY_MORNING = 130 * HOUR;
+const [FRIDAY_NIGHT, SATURDAY_MORNING] = [119 * HOUR, 130 * HOUR];
 const WEEK = 168 * HOUR;
 
 /**
- * A weekend of matches across servers: a free place on the ladder and one that is fought for, a match of three teams
- * with its cards, and a fight for the next grade. All results are still there after a reload.
+ * A weekend of matches across servers: the ladder opens while one looks on; a free place on it and one that is fought
+ * for, a match of three teams with its cards, and a fight for the next grade. All results are still there after a
+ * reload.
  */
 export default async function ladders(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
-  const now = Date.now();
-  await sandbox.pretend({ clockAhead: weekOf(now) + WEEK + SATURDAY_MORNING - now });
+  const monday = weekOf(Date.now()) + WEEK;
+  const moveTo = (moment: number): Promise<void> => sandbox.pretend({ clockAhead: monday + moment - Date.now() });
+  await moveTo(FRIDAY_NIGHT);
   const player = await Player.visit(browser, `${address}?account=climber&stage=60`);
   const { page } = player;
   // four seconds of a battle take a minute on a busy machine
@@ -29,6 +31,8 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.seesHome();
 
   await player.open(ModuleType.CrossLadder);
+  await player.reads('暂未开启');
+  await moveTo(SATURDAY_MORNING);
   await player.reads('第500名');
   await player.press('item5');
   await player.reads('排名:500');
