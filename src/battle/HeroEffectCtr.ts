@@ -35,8 +35,9 @@ const CLOSER = 300;
 const FACE_TO_FACE = 0.45;
 /** Milliseconds between the beginning of the close-up and the skill. */
 const BREATH = 500;
-/** So long the camera then stays close. */
-const SKILL = 1500;
+const CLOSE_UP = 2000;
+/** In faster battles portraits would only flash up. */
+const PORTRAIT_SPEED = 2;
 const DRAINED = 9;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
@@ -120,21 +121,20 @@ function closeUp(
   const voice = look.voicesList[caster.self ? 1 : 0];
   if (voice && !AudioManager.isPlayingDating) AudioManager.playVoice(voice);
   deeds.isCloseUp = true;
-  Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
+  const isShown = logic.timeSpeed <= PORTRAIT_SPEED;
+  if (isShown) Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
   logic.pause(caster.entityId);
   // own heroes are shown by a portrait over the battle, a boss by the camera
-  scene.gray = caster.self;
+  scene.gray = isShown && caster.self;
   if (caster.self) scene.poses.cameraMoveTo(caster, CLOSER);
   else scene.poses.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.head!);
-  // in faster battles, too: a portrait would only flash up
-  const breath = BREATH * logic.timeSpeed;
-  timerBack.once(breath, deeds, () => {
+  timerBack.once(BREATH, deeds, () => {
     scene.gray = false;
     act(look, caster, target, skill);
   });
-  timerBack.once(breath + skill.hurtTime, deeds, () => logic.resume());
+  timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
   // another close-up right after this one delays its end
-  timerBack.once(breath + SKILL, deeds, endCloseUp);
+  timerBack.once(CLOSE_UP, deeds, endCloseUp);
 }
 function endCloseUp(): void {
   const { gameScene: scene } = G.sceneManager;

@@ -252,6 +252,7 @@ export class CopyModule extends BaseModule<Main> {
     closeUp.band.visible = self;
     closeUp.loader_hero.url = self ? closeUpOf(hero) : '';
     closeUp.visible = true;
+    closeUp.show.timeScale = FightLogic.ins.timeSpeed;
     closeUp.show.play(() => {
       closeUp.visible = false;
     });
