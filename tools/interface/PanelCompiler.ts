@@ -32,7 +32,7 @@ const BUTTONS: Record<string, string> = {
 };
 /** Words that name a property of the object. */
 const NUMBERS = 'alpha rotation scale scaleX fontSize height maxLength press radius x y valign step times'.split(' ');
-const TEXTS = 'flip pivot titleType mode url restrict promptText'.split(' ');
+const TEXTS = 'flip pivot titleType mode url restrict promptText customData'.split(' ');
 
 interface Size {
   width: number;

@@ -93,7 +93,7 @@ const PARTS: Book = [
   ['combo', { rows: 'choices: a|b' }],
   ['comp', { ...CLIP, scroll: 'moves under the finger' }],
   ['button', { ...PRESS, icon: 'picture', mode: 'check or radio', to: 'page that it opens: controller:page' }],
-  ['progress', { titleType: 'percent, ratio, value, max or none' }],
+  ['progress', { titleType: 'percent, ratio, value, max or none', customData: 'as ProgressBarCommon reads it' }],
 ];
 
 /** What can be said of a part inside the component that a part is made of, as in title.text="..." */

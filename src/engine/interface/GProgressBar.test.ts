@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Tween } from '../stage/Tween';
+import { GComponent } from './GComponent';
 import { GProgressBar } from './GProgressBar';
 
 test('a value that is set while the bar still moves stays', () => {
@@ -11,4 +12,16 @@ test('a value that is set while the bar still moves stays', () => {
   bar.value = 1;
   Tween.advance(800);
   expect([bar.value, seen.at(-1)]).toEqual([1, 1]);
+});
+
+test('a bar is empty until it has a value', () => {
+  const bar = new GProgressBar();
+  const part = new GComponent();
+  part.name = 'bar';
+  part.setSize(100, 10);
+  bar.addChild(part);
+  bar.constructFromXML({});
+  expect(part.visible).toBe(false);
+  bar.value = 50;
+  expect([part.visible, part.width]).toEqual([true, 50]);
 });

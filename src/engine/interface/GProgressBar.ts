@@ -1,5 +1,6 @@
 import { Tween } from '../stage/Tween';
 import { GComponent } from './GComponent';
+import { UIObjectFactory } from './UIObjectFactory';
 
 export type TitleType = 'percent' | 'ratio' | 'value' | 'max' | 'none';
 
@@ -11,6 +12,12 @@ export class GProgressBar extends GComponent {
   private fullWidth = 0;
   private tween?: Tween;
 
+  /** Its panel shows it full, but that may not be true. */
+  override constructFromXML(description: unknown): void {
+    super.constructFromXML(description);
+    const bar = this.getChild('bar');
+    if (bar) bar.visible = UIObjectFactory.showsSamples;
+  }
   get value(): number {
     return this.current;
   }

@@ -29,6 +29,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     super.setData(row);
     const boss = Cache.guildCopy.guildCopyInfo?.bossInfo[row.id];
     if (!boss) return;
+    this.visible = true;
     const { bar_hp, model3dArea, txt_bossName, txt_combat, c_dead } = this.view;
     bar_hp.max = row.maxBlood;
     bar_hp.value = boss.blood;
