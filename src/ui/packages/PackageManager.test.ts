@@ -22,6 +22,14 @@ test.each([
   expect([await came, asked.mock.calls.length]).toEqual([false, tries]);
 });
 
+test('screens that open at the same time fetch the package that they share once', async () => {
+  const asked = vi.spyOn(UIPackage, 'load').mockResolvedValue(null);
+  const came = [PackNameEnum.Mail, PackNameEnum.Friend].map((pkg) => PackageManager.load(pkg));
+  expect(asked.mock.calls.filter(([file]) => file.includes('Shared'))).toHaveLength(1);
+  await vi.runAllTimersAsync();
+  await Promise.all(came);
+});
+
 test('who waits for a screen reads that it is on its way, and in the end that it failed', async () => {
   const told = vi.spyOn(notices, 'roll');
   vi.spyOn(UIPackage, 'load').mockImplementation(() => new Promise((late) => setTimeout(late, 3000, null)));

@@ -47,6 +47,7 @@ const RETRIES = [6000, 6000, 15_000];
 export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
+  private static readonly fetching = new Map<PackNameEnum, Promise<boolean>>();
   private static toldAt = Number.NEGATIVE_INFINITY;
   /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
@@ -133,7 +134,16 @@ export class PackageManager {
     return [`${P[pkg]}.bin`, ...atlases].some((file) => loader.isLost(PackageManager.fileOf(pkg, file)));
   }
 
-  private static async fetch(pkg: PackNameEnum): Promise<boolean> {
+  /** Screens that need the same package wait for it together: the loader hands out its pictures only once. */
+  private static fetch(pkg: PackNameEnum): Promise<boolean> {
+    let fetching = PackageManager.fetching.get(pkg);
+    if (!fetching) {
+      fetching = PackageManager.fetchFiles(pkg).finally(() => PackageManager.fetching.delete(pkg));
+      PackageManager.fetching.set(pkg, fetching);
+    }
+    return fetching;
+  }
+  private static async fetchFiles(pkg: PackNameEnum): Promise<boolean> {
     const code = PackageScreens.load(pkg);
     const known = await UIPackage.load(PackageManager.fileOf(pkg, `${P[pkg]}.bin`));
     if (!known) return false;
