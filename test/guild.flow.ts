@@ -100,8 +100,8 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.pressText('提交任务', true);
   await write(ben, 'input_value', String(SIGNED_ALL_WEEK));
   await ben.press('btn_ok');
-  await ben.open(ModuleType.AllianceParty);
   await ben.closeGains();
+  await ben.open(ModuleType.AllianceParty);
   await ben.pressText('我的红包', true);
   await ben.pressFirst('btn_redbag');
   await ben.press('btn_give');
