@@ -23,11 +23,13 @@ import { bandText, showBest, showRank } from '#widgets/cells/showRank';
 import { picture } from './picture';
 
 export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
+  isOwn = false;
+
   override setData(row: TToplist): void {
     super.setData(row);
     if (!row) return;
     const { view } = this;
-    showRank(this, row.rank, isOwnRow(row));
+    showRank(this, row.rank, this.isOwn || isOwnRow(row));
     const face = faceOf(row);
     view.txt_name.text = face.name;
     view.txt_explore.text = String(row.value);
@@ -40,6 +42,7 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
     super(PackNameEnum.LimitActivitie, 'LimitTargetRankWindow');
   }
   override initOptUI(): void {
+    this.view.myRank.isOwn = true;
     this.view.topImg.url = picture('targetRankBg.png');
     this.view.exploreTitle.text = Lang.get('完成次数');
     this.view.rankList.animateType = ListAnimation.FlyUp;
