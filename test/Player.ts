@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { bring, type Place, type Sought, STEP, type Thing } from './theGame';
+import { equip, type Place, type Sought, type Thing } from './theGame';
 import { PATIENCE, settle, until } from './waits';
 
 /** Frames after which a press is repeated. */
@@ -42,7 +42,7 @@ export class Player {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
     // functions that are sent to the page use this helper of the compiler
     await page.addInitScript('globalThis.__name = (named) => named');
-    await page.addInitScript(bring, STEP);
+    await equip(page);
     await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}; globalThis.isUndisturbed = true`);
     page.setDefaultTimeout(PATIENCE);
     await prepare?.(page);
@@ -73,7 +73,9 @@ export class Player {
         const frames = last && Math.hypot(x - last.x, y - last.y) < search.STILL ? last.frames + 1 : 0;
         search.last = { x, y, frames };
         const isOnPage = x >= 0 && y >= 0 && x < innerWidth && y < innerHeight;
-        return isOnPage && frames >= search.STANDS ? { x, y } : null;
+        if (!isOnPage || frames < search.STANDS) return null;
+        theGame.rest();
+        return { x, y };
       },
       search,
       frames,
@@ -127,12 +129,12 @@ export class Player {
     await this.page.mouse.click(x, y);
   }
 
-  /** Presses the topmost of several parts with the same name, as in the rows of a list. */
+  /** Presses the first of several parts with the same name, as in the rows of a list. */
   async pressFirst(name: string): Promise<void> {
     await this.reaches(name);
     const { x, y } = await this.page.evaluate((name) => {
       const places = theGame.parts({ name }).map(theGame.middleOf);
-      return places.sort((a, b) => a.y - b.y)[0]!;
+      return places.sort((a, b) => a.y - b.y || a.x - b.x)[0]!;
     }, name);
     await this.page.mouse.click(x, y);
   }

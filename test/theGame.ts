@@ -1,4 +1,5 @@
 /** The game as functions see it that visits run on the page: `page.evaluate(() => theGame.Cache.handup.id)`. */
+import type { Page } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 
 /** A part of the interface. */
@@ -49,6 +50,8 @@ interface Brought {
   takesPress(part: Thing): boolean;
   /** Lets the game's time run fast until the next frame. Who waits for something calls it at each look. */
   hurry(): void;
+  /** Lets it stand still for a moment, or until the next look: what was found stays where it is until it is pressed. */
+  rest(): void;
 }
 declare global {
   /** All that the game publishes, and what visits bring along. */
@@ -59,10 +62,12 @@ declare global {
  * Milliseconds by which a frame moves a hurried game on. It never makes longer steps, not even on a busy machine, so
  * whatever appears for a moment is there for as many frames as always.
  */
-export const STEP = 100;
+const STEP = 100;
+/** Milliseconds for which it stands still at most: on a busy machine a press needs seconds to arrive. */
+const REST = 3000;
 
 /** Runs on each page before the game does. */
-export function bring(step: number): void {
+function bring([STEP, REST]: [number, number]): void {
   const parts: Brought['parts'] = ({ name, text = '', isWhole } = {}, from = theGame.root) => {
     const found: Thing[] = [];
     // the last one is drawn on top
@@ -85,14 +90,28 @@ export function bring(step: number): void {
   };
 
   const frame = requestAnimationFrame;
-  let [last, ahead, isHurried] = [0, 0, false];
+  let [last, ahead, isHurried, restsUntil] = [0, 0, false, 0];
   globalThis.requestAnimationFrame = (run) =>
     frame((time) => {
-      if (time !== last && isHurried) ahead += Math.max(0, step - (time - last));
-      if (time !== last) isHurried = false;
+      // all that runs in a frame is told the same time
+      const passed = time - last;
+      if (isHurried) ahead += passed && Math.max(0, STEP - passed);
+      else if (time < restsUntil) ahead -= passed;
+      if (passed) isHurried = false;
       last = time;
       run(time + ahead);
     });
-  const hurry = (): void => void (isHurried = true);
-  globalThis.theGame = Object.assign(globalThis as never, { parts, middleOf, takesPress, hurry });
+  const hurry = (): void => {
+    isHurried = true;
+    restsUntil = 0;
+  };
+  const rest = (): void => {
+    isHurried = false;
+    restsUntil = performance.now() + REST;
+  };
+  globalThis.theGame = Object.assign(globalThis as never, { parts, middleOf, takesPress, hurry, rest });
+}
+/** Puts what visits bring along on each document that the page will load. */
+export async function equip(page: Page): Promise<void> {
+  await page.addInitScript(bring, [STEP, REST] as [number, number]);
 }
