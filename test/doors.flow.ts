@@ -21,15 +21,21 @@ const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgVie
  */
 const NO_DOOR = /^\/?UI_\w+$|Switch$|heroTouch$/;
 const EXIT = /close|back|return|mask/i;
+/** So many looks find whatever comes at all, and so many a screen that only has to be loaded. */
 const LOOKS = 300;
-/** Milliseconds of the game's clock. */
+const SOON = 15;
+/** Milliseconds of the game's clock between two looks. */
 const PAUSE = 100;
-const SOON = 300;
 
 /** Looks again and again until the result is as wanted; after a while returns the last result. */
-async function lookUntil<T>(page: Page, look: () => Promise<T>, isGood: (seen: T) => boolean): Promise<T> {
+async function lookUntil<T>(
+  page: Page,
+  look: () => Promise<T>,
+  isGood: (seen: T) => boolean,
+  most = LOOKS,
+): Promise<T> {
   let seen = await look();
-  for (let looks = 1; looks < LOOKS && !isGood(seen); looks++) {
+  for (let looks = 1; looks < most && !isGood(seen); looks++) {
     await settle(page, PAUSE);
     seen = await look();
   }
@@ -54,7 +60,7 @@ async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOp
   const after = await lookUntil(page, look, ({ print }) => print !== before.print);
   if (after.print === before.print) return { fault: 'does nothing' };
   // a message alone says what unlocks it
-  await settle(page, SOON);
+  if (!(await lookUntil(page, look, ({ top }) => top > 0, SOON)).top) return {};
   const { top } = await lookUntil(page, look, ({ top }) => top !== ModuleType.Loading);
   if (!top) return {};
   const useful = await lookUntil(

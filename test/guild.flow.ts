@@ -107,8 +107,9 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.press('btn_give');
   await anna.open(ModuleType.AllianceParty);
   await anna.press('btn_redbag');
-  await anna.closeGains();
+  // the share lies over the packet or below it
   await anna.reads('已领1/10个');
+  await anna.closeGains();
 
   const known = async (): Promise<unknown> => {
     const told = await ben.page.evaluate(

@@ -11,6 +11,10 @@ const SCREENS = '**/chunks/screens-*';
 export default async function lateScripts(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=late`);
   await player.settleIn();
+  // else the page fetches them all in a quiet moment
+  await player.page.evaluate(() => {
+    for (const link of document.querySelectorAll('link[rel=calm]')) link.remove();
+  });
   const asked: string[] = [];
   const fail = (route: Route): Promise<void> => {
     asked.push(route.request().url());

@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
+import { Sandbox } from '../Sandbox';
 import { settle, until } from '../waits';
 import { Census, type Living } from './Census';
 
@@ -253,6 +254,8 @@ export default async function views(browser: Browser, address: string): Promise<
   await stacks(page);
   await fits(page);
   await remembers(page);
+  // messages of neighbours would change what the page keeps
+  await new Sandbox(address).pretend({ still: true });
   // drawing takes most of the time
   await page.evaluate('globalThis.drawEvery = Infinity');
   await leaksNothing(page, openModules, ROUNDS);
