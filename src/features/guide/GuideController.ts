@@ -148,8 +148,8 @@ export class GuideController extends BaseController {
         const isShown = !isFirst || step.child <= 0 || (object && (this.hasScrolled(step) || targets.isWhole(object)));
         if (object && isShown && targets.isFree(object, this.view)) return { guide, step, object };
         if (!isFirst) continue;
-        if (object) targets.reveal(step, object);
-        else if (object === null) this.skip(guide);
+        if (object === null) this.skip(guide);
+        else targets.reveal(step, object);
       }
     return undefined;
   }

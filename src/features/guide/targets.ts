@@ -16,6 +16,12 @@ const isInside = (object: GObject | null, holder: GObject): boolean => {
   return false;
 };
 
+/** The view of a step, while it is open. */
+const hostOf = (step: GuideRow): BaseGUIView | undefined => {
+  const host = hosts.get(step.host);
+  return host?.onStage && host.isShow ? host : undefined;
+};
+
 /** Finds the control that a step points at. */
 export const targets = {
   know(view: BaseGUIView): void {
@@ -25,13 +31,14 @@ export const targets = {
   },
   /** Undefined while its view isn't open; null when the step is no longer needed. */
   find(step: GuideRow): GObject | null | undefined {
-    const host = hosts.get(step.host);
-    if (!host?.onStage || !host.isShow) return undefined;
+    const host = hostOf(step);
+    if (!host) return undefined;
     const own = host.guideTarget(step);
-    if (own !== undefined) return own;
+    if (own !== undefined && typeof own !== 'number') return own;
     const named = host.view.getChild<GComponent>(step.target);
-    if (!named || !step.child) return named;
-    const child = named instanceof GList ? named.itemAt(step.child - 1) : named.getChildAt(step.child - 1);
+    const index = own ?? step.child - 1;
+    if (!named || index === -1) return named;
+    const child = named instanceof GList ? named.itemAt(index) : named.getChildAt(index);
     return (step.subObject ? (child as GComponent | null)?.getChild(step.subObject) : child) ?? undefined;
   },
   /** Whether the control is on the page and a press would reach it; the tutorial's own shade doesn't count. */
@@ -53,12 +60,15 @@ export const targets = {
     }
     return true;
   },
-  /** Scrolls a long list to the row. */
-  reveal({ child }: GuideRow, object: GObject): void {
-    for (let each = object.parent; each; each = each.parent)
-      if (each instanceof GList) {
-        each.scrollToView(Math.max(0, child - 1));
-        return;
-      }
+  /** Scrolls long lists to the control, or to its row if the list hasn't made it yet. */
+  reveal(step: GuideRow, object?: GObject): void {
+    if (!object) {
+      const host = hostOf(step);
+      const list = host?.view.getChild(step.target);
+      const row = host?.guideTarget(step) ?? step.child - 1;
+      if (list instanceof GList && typeof row === 'number' && row >= 0) list.scrollToView(row);
+    }
+    for (let each = object; each?.parent; each = each.parent)
+      if (each.parent instanceof GList) each.parent.scrollToView(each.parent.itemIndexOf(each));
   },
 };

@@ -5,6 +5,8 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { guideTable } from '#core/tables/t_guide';
 import { heroTable } from '#core/tables/t_hero';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
@@ -16,9 +18,12 @@ import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
+import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { openWidgets } from '../../../test/openWidgets';
+import { targets } from '../guide/targets';
 import { PlayerProxy } from './PlayerProxy';
+import { PlayerHeroPanel } from './views/PlayerHeroPanel';
 import { PlayerHeroWindow } from './views/PlayerHeroWindow';
 import { PlayerOtherZoneWindow } from './views/PlayerOtherZoneWindow';
 
@@ -35,6 +40,29 @@ test('the way to the heroes lights as soon as one of the party could grow', asyn
   checkPlayerHeroTip.mockReturnValue(1);
   Dispatcher.event(NetEventName.PackItemsUpdate);
   expect(instance.getNum(ModuleType.Player)).toBe(1);
+});
+
+test('the hero whom the tutorial points at is found, however far the list was scrolled', () => {
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Player.bin', 'utf8'));
+  const { id: heroId } = heroTable.all()[0]!;
+  const roles = Array.from({ length: 90 }, (_, i) => record(TPlayerRole, { heroId, level: i === 50 ? 1 : 9 }));
+  vi.spyOn(Cache.player, 'getRolesByPhyle').mockReturnValue(roles as never);
+  const panel = new PlayerHeroPanel(PackNameEnum.Player);
+  panel.viewName = 'PlayerHeroPanel';
+  panel.setParent(LayerManager.UI_Popup);
+  panel.show();
+  targets.know(panel);
+  const { list_hero: list } = panel.view;
+  for (const [child, row] of [
+    [-1, 50],
+    [1, 0],
+  ] as const) {
+    list.scrollToView(89);
+    const step = guideTable.all().find((each) => each.host === 'PlayerHeroPanel' && each.child === child)!;
+    expect(targets.find(step)).toBeUndefined();
+    targets.reveal(step);
+    expect(list.itemIndexOf(targets.find(step)!)).toBe(row);
+  }
 });
 
 test('windows about others show nothing of the one seen before; a hero who is gone closes his', () => {

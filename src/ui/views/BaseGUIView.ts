@@ -146,8 +146,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   addListenerOnShow(): void {}
   updateAll(_data?: unknown): void {}
   addGuide(): void {}
-  /** The part that the tutorial points at, if it isn't the named one; null when nothing is left to do. */
-  guideTarget(_step: GuideRow): GObject | null | undefined {
+  /**
+   * The part that the tutorial points at, if it isn't the named one, or its row in the named list; null when nothing is
+   * left to do.
+   */
+  guideTarget(_step: GuideRow): GObject | number | null | undefined {
     return undefined;
   }
   /** The box outside which a press closes the pop-up, in stage coordinates; by default the content. */

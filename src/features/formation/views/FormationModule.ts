@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GuideRow } from '#core/tables/t_guide';
-import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
@@ -240,12 +239,12 @@ export class FormationModule extends BaseModule<Main> {
   }
 
   /** For the tutorial: the first hero who can still join. */
-  override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
+  override guideTarget({ target, child }: GuideRow): number | null | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
     const place = this.cardsOf(this.phyles.selectedValue).findIndex(
       (hero) => !this.cellOf(hero) && !refusal(this.placed, hero),
     );
-    return place < 0 ? null : (this.view.list_hero.itemAt(place) ?? undefined);
+    return place < 0 ? null : place;
   }
 
   private get races(): number[] {

@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { GuideRow } from '#core/tables/t_guide';
 import { type HeroBagRow, heroBagTable } from '#core/tables/t_hero_bag';
-import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
@@ -67,12 +66,11 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     this.updateCount();
   }
   /** For the tutorial: the hero with the lowest level, and among several the one with the most stars. */
-  override guideTarget({ target, child }: GuideRow): GObject | undefined {
-    const { list_hero: list } = this.view;
+  override guideTarget({ target, child }: GuideRow): number | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
-    const cards = (list.data ?? []) as Card[];
+    const cards = (this.view.list_hero.data ?? []) as Card[];
     const [first] = cards.toSorted((a, b) => a.level! - b.level! || b.star! - a.star!);
-    return (first && list.itemAt(cards.indexOf(first))) ?? undefined;
+    return first && cards.indexOf(first);
   }
   private updateCount(): void {
     const { heroBag, roles } = Cache.player;
