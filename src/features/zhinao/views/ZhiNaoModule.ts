@@ -63,6 +63,10 @@ export class ZhiNaoModule extends BaseTabView<Main> {
     const race = data?.index ?? 0;
     this.select(BRAINS.includes(race) ? race : BRAINS[0]!);
   }
+  /** The tab of the level tells its numbers itself. */
+  override updateSubView(): void {
+    this.view.group_total.visible = this.curType === TABS[1];
+  }
   override clickDesc(): void {
     openHelp(ModuleType.ZhiNao);
   }
@@ -73,7 +77,7 @@ export class ZhiNaoModule extends BaseTabView<Main> {
   private choose(race: number): void {
     this.race = race;
     const { view } = this;
-    view.c_race.selectedIndex = race - 1;
+    this.loadBg(`brain${race}.png`, 'loader_brain', PackNameEnum.ZhiNao);
     this.ui3dEffect.removeEffect3d(this.light);
     this.light = LIGHTS[race - 1]!;
     this.ui3dEffect.addEffect3d(this.light, view.model);
