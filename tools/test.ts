@@ -15,7 +15,7 @@ import { check } from './check';
 import { buildStale, generateStale } from './steps';
 
 /** Flows at the same time: at most so many, or as many as the variable says. */
-const LANES = Number(process.env.FLOWS) || 8;
+const LANES = Number(process.env.FLOWS) || 6;
 /** On a crowded machine so many still run at once: one after the other would take hours. */
 const FEWEST = Math.min(2, LANES);
 /** Each keeps a browser, a software renderer and a sandbox busy. */
