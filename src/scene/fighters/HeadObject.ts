@@ -24,6 +24,8 @@ import { Impression } from './Impression';
 const STATURE = 1.22;
 const BOSS_BAR = 1.35;
 const USUAL_BAR = 0.8;
+/** However tall a boss is, his name stays below the bands at the top of the screen. */
+const BOSS_TOP = 250;
 /** Fighters further ahead than this are hidden by fog. */
 const SEEN = 24;
 export const CRITICAL = 2;
@@ -234,7 +236,9 @@ export class HeadObject extends AIObject {
   getHeadScreenPos(): Vector3 {
     this.headPos.copy(this.transform.position);
     this.headPos.y += this.headHeight;
-    return PosUtil.worldToScreen(this.headPos, this.headScreenPos);
+    const at = PosUtil.worldToScreen(this.headPos, this.headScreenPos);
+    if (this.isBoss) at.y = Math.max(at.y, BOSS_TOP);
+    return at;
   }
 
   /** Removes the figure but keeps the fighter. */
