@@ -208,7 +208,10 @@ export class CopyModule extends BaseModule<Main> {
     this.view.fast_btn.title = speed ? `X${speed}` : Lang.get('加速');
   }
   private onSkip(): void {
-    if (!this.isVideo && this.copy?.type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
+    const type = this.isVideo ? undefined : this.copy?.type;
+    // between two floors of a climb all that is left is a choice that was closed
+    if (type === CopyType.Trail && Cache.trail.checkWatingAndEnter()) return;
+    if (type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
       notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
     else {
       this.endIntroduction();

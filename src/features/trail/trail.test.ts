@@ -52,13 +52,17 @@ test('a choice of buffs in the middle of a climb can be left, and is found again
   const window = new TrailSkillSelectWindow();
   const tips: unknown[] = [];
   Dispatcher.on(LocalEventName.HomeShowTip, tips, (tip?: object) => tips.push(tip));
+  const offers = (): unknown[] =>
+    [window.view.item_1, window.view.item_2, window.view.item_3].map((card) => card.title);
   window.show({ employRolePos: 0 });
+  const offered = offers();
   window.hide();
   expect(tips).toEqual([{ type: 1 }]);
   Dispatcher.event(LocalEventName.TrailOpenFormation);
   const choice = [ModuleType.Trail, PanelType.TrailSkillSelectWindow, expect.anything()];
   expect(open.mock.calls).toEqual([choice, choice]);
   window.show({ employRolePos: 0 });
+  expect(offers()).toEqual(offered);
   timer.advance(TWO_MINUTES);
   expect([tips.at(-1), Cache.trail.isWaitingSelectSkill]).toEqual([undefined, false]);
   Dispatcher.off(LocalEventName.HomeShowTip, tips);

@@ -7,6 +7,7 @@ import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { GuildCopyBossItem as Fields } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -44,7 +45,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   private choose(): void {
     const row = this.getData();
     const { guildCopy } = Cache;
-    if (!row) return;
+    if (!row || Cache.copy.isInCopyByType(CopyType.GuildBoss, true)) return;
     const worth = guildCopy.isCanSweep(row.id);
     const hasEntry = guildCopy.enterCount > 0;
     if (guildCopy.isSettling) notices.roll(Lang.get('奖励结算中，无法挑战'));
