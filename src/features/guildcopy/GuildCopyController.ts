@@ -33,9 +33,11 @@ export class GuildCopyController extends CopyControllerBase {
   }
   override initServer(): void {
     this.addCopyCompleteMsg(CMD_COMPLETE_GUILDCOPY, this.onCompleteCopy);
-    this.addMsg(CMD_GUILD_COPY_UPDATE, ({ ranks }) =>
-      Cache.guildCopy.hear('hurtInfo', ranks, NetEventName.RefereshRankInfo),
-    );
+    this.addMsg(CMD_GUILD_COPY_UPDATE, ({ id, blood, ranks }) => {
+      const boss = Cache.guildCopy.guildCopyInfo?.bossInfo[id];
+      if (boss) boss.blood = blood;
+      Cache.guildCopy.hear('hurtInfo', ranks, NetEventName.RefereshRankInfo);
+    });
     this.addMsg(CMD_GUILD_COPY_GET_INFO, () => Dispatcher.event(NetEventName.GuildCopyInfo));
   }
   private onCompleteCopy(record: SCompleteGuildCopy): void {

@@ -75,6 +75,10 @@ export class ChampionRankPanel extends BaseTabView<Fields> {
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg);
   }
+  override addListenerOnShow(): void {
+    const { cup } = this;
+    for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.updateAll);
+  }
   override updateAll(): void {
     this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)));
   }

@@ -45,23 +45,20 @@ export class GuildCopyView extends BaseModule<Main> {
     this.addAutoNetEvent(NetEventName.GuildCopyInfo, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.SweepGuildCopy, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.showCounts);
-    this.addAutoNetEvent(NetEventName.RefereshRankInfo, this, this.showBest);
+    this.addAutoNetEvent(NetEventName.RefereshRankInfo, this, this.showStandings);
   }
   override updateAll(): void {
     this.showCounts();
-    GameProxy.guildCopy.getGuildCopyInfo(() => {
-      if (!this.isShow) return;
-      const { bossItem1, bossItem2 } = this.view;
-      guildCopyTable.all().forEach((row, i) => [bossItem1, bossItem2][i]?.setData(row));
-      this.showBest();
-    });
+    GameProxy.guildCopy.getGuildCopyInfo(() => this.isShow && this.showStandings());
   }
   private showCounts(): void {
     const { enterCount, leftToBuy } = Cache.guildCopy;
     this.view.txt_buy.text = `${Lang.get('剩余购买次数：')}${leftToBuy}`;
     this.view.haveTimeTxt.text = HtmlUtil.color(String(enterCount), enterCount > 0 ? Color.Color_11 : Color.Color_16);
   }
-  private showBest(): void {
+  private showStandings(): void {
+    const { bossItem1, bossItem2 } = this.view;
+    guildCopyTable.all().forEach((row, i) => [bossItem1, bossItem2][i]?.setData(row));
     this.view.rank3Panel.updateRanks(Cache.guildCopy.hurtInfo?.ranks ?? []);
   }
 

@@ -1,0 +1,31 @@
+import { readFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { Network } from '#net/Network';
+import { record } from '#net/records';
+import { CMD_GUILD_COPY_UPDATE, RPC_Guild_Proxy, SGuildCopyUpdate } from '#protocol/guild';
+import { testWorld } from '../../../sandbox/testWorld';
+import { answerBy, openWidgets } from '../../../test/openWidgets';
+import './guildcopy';
+import './screens';
+import { GuildCopyController } from './GuildCopyController';
+import type { GuildCopyBossItem } from './views/GuildCopyBossItem';
+import { GuildCopyView } from './views/GuildCopyView';
+
+test('whoever looks at the bosses sees what others leave of them', async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/GuildCopy.bin', 'utf8'));
+  const { world, grown } = await testWorld();
+  world.act(() => world.live(1));
+  answerBy(grown('captain', 60), [RPC_Guild_Proxy]);
+  Cache.copy = { getPlayerCopyDataByGroup: () => ({ enterNum: 0, payNum: 0 }) } as never;
+  const heard = vi.spyOn(Network, 'addMessageHandler');
+  new GuildCopyController(ModuleType.GuildCopy).initServer();
+  const hall = new GuildCopyView();
+  hall.show();
+  const [, strike] = heard.mock.calls.find(([command]) => command === CMD_GUILD_COPY_UPDATE)!;
+  strike(record(SGuildCopyUpdate, { id: 2, blood: 7 }));
+  expect((hall.view.bossItem2 as unknown as GuildCopyBossItem).view.bar_hp.value).toBe(7);
+});
