@@ -18,10 +18,11 @@ export default async function goals(browser: Browser, address: string): Promise<
 
   // yesterday's reward waits beside today's, a hero; then the next one is shown
   await player.press('2007');
-  for (const day of ['第一天', '第二天']) {
-    await player.pressText(day);
-    await player.closeGains();
-  }
+  await player.pressText('第一天');
+  await player.closeGains();
+  await player.pressText('第二天');
+  // the next reward is shown in a window that closes with the same words
+  await player.pressTextUntil('点击任意位置继续', 'loader_content');
   await player.reads('明日登录可领');
   assert.deepEqual(await kept('sevendaylogin'), { claimed: [1, 2] });
 
@@ -30,11 +31,11 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.page.reload();
   await player.enter();
   await player.reads('星海日报');
-  await player.hearsNews();
-  // nobody is reminded of the full chest now
+  // nobody is reminded of the full chest after them
   await player.page.evaluate(() => {
     globalThis.isUndisturbed = true;
   });
+  await player.hearsNews();
 
   // claims an achievement of earlier days
   await player.press('btn_achieve');
