@@ -38,7 +38,7 @@ export class Player {
   private constructor(readonly page: Page) {}
 
   /** Opens the game as a new visitor; the address may hold `?account=name`. The news window is switched off. */
-  static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
+  static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<unknown>): Promise<Player> {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
     // functions that are sent to the page use this helper of the compiler
     await page.addInitScript('globalThis.__name = (named) => named');

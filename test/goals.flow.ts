@@ -18,11 +18,10 @@ export default async function goals(browser: Browser, address: string): Promise<
 
   // yesterday's reward waits beside today's, a hero; then the next one is shown
   await player.press('2007');
-  await player.pressText('第一天');
-  await player.closeGains();
-  await player.pressText('第二天');
-  // the next reward is shown in a window that closes with the same words
-  await player.pressTextUntil('点击任意位置继续', 'loader_content');
+  for (const day of ['第一天', '第二天']) {
+    await player.pressText(day);
+    await player.closeGains();
+  }
   await player.reads('明日登录可领');
   assert.deepEqual(await kept('sevendaylogin'), { claimed: [1, 2] });
 
@@ -30,8 +29,10 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.awaitsNews();
   await player.page.reload();
   await player.enter();
+  // the reminder of the full chest comes before the news, or it would come after them
+  const first = await player.until(() => ['将达上限', '星海日报'].find((text) => theGame.parts({ text }).length));
+  if (first === '将达上限') await player.press('btn_1');
   await player.reads('星海日报');
-  // nobody is reminded of the full chest after them
   await player.page.evaluate(() => {
     globalThis.isUndisturbed = true;
   });

@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -99,11 +100,17 @@ test('an offer comes after the new level that brought it', () => {
   pass();
   expect(news).not.toHaveBeenCalled();
   Cache.role.levelUps = 0;
-  // the window of the level is on its way
-  const loading = vi.spyOn(ViewManager.getView(FightResult) as BaseGUIView, 'isLoading', 'get').mockReturnValue(true);
+  pass();
+  expect(news).toHaveBeenCalledOnce();
+});
+
+test('an offer waits for a screen that is on its way', () => {
+  ViewManager.show(Home);
+  const bringing = vi.spyOn(PackageManager, 'isBringing', 'get').mockReturnValue(true);
+  whenFree(news, news);
   pass();
   expect(news).not.toHaveBeenCalled();
-  loading.mockRestore();
+  bringing.mockRestore();
   pass();
   expect(news).toHaveBeenCalledOnce();
 });

@@ -1,7 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
-import { type ViewKey, ViewManager } from '#ui/ViewManager';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -23,16 +24,13 @@ interface News {
 const waiting = new Map<unknown, News>();
 let seen: number | undefined;
 
-const isLoading = (screens: readonly ViewKey[]): boolean =>
-  screens.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading);
-
 /**
  * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
  * it.
  */
 function isMoment(): boolean {
   // a result that is still on its way would close the gains
-  if (isLoading(MOMENTS)) return true;
+  if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
   const top = BaseGUIView.popups.at(-1);
   if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
@@ -45,7 +43,7 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
     // a new level often brings an offer along, which comes after it
     if (Cache.role.levelUps) return false;
     // after signing in the march may open at once, where there is something else to say
-    if (seen !== ground || isLoading(CALM) || isLoading(MOMENTS)) return false;
+    if (seen !== ground || PackageManager.isBringing) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
     return (CALM.includes(ground) || ground === place) && !isCovered(place);
   };

@@ -37,7 +37,9 @@ test('who waits for a screen reads that it is on its way, and in the end that it
   void PackageManager.bring([PackNameEnum.Pack], () => true);
   await vi.advanceTimersByTimeAsync(3000);
   expect(told.mock.calls.flat()).toEqual(['正在加载，请稍候...']);
+  expect(PackageManager.isBringing).toBe(true);
   await vi.runAllTimersAsync();
+  expect(PackageManager.isBringing).toBe(false);
   expect([await came, told.mock.lastCall]).toEqual([false, ['界面加载失败，请检查网络后重试']]);
   const before = told.mock.calls.length;
   await vi.advanceTimersByTimeAsync(10_000);

@@ -48,6 +48,8 @@ export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
   private static readonly fetching = new Map<PackNameEnum, Promise<boolean>>();
+  /** For each screen that is on its way, whether somebody still waits for it. */
+  private static readonly brought = new Set<() => boolean>();
   private static toldAt = Number.NEGATIVE_INFINITY;
   /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
@@ -62,11 +64,16 @@ export class PackageManager {
     }
     return loading;
   }
+  /** Whether a screen that was asked for is still on its way. */
+  static get isBringing(): boolean {
+    return [...PackageManager.brought].some((isAwaited) => isAwaited());
+  }
   /** Loads the packages of a screen that the player waits for, and says so when that takes long or fails. */
   static async bring(packages: PackNameEnum[], isAwaited: () => boolean): Promise<boolean> {
     const tell = (text: string): void => {
       if (isAwaited()) notices.roll(Lang.get(text));
     };
+    PackageManager.brought.add(isAwaited);
     const slow = setInterval(() => {
       // one notice does for all screens that are on their way
       if (!isAwaited() || performance.now() - PackageManager.toldAt < REMINDER) return;
@@ -75,6 +82,7 @@ export class PackageManager {
     }, SLOW);
     const came = await Promise.all(packages.map(PackageManager.load));
     clearInterval(slow);
+    PackageManager.brought.delete(isAwaited);
     if (came.every(Boolean)) return true;
     // a resident view must always work
     const isOffered = packages.some(PackageManager.isResident) && offerRestart('加载失败，重新进入后即可继续。');

@@ -27,13 +27,14 @@ const FEATURED = [
 /** Shows the next day's reward after the player has closed the window with today's. */
 function previewAfterGains(day: number): void {
   const caller = {};
-  const closed = (name: string): void => {
-    if (name !== 'PackGetItemsWindow') return;
-    Dispatcher.off(LocalEventName.ViewCloseComplete, caller, closed);
+  const closed = (_module: ModuleType | null, panel: PanelType | null): void => {
+    if (panel !== PanelType.PackGetItemsWindow) return;
+    Dispatcher.off(LocalEventName.ViewClosed, caller, closed);
     if (ViewManager.isShow(ModuleType.SevenDayLogin))
       ViewManager.showView(ModuleType.SevenDayLogin, PanelType.SevenDayLoginTipWindow, day);
   };
-  Dispatcher.on(LocalEventName.ViewCloseComplete, caller, closed);
+  // the start of its closing: an earlier one may still be shrinking away
+  Dispatcher.on(LocalEventName.ViewClosed, caller, closed);
 }
 
 /** The reward of one day. */
