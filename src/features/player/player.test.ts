@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -9,9 +8,11 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { guideTable } from '#core/tables/t_guide';
 import { heroTable } from '#core/tables/t_hero';
 import { UIPackage } from '#engine/interface/UIPackage';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { RPC_Fans_Proxy } from '#protocol/friend';
@@ -26,6 +27,9 @@ import { PlayerProxy } from './PlayerProxy';
 import { PlayerHeroPanel } from './views/PlayerHeroPanel';
 import { PlayerHeroWindow } from './views/PlayerHeroWindow';
 import { PlayerOtherZoneWindow } from './views/PlayerOtherZoneWindow';
+
+/** The server's number for a hero who isn't there. */
+const GONE = 1101;
 
 beforeAll(openWidgets);
 
@@ -69,7 +73,7 @@ test('windows about others show nothing of the one seen before; a hero who is go
   for (const name of ['PlayerOther', 'PlayerOtherZone'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   GameProxy.player = new PlayerProxy();
-  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const told = vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
   const asked = vi.spyOn(NetProxy.game, 'async_showPlayerRoleInfo').mockReturnValue();
   const info = record(TPlayerRole, { heroId: heroTable.all()[0]!.id, combat: 900 });
   const hero = new PlayerHeroWindow();
@@ -81,8 +85,8 @@ test('windows about others show nothing of the one seen before; a hero who is go
     '',
     undefined,
   ]);
-  (asked.mock.lastCall![2] as () => void)();
-  expect([hero.isShow, roll.mock.lastCall]).toEqual([false, ['找不到这位英雄']]);
+  (asked.mock.lastCall![2] as Refused)(GONE, '');
+  expect([hero.isShow, told.mock.lastCall]).toEqual([false, [GONE, '']]);
 
   for (const call of ['async_getFansNum', 'async_getRelation'] as const)
     vi.spyOn(RPC_Fans_Proxy, call).mockReturnValue();

@@ -1,14 +1,14 @@
-import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
-import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import { skillTable } from '#core/tables/t_skill';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import { SRoleShowInfo } from '#protocol/player';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -63,9 +63,9 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
         if (turn === this.asked) this.showHero(info);
       };
       // shared heroes may have been given away since
-      const failed = (): void => {
+      const failed: Refused = (code, text) => {
         if (turn !== this.asked) return;
-        notices.roll(Lang.get('找不到这位英雄'));
+        Network.showErrorMsg(code, text);
         this.close();
       };
       GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, told, failed);
