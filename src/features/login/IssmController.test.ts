@@ -21,7 +21,7 @@ test.each([
   vi.spyOn(Paramas, 'isIssmStrict', 'get').mockReturnValue(true);
   Object.assign(realName, { isAdult: true, issmStatus: 5 });
   const clock = ClockManager.inst;
-  vi.spyOn(clock, 'serverNowDate', 'get').mockReturnValue(new Date(`2026-03-07T${time}Z`));
+  vi.spyOn(clock, 'serverNowDate', 'get').mockReturnValue(new Date(`2026-03-07T${time}`));
   clock.serverOpenDate = new Date(0);
   vi.spyOn(clock, 'onlineTime', 'get').mockReturnValue(0);
   const stopNetwork = vi.fn();
