@@ -79,6 +79,10 @@ export class Cup {
       draw();
     });
   }
+  /** The events after which screens ask again: a new stage has begun, or the cup is over. */
+  get turns(): readonly (StageEvent | Named<'Over'>)[] {
+    return [...this.stageEvents, this.event('Over')];
+  }
   event<W extends What>(what: W): Named<W> {
     return NetEventName[`${this.name}${what}`] as NetEventName as Named<W>;
   }

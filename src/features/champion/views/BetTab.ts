@@ -48,7 +48,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     this.addAutoNetEvent(cup.event('GuessInfoUpdate'), this, (guess) => this.showGuess(guess as G));
     this.addAutoNetEvent(cup.event('Oddpdate'), this, (odds) => this.showOdds(odds));
     this.addAutoNetEvent(cup.event('Coinpdate'), this, this.showCoins);
-    for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.ask);
+    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.ask);
   }
   override onHide(): void {
     this.cup.cache.isGuessShown = false;

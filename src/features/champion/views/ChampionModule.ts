@@ -41,7 +41,7 @@ export class ChampionRoundItem extends BaseComponent<RoundFields> {
   override initOptUI(): void {
     const { cup } = this;
     this.touchable = false;
-    for (const event of [...cup.stageEvents, cup.event('Over'), cup.event('MyRaceFail')])
+    for (const event of [...cup.turns, cup.event('MyRaceFail')])
       this.addNetEvent(event, this, () => this.updateAll(this.tab));
   }
   updateAll(tab: PanelType | null): void {

@@ -45,7 +45,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     const { cup } = this;
     this.addAutoNetEvent(cup.raceUpdate, this, (race) => this.showRace(race));
-    for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.ask);
+    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.ask);
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.ask);
   }
   override updateAll(): void {

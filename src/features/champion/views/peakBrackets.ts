@@ -143,8 +143,7 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     view.btn_right.onClick(this, () => this.showRoom(this.currentRoom + 1));
   }
   override addListenerOnShow(): void {
-    const events = [...peakChampion.stageEvents, peakChampion.event('Over')];
-    for (const event of events) this.addAutoNetEvent(event, this, () => showStage(this.view));
+    for (const event of peakChampion.turns) this.addAutoNetEvent(event, this, () => showStage(this.view));
     this.addAutoNetEvent(this.roomEvent, this, this.ask);
   }
   override updateAll(data?: Partial<Shown> | null): void {

@@ -77,7 +77,7 @@ export class ChampionRankPanel extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     const { cup } = this;
-    for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.updateAll);
+    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.updateAll);
   }
   override updateAll(): void {
     this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)));
