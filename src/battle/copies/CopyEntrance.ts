@@ -42,7 +42,6 @@ export class CopyEntrance {
 
   constructor(private readonly copies: CopyCache) {}
 
-  /** Asks for the party, goes to the map and lets the family ask for its battle. */
   enter(copyId: number, mapId: number, params?: unknown, entry: Entry = {}): void {
     const { showFormat = true, backgrond, isSaveTip = true, saodan } = entry;
     const copy = CopyConfig.getCfg(copyId);

@@ -209,7 +209,7 @@ export class CopyModule extends BaseModule<Main> {
   }
   private onSkip(): void {
     const type = this.isVideo ? undefined : this.copy?.type;
-    // between two floors of a climb all that is left is a choice that was closed
+    // a climb that waits for a choice has no fight to skip: the choice opens again
     if (type === CopyType.Trail && Cache.trail.checkWatingAndEnter()) return;
     if (type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
       notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));

@@ -90,7 +90,7 @@ export class ClockManager {
   }
   setServerDate(time: number, device: number): void {
     if (!this.now) timer.loop(1000, this, this.tick);
-    // play that began before the first answer hasn't lasted since 1970
+    // before the server's first answer the clock counts from 1970: a login noted until then moves with it
     if (!this.serverDate) this.loginTime += time - this.nowMillisecond;
     this.now = new Date(time);
     this.serverDate = time;

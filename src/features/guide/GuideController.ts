@@ -71,7 +71,7 @@ export class GuideController extends BaseController {
   private sight: { step?: GuideRow; checks: number; x?: number; y?: number } = { checks: 0 };
   /** The step whose list was scrolled to show it, and how often. */
   private scrolled: { step?: GuideRow; times: number } = { times: 0 };
-  /** For how many checks no step was found. */
+  /** For how many checks no step was lit. */
   private lost = 0;
 
   constructor(moduleType: ModuleType) {

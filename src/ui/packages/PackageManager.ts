@@ -30,7 +30,7 @@ const RESIDENT = new Set([
   P.ReConnect,
   P.MCConnect,
 ]);
-/** Others than those listed and the resident ones show pictures of `Shared`. */
+/** Packages that need others than `Shared`, or none. */
 const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = {
   [P.Common]: [P.Num],
   [P.Num]: [],
@@ -95,6 +95,7 @@ export class PackageManager {
       PackageManager.getDependences(pkg).every((each) => PackageManager.loaded.has(each))
     );
   }
+  /** Most packages show pictures of `Shared`. */
   static getDependences(pkg: PackNameEnum): PackNameEnum[] {
     return DEPENDENCES[pkg] ?? (RESIDENT.has(pkg) || PackageManager.isMc(pkg) ? [] : [P.Shared]);
   }

@@ -16,7 +16,7 @@ const callers: GObject[] = [];
 stage.on('up', LayerManager, ({ target }: PointerEvent2D) => {
   let view = target as Opened | null;
   while (view && view.parent?.parent !== root) view = view.parent;
-  // messages along the edge would cover nothing
+  // messages along the edge hide no window, so none has to rise above them
   if (!view?.isShow || !(view.modal || view.isModule)) return;
   forgetCaller(view);
   callers.push(view);

@@ -23,7 +23,7 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
   if (place) place.text = rank ? text : Lang.get('未上榜');
   const own = row.getController('c_my') ?? row.getController('c_isMyself');
   if (own) own.selectedIndex = isOwn ? 1 : 0;
-  // its own row stands in the panel, and waits there for the answer
+  // the player's own row stands below the ranking, hidden until the answer has come
   if (isOwn) row.visible = true;
 }
 

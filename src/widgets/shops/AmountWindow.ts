@@ -62,7 +62,7 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
     return this.price * this.parts.input.value;
   }
   private get isPayable(): boolean {
-    return ItemUtil.getItemCount(this.currency) >= this.total;
+    return ItemUtil.isEnough(this.currency, this.total);
   }
   private showTotal(): void {
     const { input, amount, total } = this.parts;
