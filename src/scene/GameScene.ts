@@ -125,6 +125,7 @@ export class GameScene {
   private get camera(): GameCamera['sceneCamera'] {
     return this.gameCamera.sceneCamera;
   }
+
   // ---- who stands on it
 
   getEntity(id: Identity | Identity12): Format | undefined {
