@@ -7,7 +7,13 @@ import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
 /** Screens that stay open, or show something new each time. */
-const OTHERS = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView, PanelType.EvocationNewHeroShowView];
+const OTHERS = [
+  ModuleType.CreateRole,
+  ModuleType.Home,
+  ModuleType.Navbar,
+  PanelType.HomeBgView,
+  PanelType.EvocationNewHeroShowView,
+];
 const LONGEST = 5000;
 /** A new random choice in each run: all of them take an hour. */
 const SAMPLE = 30;
