@@ -22,7 +22,7 @@ const generate: Step[] = [
   {
     name: 'protocol',
     inputs: ['src/protocol/protocol.json', 'tools/protocol'],
-    outputs: ['src/protocol'],
+    outputs: ['src/protocol/all.ts'],
     run: async () => (await import('./protocol/generate')).generateProtocol(),
   },
   {

@@ -10,8 +10,9 @@ const OFFERED = /^src\/(?:features|widgets|battle)\//;
 const CLASS = /^export (?:abstract )?class (\w+)/gm;
 const PICTURE = /\bgetImgUrl\('([^']+)', PackNameEnum\.(\w+)\)/g;
 const FEATURE = /\bOpenConfig\.\w+\('(\w+)'/g;
-/** Where the game's files come from: drawn ones, and those made from them. */
-const FOLDERS = ['content/art/files', 'build/assets'];
+/** Pictures of the game are drawn files, or made from them as a list says. */
+const ART = 'content/art/files';
+const copies = JSON.parse(readFileSync(`${ART}/copies.json`, 'utf8')) as Record<string, unknown>;
 
 const features = readTables()
   .find(({ name }) => name === 't_open')!
@@ -31,7 +32,7 @@ for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     if (!features.includes(feature)) complaints.push(`${file}: t_open has no ${feature}`);
   for (const [, picture, pkg] of text.matchAll(PICTURE)) {
     const address = `module/${pkg}/${picture}`;
-    if (!FOLDERS.some((folder) => existsSync(`${folder}/${address}`)))
+    if (!existsSync(`${ART}/${address}`) && !(address in copies))
       complaints.push(`${file}: there is no picture ${address}`);
   }
 }
