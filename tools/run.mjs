@@ -8,9 +8,9 @@ import { fileURLToPath } from 'node:url';
 const [command, ...rest] = process.argv.slice(2);
 process.chdir(join(dirname(fileURLToPath(import.meta.url)), '..'));
 
-const major = Number(process.versions.node.split('.')[0]);
-if (major < 20) {
-  console.error(`This project needs Node 20 or newer; this is Node ${process.versions.node}.`);
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`This project needs Node 20.19 or newer; this is Node ${process.versions.node}.`);
   process.exit(1);
 }
 
