@@ -45,7 +45,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   await player.press('btn_close');
 
   await player.press('fightBossBtn');
-  // the map shows the new chapter for two seconds, which are longer on a busy machine
+  // the map shows the new chapter for two seconds first
   await player.until((info) => ViewManager.isShow(info), PanelType.WorldMapInfoView);
   await player.press('goBtn');
   await player.until((plot) => ViewManager.isShow(plot), PanelType.HeroPlotChapterView);

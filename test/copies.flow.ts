@@ -37,7 +37,7 @@ export default async function copies(browser: Browser, address: string): Promise
   assert.ok((await kept()).dailycopies.passed[201]![1]);
 
   await player.open(ModuleType.TrialTower);
-  await player.open(ModuleType.TrialTower, PanelType.TrialTowerChallengeWindow, 1 as never);
+  await player.open(ModuleType.TrialTower, PanelType.TrialTowerChallengeWindow, 1);
   await player.press('btn_challenge');
   await fight();
   await player.press('btn_sure');

@@ -2,11 +2,8 @@ import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
+import type { Place } from './theGame';
 
-interface Place {
-  x: number;
-  y: number;
-}
 const WIDE = { width: 1440, height: 900 };
 
 /**

@@ -57,7 +57,6 @@ export default async function expedition(browser: Browser, address: string): Pro
   await anna.open(ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
   await anna.press('btn_fight');
   await anna.press('btn_ok');
-  // four seconds of a battle take a minute on a busy machine
   await anna.until((copy) => ViewManager.isShow(copy), ModuleType.Copy);
   await anna.press('jump_btn');
   for (const player of [anna, ben]) await player.until(() => theGame.Cache.crossTeam.maxFloor === 1);

@@ -18,7 +18,6 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('btn_zhandou');
   await player.press('fightBossBtn');
   await player.press('btn_ok');
-  // four seconds of a battle take a minute on a busy machine
   const joins = PanelType.CopyHeroOpenView;
   await player.until((panel) => ViewManager.isShow(panel), joins);
   await player.press('goBtn');

@@ -20,7 +20,6 @@ export default async function ladders(browser: Browser, address: string): Promis
   await moveTo(FRIDAY_NIGHT);
   const player = await Player.visit(browser, `${address}?account=climber&stage=60`);
   const { page } = player;
-  // four seconds of a battle take a minute on a busy machine
   const skip = async (): Promise<void> => {
     await player.until((copy) => ViewManager.isShow(copy), ModuleType.Copy);
     await player.sees('heroList');

@@ -67,7 +67,7 @@ async function flows(wanted: string): Promise<Count> {
   await buildStale();
   const count = { passed: 0, failed: 0 };
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
-  /** New ones may be long; at first all are, and their length in letters decides. */
+  /** New ones may be long: the size of a file is more than the seconds of any flow. */
   const lengthOf = (file: string): number => times[file] ?? statSync(`test/${file}`).size;
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))

@@ -333,7 +333,7 @@ export class Fight {
     const { does, when, chance } = rule;
     // only the fallen can be revived, and nothing else can happen to them
     if ((when && !when(this, one, to)) || !!to.life === (does === 'revive')) return;
-    // odds of a state depend on both
+    // whether a state takes hold depends on both fighters: `control` draws for it
     if (does === 'state' || this.chance(chance)) this.effects[does]!(one, to, rule, cast);
   }
   /** What the values of a rule come to. */

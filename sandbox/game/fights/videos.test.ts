@@ -22,9 +22,7 @@ test('a replay ends as the fight did, also after heroes have grown', () => {
   const { session } = anna;
   const battle = world.world.act(() => {
     const rival = neighboursOf(session.world, 1)[0]!;
-    return fight(session, ARENA, partyOf(session, 2), foeOf(personOf(rival), ARENA), {
-      byLife: true,
-    });
+    return fight(session, ARENA, partyOf(session, 2), foeOf(personOf(rival), ARENA), { byLife: true });
   });
   const id = world.world.act(() => keepVideo(session.world, battle));
   world.world.act(() => {

@@ -27,8 +27,19 @@ export class Cup<Guess> {
       name: plan.name,
       start: () => ({ filled: '', records: [], best: 0, liked: [], day: 0 }),
       share: () => ({
-        ...{ start: 0, step: -1, field: [], races: [], focus: 0, stakes: [0, 0], favour: 0.5 },
-        ...{ bracket: {}, films: {}, past: {}, best: [], likes: {}, texts: [] },
+        start: 0,
+        step: -1,
+        field: [],
+        races: [],
+        focus: 0,
+        stakes: [0, 0],
+        favour: 0.5,
+        bracket: {},
+        films: {},
+        past: {},
+        best: [],
+        likes: {},
+        texts: [],
       }),
       next: ({ now }) => this.nextStage(now),
       due: (world, server) => void (this.isAwaited(world, server) && this.on(world, server)),
@@ -42,7 +53,9 @@ export class Cup<Guess> {
           .standing(division)
           .map(({ who, power }, i) => ({
             ...rowOfCard(personOf(world, who).card),
-            ...{ rank: i + 1, value: SHOWN * SHOWN - i, value2: power },
+            rank: i + 1,
+            value: SHOWN * SHOWN - i,
+            value2: power,
           })),
       ),
     );

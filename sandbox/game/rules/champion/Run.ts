@@ -103,8 +103,10 @@ export class Run<Guess = unknown> {
   private open(start: number): void {
     const { state, world, server } = this;
     const field = this.plan.entrants(world, server, start).map((who) => ({
-      ...{ who: who.sign, power: find(world, who).card.combat },
-      ...{ round: 0, wins: 0 },
+      who: who.sign,
+      power: find(world, who).card.combat,
+      round: 0,
+      wins: 0,
     }));
     Object.assign(state, { start, step: -1, field, races: [], bracket: {}, films: {}, past: {} });
   }

@@ -145,8 +145,11 @@ const fighterOf = (session: Session, war?: War): Node | undefined =>
 function tellNode(session: Session, guild: Guild, war: War, index: number): void {
   const target = war.rival.nodes[index - 1]!;
   const news = record(SGuildBattleUpdate, {
-    ...{ index, star: target.lost, successDefend: target.defended },
-    ...{ totalStar: starsOf(war.rival), buffLevel: war.own.buff },
+    index,
+    star: target.lost,
+    successDefend: target.defended,
+    totalStar: starsOf(war.rival),
+    buffLevel: war.own.buff,
     guildId: new Identity(1, 1, session.player.server, guild.id),
   });
   for (const member of membersOf(session.world, guild)) member.push(CMD_UPDATE_GUILD_BATTLE_NODE, news);
@@ -245,8 +248,15 @@ export const guildwar: Family<object, Shared> = {
       return [
         war.log.toReversed().map(({ isOwn, by, at, failed, star, score, buff: buffLevel, total: totalStar, time }) =>
           record(SGuildBattleLog, {
-            ...{ attacker: entity(by, isOwn), beAttacker: entity(at, !isOwn), failed, typeEx: Number(!star) },
-            ...{ buffLevel, star, score, totalStar, time: Math.floor(time / 1000) },
+            attacker: entity(by, isOwn),
+            beAttacker: entity(at, !isOwn),
+            failed,
+            typeEx: Number(!star),
+            buffLevel,
+            star,
+            score,
+            totalStar,
+            time: Math.floor(time / 1000),
             guildName: isOwn ? guild.name : war.foe.name,
           }),
         ),

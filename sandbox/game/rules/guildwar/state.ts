@@ -24,10 +24,17 @@ export interface Side {
   nodes: Node[];
   buff: number;
 }
-type Log = { isOwn: boolean; by: number; at: number; failed: boolean; star: number; score: number; time: number } & {
+interface Log {
+  isOwn: boolean;
+  by: number;
+  at: number;
+  failed: boolean;
+  star: number;
+  score: number;
+  time: number;
   buff: number;
   total: number;
-};
+}
 export interface War {
   own: Side;
   rival: Side;
@@ -68,8 +75,13 @@ export const warOf = (session: Session): War | undefined => {
 };
 export const starsOf = ({ nodes }: Side): number => nodes.reduce((sum, { lost }) => sum + lost, 0);
 export const node = (who: number, combat: number): Node => ({
-  ...{ who, combat, lost: 0, defended: 0, ruins: 0 },
-  ...{ stars: 0, score: 0 },
+  who,
+  combat,
+  lost: 0,
+  defended: 0,
+  ruins: 0,
+  stars: 0,
+  score: 0,
 });
 export const personIn = (world: World, { who }: Node, isOwn: boolean): Person =>
   isOwn ? personOf(world.session(who)) : foreigner(world, who);
