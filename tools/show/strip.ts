@@ -3,6 +3,7 @@ import { mkdirSync } from 'node:fs';
 import sharp from 'sharp';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player, pictureOf } from '../../test/Player';
+import { settle } from '../../test/waits';
 import { buildStale } from '../steps';
 
 const OUT = 'build/strip';
@@ -10,9 +11,6 @@ const SIZE = { width: 300, height: 600 };
 const GAP = 8;
 /** Somebody on the way through the silent temple, whose boss stands long enough to see everything. */
 const STAGE = 'account=captain&stage=35&checkpoint=75';
-
-/** On a busy machine a battle may take minutes. */
-const patiently = (look: () => Promise<void>): Promise<void> => look().catch(look).catch(look);
 
 await buildStale();
 const { withGame } = await import('../../test/withGame');
@@ -24,6 +22,8 @@ await withGame(async (browser, address) => {
   const { page } = player;
   const take = async (): Promise<void> => {
     taken.push(`${OUT}/${taken.length}.png`);
+    // nothing moves on until it is drawn
+    await page.evaluate(() => theGame.rest());
     await pictureOf(page, taken.at(-1)!);
   };
   await player.reaches('loginBtn');
@@ -33,18 +33,18 @@ await withGame(async (browser, address) => {
   await player.reaches('btn_zhandou');
   await take();
   await player.press('btn_zhandou');
-  await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+  await player.until((march) => ViewManager.isShow(march), ModuleType.Handup);
   // until the first monsters appear
-  await page.waitForTimeout(9000);
+  await settle(page, 9000);
   // closes news that may have opened
   await player.reaches('fightBossBtn');
   await take();
   await player.press('fightBossBtn');
   await player.press('btn_ok');
-  await patiently(() => player.reads('02:57'));
+  await player.reads('02:57');
   await take();
-  await patiently(() => player.sees('closeUp'));
-  await page.waitForTimeout(300);
+  await player.sees('closeUp');
+  await settle(page, 100);
   await take();
 });
 
