@@ -15,7 +15,7 @@ async function write(player: Player, text: string): Promise<void> {
 async function writeOnPhone(player: Player, text: string): Promise<void> {
   const { page } = player;
   const size = page.viewportSize()!;
-  const height = (): Promise<number> => page.evaluate(() => root.height);
+  const height = (): Promise<number> => page.evaluate(() => theGame.root.height);
   await player.press('input');
   const before = await height();
   await page.setViewportSize({ ...size, height: 620 });

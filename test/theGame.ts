@@ -1,6 +1,8 @@
 /** The game as functions see it that visits run on the page: `page.evaluate(() => theGame.Cache.handup.id)`. */
 import type { Page } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
 
 /** A part of the interface. */
 export interface Thing {
@@ -17,6 +19,8 @@ export interface Thing {
   isDeaf?: boolean;
   /** Set on the card of a hero who can't be chosen. */
   lock?: boolean;
+  /** Whether a tab's button is pressed in. */
+  selected?: boolean;
   /** How full a bar is. */
   value?: number;
   /** The place that the tutorial lights. */
@@ -53,7 +57,25 @@ interface Brought {
   /** Lets it stand still for a moment, or until the next look: what was found stays where it is until it is pressed. */
   rest(): void;
 }
+/** A screen or a window. */
+interface View {
+  isShow: boolean;
+  tabs?: { types: PanelType[]; curType: PanelType; buttons: { getChildAt(index: number): Thing } };
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+/** What opens screens, and knows which are open. */
+interface Views {
+  hideView(module: ModuleType | null, panel?: PanelType | null): void;
+  showView(module: ModuleType | null, panel?: PanelType | null, data?: object | null): void;
+  closeAll(): void;
+  getView(key: number): View;
+  isShow(key: number): boolean;
+}
 declare global {
+  var ViewManager: Views;
   /** All that the game publishes, and what visits bring along. */
   var theGame: { Cache: Caches; root: Thing } & Brought;
 }

@@ -45,33 +45,6 @@ const MODULES: [module: ModuleType, tabs: PanelType[]][] = [
   [ModuleType.Formation, []],
 ];
 
-interface Button {
-  selected: boolean;
-  width: number;
-  height: number;
-  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
-}
-/** The parts of the game that this flow uses, which it publishes for tools. */
-interface View {
-  isShow: boolean;
-  tabs?: { types: PanelType[]; curType: PanelType; buttons: { getChildAt(index: number): Button } };
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
-interface Registry {
-  hideView(module: ModuleType | null, panel?: PanelType | null): void;
-  showView(module: ModuleType | null, panel?: PanelType | null, data?: object | null): void;
-  closeAll(): void;
-  getView(key: number): View;
-  isShow(key: number): boolean;
-}
-declare global {
-  var ViewManager: Registry;
-  var root: { width: number; height: number };
-}
-
 const samples = await readSamples();
 const sampleOf = (screen: string): string => samples[screen] ?? 'null';
 const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data = 'null') =>
@@ -149,7 +122,7 @@ async function fits(page: Page): Promise<void> {
       (keys) => keys.map(ViewManager.getView).map(({ x, y, width, height }) => ({ x, y, width, height })),
       [ModuleType.Pack, PanelType.HeroGetWindow],
     );
-    const whole = await page.evaluate(() => ({ x: 0, y: 0, width: root.width, height: root.height }));
+    const whole = await page.evaluate(() => ({ x: 0, y: 0, width: theGame.root.width, height: theGame.root.height }));
     assert.deepEqual(module, whole);
     assert.ok(Math.abs(window!.x * 2 + window!.width - whole.width) <= 1, 'in the middle across');
     assert.ok(Math.abs(window!.y * 2 + window!.height - whole.height) <= 1, 'in the middle down');

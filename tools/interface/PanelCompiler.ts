@@ -279,7 +279,7 @@ export class PanelCompiler {
       delete style.fx;
     }
     if (set.stroke) Object.assign(style, { stroke: 2, strokeColor: inkOf(set.stroke) });
-    for (const side of ['left', 'center', 'right'] as const) if (set[side]) style.align = side;
+    for (const side of ['center', 'right'] as const) if (set[side]) style.align = side;
     return style;
   }
 
