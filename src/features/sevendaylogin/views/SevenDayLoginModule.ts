@@ -33,7 +33,7 @@ function previewAfterGains(day: number): void {
     if (ViewManager.isShow(ModuleType.SevenDayLogin))
       ViewManager.showView(ModuleType.SevenDayLogin, PanelType.SevenDayLoginTipWindow, day);
   };
-  // the start of its closing: an earlier one may still be shrinking away
+  // an earlier window of gains may still be shrinking away, and would tell of its own `ViewCloseComplete`
   Dispatcher.on(LocalEventName.ViewClosed, caller, closed);
 }
 
