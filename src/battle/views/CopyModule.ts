@@ -78,7 +78,9 @@ export class CopyModule extends BaseModule<Main> {
     view.formationBuffButtonL.on('click', this, () => this.showBonuses(true));
     view.formationBuffButtonR.on('click', this, () => this.showBonuses(false));
     this.buffs = new CopyBufferFlyTipsMgr(view.tips);
-    this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect);
+    this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect, (isOwn) =>
+      isOwn ? view.c_hurt.selectedIndex === 1 : view.enemyZhanJian.visible,
+    );
     for (const layer of [view.scene, view.tips, view.closeUp]) layer.touchable = false;
   }
   override addListenerOnShow(): void {

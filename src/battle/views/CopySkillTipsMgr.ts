@@ -9,9 +9,11 @@ import { FuiUtil } from '#ui/packages/FuiUtil';
 import { FightLogic } from '../FightLogic';
 
 const SPACING = 200;
-/** Names of skills stand above the fighters and below the ships' bars: those of the own side on the left, those of the other on the right. */
+/** Names of skills stand above the fighters: those of the own side on the left, those of the other on the right. */
 const PLACES = { own: 0.235, foe: 0.62 };
-const TOP = 206;
+/** Two lines end above a tall boss's name, unless something else stands at the top of that side. */
+const TOP = 150;
+const TOP_BELOW_OTHERS = 206;
 const HEIGHT = 46;
 const EFFECTS = ['UI_jnbj_lan', 'UI_jnbj_huang', 'UI_jnbj_hong'];
 
@@ -24,6 +26,7 @@ export class CopySkillTipsMgr {
   constructor(
     private readonly holder: GComponent,
     private readonly lights: UI3DHost,
+    private readonly isTopTaken: (isOwn: boolean) => boolean,
   ) {}
 
   /** Robots and ships have no portrait: their skill's picture takes its place. */
@@ -52,7 +55,8 @@ export class CopySkillTipsMgr {
     const taken = [...this.living.values()].filter((each) => each.isOwn === isOwn).map(({ line }) => line);
     let line = 0;
     while (taken.includes(line)) line++;
-    tip.setXY(this.holder.width * PLACES[isOwn ? 'own' : 'foe'], TOP + line * HEIGHT);
+    const top = this.isTopTaken(isOwn) ? TOP_BELOW_OTHERS : TOP;
+    tip.setXY(this.holder.width * PLACES[isOwn ? 'own' : 'foe'], top + line * HEIGHT);
     tip.skillName.text = name;
     tip.heroIcon.url = icon;
     tip.c.selectedIndex = colour;
