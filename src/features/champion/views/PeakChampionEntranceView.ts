@@ -62,9 +62,10 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     view.btn_shop.onClick(this, opens(PanelType.PeakChampionShopWindow));
     view.btn_race.onClick(this, opens(PanelType.PeakChampionRaceWindow));
     view.btn_formation.onClick(this, () => arrange(peakChampion));
-    view.combo_division.on('changed', this, () =>
-      GameProxy.peakChampion.getEightRankInfo(this.division, (best) => this.showBest(best)),
-    );
+    view.combo_division.on('changed', this, () => {
+      view.best.visible = false;
+      GameProxy.peakChampion.getEightRankInfo(this.division, (best) => this.showBest(best));
+    });
     opensCard(view.loader_avatar, () => this.champion?.miniPlayer.entityId);
   }
   private get division(): number {
@@ -104,6 +105,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
   private showBest(best: readonly SPlayerRankInfo[]): void {
     const { view } = this;
     const [champion] = best;
+    view.best.visible = !!champion;
     if (!champion) return;
     this.champion = champion;
     const { name, entityId, dressShows } = champion.miniPlayer;

@@ -89,6 +89,9 @@ export class ChampionRankWindow extends BaseWindow<Fields> {
   }
   /** The peak cup has a ranking for each division. */
   override updateAll({ division = 1 }: { division?: number } = {}): void {
+    const { list_rank, txt_tip, myItem } = this.view;
+    list_rank.setVirtualData(null);
+    for (const part of [txt_tip, myItem]) part.visible = false;
     this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)), division);
   }
 }
