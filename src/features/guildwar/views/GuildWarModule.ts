@@ -65,6 +65,7 @@ export class GuildWarModule extends BaseModule<Main> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('bg.jpg');
+    view.c_status.selectedPage = 'unknown';
     const windows: [button: GButton, panel: PanelType][] = [
       [view.btn_vs, PanelType.GuildWarVsWindow],
       [view.btn_enemy, PanelType.GuildWarEnemyWindow],
