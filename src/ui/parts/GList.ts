@@ -88,7 +88,10 @@ export class GList extends LibraryList {
   override get data(): unknown[] | undefined {
     return this.elements;
   }
-  /** Fills the list again; all items are returned to the pool first. */
+  /**
+   * Fills the list again; all items are returned to the pool first. While the server is asked for the elements it takes
+   * null: an empty list would say that there are none.
+   */
   override set data(elements: readonly unknown[] | null | undefined) {
     this.elements = elements ? (elements as unknown[]) : undefined;
     if (this.isVirtual) this.setVirtual(false);

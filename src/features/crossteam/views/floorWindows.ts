@@ -91,7 +91,7 @@ export class CrossTeamHandupRewardWindow extends BaseWindow<IncomeFields> {
     this.loadBg('bg.png', 'loader_bg', PackNameEnum.Handup);
     const { view } = this;
     view.txt_idleTime.text = `${Lang.get('挂机时间：')}${DateUtil.formatTime(Cache.crossTeam.handupTime)}`;
-    view.list_itemsGained.data = [];
+    view.list_itemsGained.data = null;
     GameProxy.crossTeam.getHangUpReward((gains) => {
       view.list_itemsGained.data = Object.entries(gains).map(([id, count]) => new ItemData(Number(id), count));
     });

@@ -62,7 +62,7 @@ export class ForgeRecordWindow extends BaseWindow<RecordsFields> {
     this.view.btn_ok.onClick(this, () => this.close());
   }
   override updateAll(): void {
-    this.view.list_record.data = [];
+    this.view.list_record.data = null;
     this.addQueryMsg(CMD_PLAYER_COMPOUND_INFO, (info) => {
       this.view.list_record.data = [...(info?.historyList ?? [])].sort((a, b) => b.updateTime - a.updateTime);
     });

@@ -74,7 +74,7 @@ export class HeroComments {
   show(heroId: number): void {
     if (heroId !== this.heroId) {
       this.own = undefined;
-      this.parts.list_comment.data = [];
+      this.parts.list_comment.data = null;
     }
     this.heroId = heroId;
     GameProxy.hero.getHeroComment(heroId, (own, hero, comments) => {

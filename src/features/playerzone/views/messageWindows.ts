@@ -108,7 +108,7 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     if (!owner) return;
     const { combo_type, input_message, list_messages: list } = this.view;
     const isOwn = EntityUtils.isMySelf(owner);
-    if (this.owner?.sign !== owner.sign) list.data = [];
+    if (this.owner?.sign !== owner.sign) list.data = null;
     this.owner = owner;
     input_message.text = '';
     combo_type.visible = isOwn;

@@ -109,7 +109,7 @@ export class ReferralCodeView extends BaseTabView<Fields> {
     view.c_state.selectedPage = isCode ? 'code' : 'friends';
     view.emptySign.visible = false;
     if (isCode) view.list_referralRewards.data = this.rewards;
-    else view.list_referredFriends.data = [];
+    else view.list_referredFriends.data = null;
     RedTipUtil.setCompRedTip(view.list_tab.itemAt(0) as ReferralCodeTabItem, Cache.welfare.isRedReferralCode());
     GameProxy.welfare.getReferralFriend((friends) => this.onGetFriendList(friends));
   }
