@@ -126,7 +126,7 @@ export class MissionUtil {
       case Deed.NeedsPlayerDay:
         return ClockManager.inst.roleCreateDayNum >= num;
       default:
-        return [Deed.TrailFloor, Deed.ArenaRank, 311, Deed.Friends, 402].includes(type);
+        return [Deed.TrailFloor, Deed.ArenaRank, Deed.ArenaPlace, Deed.Friends, 402].includes(type);
     }
   }
 
