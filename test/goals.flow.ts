@@ -29,7 +29,7 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.awaitsNews();
   await player.page.reload();
   await player.enter();
-  // the reminder of the full chest comes before the news, or it would come after them
+  // a reminder of the full chest may come before the news; after them it would be in the way
   const first = await player.until(() => ['将达上限', '星海日报'].find((text) => theGame.parts({ text }).length));
   if (first === '将达上限') await player.press('btn_1');
   await player.reads('星海日报');

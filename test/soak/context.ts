@@ -35,7 +35,7 @@ const difference = (a: Buffer, b: Buffer): number =>
 /** The graphics context is lost and restored, as on phones that run out of memory. */
 export const context: Trial = (lose) =>
   withGame(async (browser, address) => {
-    const player = await Player.visit(browser, address);
+    const player = await Player.visit(browser, address, (page) => page.addInitScript('drawEvery = 0'));
     const { page } = player;
     page.on('pageerror', lose);
     await player.settleIn();

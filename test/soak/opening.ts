@@ -57,9 +57,7 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
     const sandbox = new Sandbox(`${new URL(address).origin}/`);
     await sandbox.pretend({ settled: false });
     // only pictures are drawn
-    const player = await Player.visit(browser, address, (page) =>
-      page.addInitScript('drawEvery = Infinity').then(() => {}),
-    );
+    const player = await Player.visit(browser, address, (page) => page.addInitScript('drawEvery = Infinity'));
     const { page } = player;
     await page.setViewportSize({ width: WIDTH, height });
     page.on('pageerror', (error) => lose(`${name}: ${error.stack}`));

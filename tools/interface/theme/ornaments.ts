@@ -1,5 +1,5 @@
-/** Pictures that set a scene: lights, platforms, medals, badges, bubbles. White ones take any colour from a panel. */
-import { blur, cut, glass, grad, key, type Skin, skin, soft } from './shapes';
+/** Pictures that set a scene: lights, platforms, frames, medals, bubbles. White ones take any colour from a panel. */
+import { blur, cut, glass, grad, type Skin, skin, soft } from './shapes';
 
 /** Light that fades to nothing on all sides. */
 const radial = (stops: string[]): string =>
@@ -58,14 +58,6 @@ const SKY = [42, 260].flatMap((y) => {
     ]),
   ];
 }) as [x: number, y: number, size: number][];
-
-const sideTab = (stops: string[], rim: string, lit: boolean): Skin =>
-  skin(
-    60,
-    72,
-    [12, 24, 12, 24],
-    `<defs>${grad('f', stops, 'x1="0" x2="1"')}</defs><path d="M58 2H14L3 13V59L14 70H58Z" fill="url(#f)" stroke="${rim}" stroke-width="1.5"/>${lit ? '<path d="M4.5 15V57" stroke="#fff" stroke-width="2.4" opacity=".9"/>' : ''}`,
-  );
 
 export const ornaments: Record<string, Skin> = {
   // lights
@@ -128,29 +120,12 @@ export const ornaments: Record<string, Skin> = {
     undefined,
     `<defs>${grad('f', ['#33559c', '#0f1c3e'])}${blur('b', 2)}</defs><circle cx="32" cy="34" r="28" fill="#000" opacity=".5" filter="url(#b)"/><circle cx="32" cy="31" r="28" fill="url(#f)" stroke="#081026" stroke-width="3"/><circle cx="32" cy="31" r="27" fill="none" stroke="#bfe0ff" stroke-width="1.8"/><path d="M11 21A23.5 23.5 0 0 1 53 21" fill="none" stroke="#fff" stroke-opacity=".35" stroke-width="3" stroke-linecap="round"/>`,
   ),
-
-  // rows, tabs and keys beside the usual ones
   cell_gold: glass(64, 64, 10, '#6b4a1edd', '#2c2140ee', '#ffd76a'),
-  btn_sred: key(52, 11, '#ffb9ab', '#ee5a4a', '#a82232', '#4d0c1a', '#ffd9d0'),
-  vtab: sideTab(['#24396b', '#141f42'], '#41619f', false),
-  vtab_on: sideTab(['#5fb4ff', '#2a63c9/1/.4', '#16264d'], '#bfe6ff', true),
-  band: skin(
-    240,
-    72,
-    [110, 10, 110, 10],
-    `<defs>${grad('f', ['#0b1734/0', '#16306a/.94/.35', '#16306a/.94/.65', '#0b1734/0'], 'x1="0" x2="1"')}${grad('l', ['#ffd76a/0', '#ffe9a8/1', '#ffd76a/0'], 'x1="0" x2="1"')}</defs><rect y="4" width="240" height="64" fill="url(#f)"/><rect y="3" width="240" height="2" fill="url(#l)"/><rect y="67" width="240" height="2" fill="url(#l)"/>`,
-  ),
 
   // marks
   medal1: medal('#fff6cc', '#ffc83e', '#c8741a', '#e0403c'),
   medal2: medal('#ffffff', '#c4d4ee', '#6f86b0', '#3f7fe0'),
   medal3: medal('#ffe6cc', '#e09a5c', '#8e4e20', '#3aa05a'),
-  badge: skin(
-    60,
-    34,
-    [10, 6, 22, 10],
-    `<defs>${grad('f', ['#ff9a7a', '#e8303c/1/.5', '#b01830'])}</defs><path d="M2 2H58L46 17L58 32H2Z" fill="url(#f)" stroke="#4d0c1a" stroke-width="1.6" stroke-linejoin="round"/><path d="M4 4.4H52" stroke="#fff" stroke-opacity=".6" stroke-width="1.6"/>`,
-  ),
 
   // the back of a hero's card: a compass before the night sky
   cardback: skin(

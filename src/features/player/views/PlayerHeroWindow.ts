@@ -80,7 +80,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     view.txt_talent.visible = false;
     const { list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes } = view;
     const lists = [list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes];
-    for (const list of lists) list.data = null;
+    for (const list of lists) list.data = [];
   }
 
   private showHero(shown: SRoleShowInfo): void {

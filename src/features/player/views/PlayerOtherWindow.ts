@@ -76,7 +76,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     view.txt_dan.text = Lang.get('无');
     if (card) view.avatar.miniPlayer = card;
     view.list_wornMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => card?.equipMedals[slot] ?? 0);
-    view.list_role.data = null;
+    view.list_role.data = [];
     const isFriend = !!this.who && Cache.friend.isMyFriend(this.who);
     view.btn_add_friend.title = Lang.get(isFriend ? '私聊' : '加为好友');
   }

@@ -82,7 +82,7 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     view.loader_title.url = title ? dressUrl(title) : '';
     view.loader_bg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('bg.png', PackNameEnum.PlayerZone);
     view.list_threeMedalSlots.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => equipMedals[slot] ?? 0);
-    view.list_heroes.data = null;
+    view.list_heroes.data = [];
     this.showCompanion(dressShows[DressType.Companion] ?? 0);
   }
   private showCompanion(dressId: number): void {

@@ -50,7 +50,7 @@ export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
     view.txt_title.text = `S${who.server}-${this.playerName}`;
     view.btn_share.visible = EntityUtils.isMySelf(who);
     view.channelDropDown.hide();
-    view.list_careerRecordsKind.data = null;
+    view.list_careerRecordsKind.data = [];
     GameProxy.playerZone.getCareerInfo(who, ({ record }) => {
       if (this.who !== who) return;
       const lines: Milestone[] = Object.values(record).flatMap(({ recordOfType }) => recordOfType);
