@@ -76,8 +76,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     const { view } = this;
     view.heroWidget.setData(null);
     view.txt_heroName.text = view.txt_combat.text = '';
-    view.bar_stage.value = 0;
-    view.txt_talent.visible = false;
+    view.bar_stage.visible = view.txt_talent.visible = false;
     const { list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes } = view;
     const lists = [list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes];
     for (const list of lists) list.data = [];
@@ -95,6 +94,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     view.txt_heroName.text = hero.name;
     view.heroWidget.setData(info);
     view.txt_combat.text = String(Math.floor(info.combat));
+    view.bar_stage.visible = true;
     view.bar_stage.max = HeroConfig.getMaxStage(hero.id);
     view.bar_stage.value = info.stage;
     const attributes = info.totalAttrs ? (JSON.parse(info.totalAttrs) as Record<string, number>) : {};
