@@ -41,7 +41,7 @@ export class SuggestFriendCell extends ListRenderer<SFriend, CellFields> {
 /** Finds players by name, and suggests some. */
 export class AddFriendView extends BaseWindow<AddFriendViewUI> {
   private suggested: SFriend[] = [];
-  private listed: SFriend[] = [];
+  private listed: SFriend[] | null = null;
   private isRefreshing = false;
   private isSearching = false;
 
@@ -71,14 +71,14 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
   }
   override updateAll(): void {
     this.showNumber();
-    this.showPlayers([]);
+    this.showPlayers(null);
     this.suggest(true);
   }
   private showNumber(): void {
     const { myFriendList, myFriendNumMax } = Cache.friend;
     this.view.friendNumTxt.setVar('onLineNum', myFriendList.length).setVar('friendNum', myFriendNumMax);
   }
-  private showPlayers(players: SFriend[]): void {
+  private showPlayers(players: SFriend[] | null): void {
     this.listed = players;
     this.view.suggestFriendList.data = players;
   }

@@ -63,7 +63,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     view.rewardList2.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.heroModel.picture = lookOf(Number.parseInt(foes.monsters, 10)).picture;
     this.showButtons(isPassed);
-    this.showPass('', '');
+    view.txt_fast.text = view.txt_minCombat.text = '';
     GameProxy.trailTower.enterCopy(floor, (passes) => {
       if (this.row !== row || !this.isShow) return;
       this.passes = passes;
