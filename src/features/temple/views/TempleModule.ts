@@ -41,7 +41,8 @@ export class TempleOccupantItem extends ListRenderer<SStarWarPos, ItemFields> {
     const { view } = this;
     const isTaken = !!seat?.ownerId.id;
     view.heroModel.heroId = isTaken ? (dressShowTable.get(seat.ownerIcon)?.heroId ?? 0) : 0;
-    view.txt_occupantName.text = isTaken ? seat.ownerName : Lang.get('虚位以待');
+    // before the answer nobody knows who sits there
+    view.txt_occupantName.text = isTaken ? seat.ownerName : seat ? Lang.get('虚位以待') : '';
     view.loader_titleIcon.url = seat ? titleUrl(seatAt(seat.pos, seat.advanceCount)?.title ?? 0) : '';
   }
 }
