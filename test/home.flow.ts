@@ -54,7 +54,16 @@ export default async function home(browser: Browser, address: string): Promise<v
     }, M.Home);
   }
   // these take the place of the home screen, and lead back to it
-  for (const door of ['btn_evocation', 'btn_crossBattle', 'btn_rank', 'btn_video']) {
+  const doors = [
+    'btn_evocation',
+    'btn_crossBattle',
+    'btn_rank',
+    'btn_video',
+    'btn_xuni',
+    'btn_lianmeng',
+    'btn_zhanjian',
+  ];
+  for (const door of doors) {
     await player.press(door);
     await player.press('btn_close');
     await player.seesHome();

@@ -4,7 +4,6 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { CopyType } from '#rules/copies/CopyType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main } from '#ui/fields/CrossBattle';
@@ -68,10 +67,6 @@ export class CrossBattleModule extends BaseModule<Main> {
       if (mode.dot) redDots.attach(mode.dot, button);
       button.onClick(this, () => this.enter(mode));
     }
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Home);
   }
   override updateAll(): void {
     for (const dot of [RedTip.WeekChampionRed, RedTip.CrossArenaRed]) RedTipManager.instance.injectCheckParams(dot, []);

@@ -89,10 +89,6 @@ export class EvocationMainView extends BaseModule<Main> {
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateBtnData);
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.showScore);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Home);
-  }
   override clickDesc(): void {
     if (!this.helpCfg) return;
     const { text } = this.helpCfg;
