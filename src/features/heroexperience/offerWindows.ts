@@ -5,7 +5,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -24,12 +23,12 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Shows how long an offer still runs; nothing when it has no end. */
-function tellEnd(text: GTextField, type: number): void {
+function tellEnd({ txt_countdown, group_countdown }: BuyFields | FreeFields, type: number): void {
   const end = Cache.activeTemplate.getActivityInfoByType(type)?.endDt;
-  text.visible = !!end;
+  group_countdown.visible = !!end;
   if (!end) return;
-  countDown(text, end, (left) => {
-    text.text = Lang.get('倒计时：') + DateUtil.formatTime(left);
+  countDown(txt_countdown, end, (left) => {
+    txt_countdown.text = Lang.get('倒计时：') + DateUtil.formatTime(left);
   });
 }
 
@@ -46,7 +45,7 @@ export class PowerAngelWindow extends BaseWindow<FreeFields> {
   }
   override updateAll(): void {
     this.view.heroModel.heroId = Cache.heroExperience.freeHeroId;
-    tellEnd(this.view.txt_countdown, ActivityType.FreeHero);
+    tellEnd(this.view, ActivityType.FreeHero);
   }
 }
 
@@ -101,7 +100,7 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     // the first item is the hero
     this.view.list_goods.data = RewardUtil.parseConsumeToItemDatas(heroPack?.rewards).slice(1);
     this.view.btn_buy.title = Lang.get('￥{0}', heroPack?.price ?? 0);
-    tellEnd(this.view.txt_countdown, ActivityType.HeroSale);
+    tellEnd(this.view, ActivityType.HeroSale);
     if (heroPack && heroBuyInfo) GameProxy.heroExperience.setHeroBuyRedPoint(heroPack.activeId);
   }
 }
