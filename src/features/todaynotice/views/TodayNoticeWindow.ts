@@ -2,15 +2,14 @@ import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type DayNewsRow, dayNewsTable } from '#core/tables/t_day_news';
-import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
-import { DressType } from '#rules/player/DressType';
 import type { Main } from '#ui/fields/TodayNotice';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
+import { heroOfFace } from '#widgets/cells/showRank';
 import { fillLine, readScript, typed } from '../script';
 import type { News } from '../todaynotice';
 
@@ -84,8 +83,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     view.passNameTxt.text = first;
     view.passFloorTxt.text = second;
     view.fightTxt.text = String(player.combat);
-    const heroId = dressShowTable.get(player.dressShows[DressType.Avatar] ?? 0)?.heroId;
-    view.heroModel.heroId = heroId ?? 0;
+    view.heroModel.heroId = heroOfFace(player.dressShows);
   }
 
   // ---- the narrator
