@@ -147,6 +147,11 @@ function plainRows(row: GComponent, room: number): Way {
   };
 }
 
+function fillRow(index: number, row: GComponent): void {
+  row.getChild<GTextField>('titleTxt')!.text = `${index}`;
+  row.getChild<GTextField>('timeTxt')!.text = '2小时前';
+}
+
 function scrolling(): Record<string, Way> {
   const list = new GList();
   list.defaultItem = 'ui://Mail/MailCell';
@@ -155,12 +160,12 @@ function scrolling(): Record<string, Way> {
   list.makeScrollable();
   root.removeChildren();
   root.addChild(list);
-  list.itemRenderer = (index, item) => {
-    (item as GComponent).getChild<GTextField>('titleTxt')!.text = `${index}`;
-  };
+  list.itemRenderer = (index, item) => fillRow(index, item as GComponent);
   list.setVirtual();
   list.numItems = ROWS;
   const pane = list.scrollPane!;
+  const model = UIPackage.createObject('Mail', 'MailCell') as GComponent;
+  fillRow(0, model);
   let most = 0;
   Object.assign(window, { objects: () => most });
   return {
@@ -172,7 +177,7 @@ function scrolling(): Record<string, Way> {
         most = Math.max(most, list.children.length);
       },
     },
-    'scroll peer': plainRows(UIPackage.createObject('Mail', 'MailCell') as GComponent, 900),
+    'scroll peer': plainRows(model, 900),
   };
 }
 
