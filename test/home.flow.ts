@@ -62,6 +62,9 @@ export default async function home(browser: Browser, address: string): Promise<v
     'btn_xuni',
     'btn_lianmeng',
     'btn_zhanjian',
+    'btn_arena',
+    'btn_training',
+    'btn_assistant',
   ];
   for (const door of doors) {
     await player.press(door);

@@ -2,9 +2,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { ArenaEntranceView as Fields } from '#ui/fields/Arena';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { helpOf } from '#ui/views/help';
 import { ArenaEntence1Panel } from './ArenaEntence1Panel';
@@ -24,11 +22,5 @@ export class ArenaEntranceView extends BaseTabModule<Fields> {
   /** Each tab has its own help text. */
   override updateHelpCfg(): void {
     this.helpCfg = helpOf(this.curType === PanelType.ArenaEntence2Panel ? ModuleType.Champion : ModuleType.Arena);
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    // when it was opened over another screen, closing leads back there
-    const leadsHome = ViewManager.isOneIndexView(ModuleType.Arena);
-    super.onClickCloseObj(event);
-    if (leadsHome) ViewManager.showView(ModuleType.Home);
   }
 }

@@ -1,12 +1,9 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { GIFTS_A_DAY } from '#rules/player/assistants';
@@ -80,10 +77,6 @@ export class AssistantModule extends BaseModule<Fields> {
     if (!info?.dailyRewardId) notices.roll(Lang.get('每日奖励尚未激活'));
     else if (info.dailyRewardStatus >= GIFTS_A_DAY) notices.roll(Lang.get('今日奖励已领取两次了'));
     else ViewManager.showView(ModuleType.Assistant, PanelType.AssistantRewardWindow);
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    Dispatcher.event(LocalEventName.LoadHomeView);
   }
   override onHide(): void {
     ViewManager.hideView(ModuleType.Assistant, PanelType.AssistantUpWindow);

@@ -79,7 +79,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
     view.bar_stage.visible = view.txt_talent.visible = false;
     const { list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes } = view;
     const lists = [list_firstFourAttributes, list_skills, list_talents, list_equipment, list_godEquipment, list_runes];
-    for (const list of lists) list.data = [];
+    for (const list of lists) list.data = null;
   }
 
   private showHero(shown: SRoleShowInfo): void {

@@ -4,7 +4,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { checkpointTable } from '#core/tables/t_checkpoint';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import type { SToplist, TToplist } from '#protocol/toplist';
 import type { RankTypeItem as ItemFields, Main, LocalRankView as PanelFields } from '#ui/fields/Rank';
@@ -114,9 +113,5 @@ export class RankModule extends BaseTabModule<Main> {
   }
   override getTabListDefaultItem(): string {
     return URLManager.getCommonRes('TabButtonItem3');
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Home);
   }
 }

@@ -5,7 +5,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -85,10 +84,6 @@ export class TrainingModule extends BaseModule<Fields> {
     const rows = [...trainTable.where({ progressGroup })];
     list_mission.data = progressGroup === NEWCOMERS ? rows.sort((a, b) => isPassed(b) - isPassed(a)) : rows;
     list_mission.doAnimateShow();
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Home);
   }
   override onHide(): void {
     timer.clear(this, this.congratulate);

@@ -94,10 +94,6 @@ export class VideoModule extends BaseModule<Fields> {
     this.view.list_type.selectedIndex = data?.index ?? 0;
     this.showLikes();
   }
-  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Home);
-  }
   private showLikes(): void {
     const { maxLikeNum, likeNum } = Cache.video;
     this.view.txt_like.text = `${maxLikeNum - likeNum}/${maxLikeNum}`;
