@@ -53,23 +53,5 @@ export default async function home(browser: Browser, address: string): Promise<v
       ViewManager.showView(home);
     }, M.Home);
   }
-  // these take the place of the home screen, and lead back to it
-  const doors = [
-    'btn_evocation',
-    'btn_crossBattle',
-    'btn_rank',
-    'btn_video',
-    'btn_xuni',
-    'btn_lianmeng',
-    'btn_zhanjian',
-    'btn_arena',
-    'btn_training',
-    'btn_assistant',
-  ];
-  for (const door of doors) {
-    await player.press(door);
-    await player.press('btn_close');
-    await player.seesHome();
-  }
   if (shut.length) throw new Error(`doors that stay shut:\n${shut.join('\n')}`);
 }

@@ -111,8 +111,8 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     this.view.heroModel.fadeIn();
   }
 
-  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     const { from } = this;
     if (from?.isNeedOpenFromViewOnClose) ViewManager.showView(from.moduleType, from.panelType, from.extData);
     Dispatcher.raise(LocalEventName.HeroIllustrationClosed, from);

@@ -146,8 +146,8 @@ export class HeroStoryModule extends BaseModule<Main> {
     this.showPage();
     this.voice.say(this.rows[this.page - 1]?.voice);
   }
-  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
   }
   override onHide(): void {

@@ -8,17 +8,11 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
-import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from './BaseGUIView';
 import { helpOf, showHelp } from './help';
 import { LayerManager } from './LayerManager';
 import { ViewTable } from './ViewTable';
-
-/** Whoever closes the only screen would see nothing. */
-function leadHome(): void {
-  if (!ViewManager.isOpenOneIndexView()) Dispatcher.event(LocalEventName.LoadHomeView);
-}
 
 /** A full-screen view of a feature. */
 export class BaseModule<Fields extends object = object> extends BaseGUIView<Fields> {
@@ -69,11 +63,17 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
   }
   onClickCloseObj(event: PointerEvent2D): void {
     event.stopped = true;
+    this.goBack();
+  }
+  /**
+   * Closes it: the player stands on the screen below, or at home. Those that lead to another full screen only open that
+   * one, which closes them as soon as it is there: while it loads, nobody looks at an empty page.
+   */
+  protected goBack(): void {
     // a panel that was opened alone only closes itself
-    if (this.uuid === undefined) Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType!);
-    else Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);
-    // some then open the screen from which they were entered
-    timer.callLater(BaseModule, leadHome);
+    if (this.uuid === undefined) ViewManager.hideView(this.moduleType!);
+    else ViewManager.hideView(null, this.uuid);
+    if (!ViewManager.isOpenOneIndexView()) Dispatcher.event(LocalEventName.LoadHomeView);
   }
 
   override onShow(data?: unknown): void {

@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { StringUtil } from '#core/values/StringUtil';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { NetEventName } from '#net/NetEventName';
 import type { Main as Fields } from '#ui/fields/AllianceParty';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -53,8 +52,7 @@ export class AlliancePartyModule extends BaseTabModule<Fields> {
   override openTab(data: TabData | null): void {
     super.openTab({ ...data, tabType: data?.tabType ?? PanelType.AlliancePartyJoin });
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.Guild);
   }
 }

@@ -4,7 +4,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Main as Fields, ChampionRoundItem as RoundFields } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
@@ -107,9 +106,11 @@ export class ChampionModule extends BaseTabModule<Fields> {
   override updateHelpCfg(): void {
     this.helpCfg = helpOf(this.cup.module);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     if (this.cup === champion) ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence2Panel);
-    else ViewManager.showView(this.cup.module, PanelType.WeekChampionEntranceModule);
+    else {
+      super.goBack();
+      ViewManager.showView(this.cup.module, PanelType.WeekChampionEntranceModule);
+    }
   }
 }

@@ -4,7 +4,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { SPlayerRankInfo } from '#protocol/pvp';
@@ -117,8 +116,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
       item.rankInfo = best[i + 1];
     });
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);
   }
 }

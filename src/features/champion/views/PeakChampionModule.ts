@@ -1,7 +1,6 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Main as Fields } from '#ui/fields/PeakChampion';
 import { ViewManager } from '#ui/ViewManager';
@@ -33,8 +32,8 @@ export class PeakChampionModule extends BaseTabModule<Fields> {
   override updateSubView(): void {
     Dispatcher.raise(LocalEventName.CommonDanmuShow, true);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(peakChampion.module, PanelType.PeakChampionEntranceView);
   }
 }

@@ -8,7 +8,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
 import { Seconds } from '#core/time/units';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerRankInfo } from '#protocol/pvp';
@@ -153,8 +152,7 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
   override updateAll(): void {
     showChampion(this.view);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.Home);
   }
 }
@@ -190,8 +188,7 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
     const dates = [monday, monday + 6 * Seconds.day, moment] as const;
     show(this.view as unknown as Entrance, championInfo, WEEKLY_STATES[status]!, dates);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);
   }
 }

@@ -2,10 +2,8 @@ import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { NetEventName } from '#net/NetEventName';
 import type { DailyCopyViewUI as Fields } from '#ui/fields/CopyHall';
 import { ViewManager } from '#ui/ViewManager';
@@ -67,9 +65,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.view.copyTypeList.redraw();
     if (this.lastItem && !this.lastItem.isOpen) this.open();
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    event.stopped = true;
-    ViewManager.hideView(ModuleType.CopyHall, PanelType.DailyCopy);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);
   }
 }

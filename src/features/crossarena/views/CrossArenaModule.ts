@@ -55,8 +55,7 @@ export class CrossArenaModule extends BaseTabModule<Fields> {
     this.view.c_show.selectedPage = isArena ? 'arenaTab' : 'honourTab';
     this.loadBg(isArena ? 'crossArenaBg.jpg' : 'crossHonourBg.jpg');
   }
-  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);
   }
   private showRedDots(): void {

@@ -116,8 +116,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     // for those who have the page open when the ladder opens or closes
     this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.reload);
   }
-  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);
   }
 

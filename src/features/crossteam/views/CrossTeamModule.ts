@@ -2,7 +2,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { Main, CrossTeamTabItem as TabFields } from '#ui/fields/CrossTeam';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -36,8 +35,8 @@ export class CrossTeamModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(CrossTeam, 'CrossTeamTabItem');
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
   }
 }

@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { NetEventName } from '#net/NetEventName';
 import { RACES, weekdaysOf } from '#rules/copies/temples';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -78,8 +77,8 @@ export class ElementTempleModule extends BaseModule<Fields> {
     elementTemple.curType = race;
     ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
   }
 }

@@ -3,11 +3,9 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -45,7 +43,7 @@ export class ElementTempleWindow extends BaseModule<Fields> {
     const { curType, curPalaceInfo, floors, challenge, challBuy, maxFreeChallengeNum } = Cache.elementTemple;
     if (!curPalaceInfo) {
       notices.roll(Lang.get('该圣殿已关闭！'));
-      this.leave();
+      this.goBack();
       return false;
     }
     const { view } = this;
@@ -70,12 +68,8 @@ export class ElementTempleWindow extends BaseModule<Fields> {
     const bought = (): void => notices.roll(Lang.get('购买成功'));
     buyEntry({ price, refusal, buy: () => GameProxy.elementTemple.buyChallenge(bought) });
   }
-  private leave(): void {
-    ViewManager.hideView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+  protected override goBack(): void {
+    super.goBack();
     if (!ViewManager.isShow(ModuleType.ElementTemple)) ViewManager.showView(ModuleType.ElementTemple);
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    event.stopped = true;
-    this.leave();
   }
 }

@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { FestivalBtnItem as ButtonFields, Main } from '#ui/fields/Festival';
@@ -81,12 +80,9 @@ export class FestivalModule extends BaseTabModule<Main> {
     this.tabs.buttons.setSelectedIndex(-1);
     this.view.viewGroup.visible = true;
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    if (this.view.viewGroup.visible) super.onClickCloseObj(event);
-    else {
-      event.stopped = true;
-      this.showGrid();
-    }
+  protected override goBack(): void {
+    if (this.view.viewGroup.visible) super.goBack();
+    else this.showGrid();
   }
 
   /** When the running events change: a page whose event is over says so and closes. */

@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { guildCopyTable } from '#core/tables/t_guild_copy';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -74,8 +73,7 @@ export class GuildCopyView extends BaseModule<Main> {
         : Network.showErrorMsg(code, text, cooling);
     ask(Lang.get(CALL), () => GameProxy.guildCopy.guildCopyCall(() => notices.roll(Lang.get('发送成功')), refused));
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.Guild);
   }
 }

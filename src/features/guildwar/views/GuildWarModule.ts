@@ -79,10 +79,7 @@ export class GuildWarModule extends BaseModule<Main> {
     view.timerText.completeHandler = () => {
       view.timerText.title = Lang.get('已结束');
     };
-    view.btn_back.onClick(this, () => {
-      this.hide();
-      ViewManager.showView(ModuleType.Guild);
-    });
+    view.btn_back.onClick(this, () => ViewManager.showView(ModuleType.Guild));
     view.list_stronghold.on('clickItem', this, () =>
       this.press(view.list_stronghold.selectedData as SGuildBattleNodeInfo),
     );

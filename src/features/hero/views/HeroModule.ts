@@ -274,8 +274,7 @@ export class HeroModule extends BaseTabModule<Main> {
   private introduce(): void {
     if (this.hero) this.voice.introduce(this.hero);
   }
-  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
   }
   override onHide(): void {

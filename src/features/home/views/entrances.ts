@@ -48,9 +48,6 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
   protected enter(module: ModuleType): void {
     ViewManager.showView(module);
   }
-  override onClickCloseObj(): void {
-    ViewManager.hide(this.uuid!);
-  }
 }
 
 export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {

@@ -4,7 +4,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { ArmyCorpsRow } from '#core/tables/t_army_corps';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { NetEventName } from '#net/NetEventName';
 import { corpsOf, corpsRows, GROUPS } from '#rules/army/corps';
 import type { MachineTypeItem as Fields, MachineStoryModule as ModuleFields } from '#ui/fields/MachineStory';
@@ -77,11 +76,8 @@ export class MachineStoryModule extends BaseModule<ModuleFields> {
       RedTipUtil.setCompRedTip(card, Cache.machineStory.isGroupHaveRed(GROUPS[i]!));
   }
   /** Closes the list of a group first, then the screen. */
-  override onClickCloseObj(event: PointerEvent2D): void {
-    if (!this.group) super.onClickCloseObj(event);
-    else {
-      event.stopped = true;
-      this.open(0);
-    }
+  protected override goBack(): void {
+    if (this.group) this.open(0);
+    else super.goBack();
   }
 }

@@ -10,7 +10,6 @@ import { monsterTable } from '#core/tables/t_monster';
 import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -104,15 +103,11 @@ export class MagicBossModule extends BaseModule<Fields> {
     super.onHide();
   }
   private checkOpen(): void {
-    if (!Cache.magic.isOpen) this.leave();
+    if (!Cache.magic.isOpen) this.goBack();
   }
-  private leave(): void {
-    ViewManager.hideView(ModuleType.MagicBoss);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    event.stopped = true;
-    this.leave();
   }
 
   private updateBossInfo(): void {

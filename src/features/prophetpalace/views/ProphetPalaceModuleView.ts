@@ -22,8 +22,8 @@ export class ProphetPalaceModuleView extends BaseTabModule<Fields> {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
   }
   /** Always closes to the temple's screen. */
-  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);
   }
 }

@@ -4,7 +4,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { NetEventName } from '#net/NetEventName';
 import type { Main, RechargeTabItem as TabFields } from '#ui/fields/Recharge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -56,8 +55,8 @@ export class RechargeModule extends BaseTabModule<Main> {
     this.leaveEndedTab();
   }
   /** If the player came here from another screen for lack of diamonds, closing goes back there. */
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     if (typeof this.closed === 'function') this.closed();
   }
 }

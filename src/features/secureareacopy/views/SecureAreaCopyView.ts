@@ -8,7 +8,6 @@ import { URLManager } from '#core/screens/URLManager';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
@@ -197,8 +196,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     else if (state === RealmState.Cooling) notices.roll(Lang.get('冷却中，无法购买次数'));
     else GameProxy.copy.buyCopyNum(copy, 1);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.Guild);
   }
 }

@@ -111,8 +111,7 @@ export class SecureAreaPackView extends BaseModule<Fields> {
   private showMoney(): void {
     this.view.moneyNum.text = String(Cache.role.money.getMoney(COURAGE));
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.Guild);
   }
 }

@@ -8,7 +8,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { copyShenjieExploreAttributeTable } from '#core/tables/t_copy_shenjie_explore_attribute';
 import { DateUtil } from '#core/time/DateUtil';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGridEventAndStatus, SShenJieExploreInfo } from '#protocol/shenjie';
@@ -108,19 +107,15 @@ export class ShenJieExploreModule extends BaseModule<Main> {
       this.ui3dEffect.addEffect3d(ENTRY.effect, view.btn_black, ENTRY.time);
     this.showLayer();
     const tick = (left: number): void => void (view.txt_time.text = DateUtil.formatTime(left));
-    countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => this.leave());
+    countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => this.goBack());
   }
   override onHide(): void {
     for (const cell of GUARDS) this.guardAt(cell).rest();
     super.onHide();
   }
-  private leave(): void {
-    ViewManager.hideView(ModuleType.ShenJieExplore);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
-  }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    event.stopped = true;
-    this.leave();
   }
 
   // ---- what is there

@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -126,8 +125,8 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
       buy: () => GameProxy.spiritGodTemple.buyChallenge(bought),
     });
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
+    super.goBack();
     ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView);
   }
 }

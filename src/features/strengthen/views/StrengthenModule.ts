@@ -4,7 +4,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { Main } from '#ui/fields/Strengthen';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
@@ -24,11 +23,12 @@ export class StrengthenModule extends BaseTabModule<Main> {
     super(ModuleType.Strengthen, PackNameEnum.Strengthen);
   }
   /** Closes to the screen from which it was opened. */
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    const { evocation } = Cache;
-    if (evocation.evocationToRecom) ViewManager.showView(ModuleType.EvocationMainView);
+  protected override goBack(): void {
+    if (Cache.evocation.evocationToRecom) ViewManager.showView(ModuleType.EvocationMainView);
     else Dispatcher.event(LocalEventName.EnterHandUp);
-    evocation.evocationToRecom = false;
+  }
+  override onHide(): void {
+    Cache.evocation.evocationToRecom = false;
+    super.onHide();
   }
 }

@@ -7,7 +7,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import type { SStarWarPos } from '#protocol/copyresult';
 import { SEATS, seatAt } from '#rules/starwar';
@@ -77,8 +76,8 @@ export class TempleModule extends BaseModule<Main> {
   private showSeats(): void {
     for (const pos of SEATS) this.seat(pos).setData(Cache.temple.occupants.get(pos));
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    if (!ViewManager.isShow(ModuleType.CopyHall)) ViewManager.showView(ModuleType.CopyHall);
+  protected override goBack(): void {
+    if (ViewManager.isShow(ModuleType.CopyHall)) super.goBack();
+    else ViewManager.showView(ModuleType.CopyHall);
   }
 }

@@ -10,7 +10,6 @@ import { URLManager } from '#core/screens/URLManager';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GObject } from '#engine/interface/GObject';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
 import { ThunderEvent } from '#rules/copies/thunder';
@@ -187,8 +186,7 @@ export class ThunderModule extends BaseModule<Main> {
     ViewManager.showView(ModuleType.CopyHall);
     Dispatcher.event(LocalEventName.EnterHandUp);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);
   }
 }

@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { sectionOf } from '#rules/copies/tianjie';
@@ -82,13 +81,12 @@ export class TianJieModule extends BaseModule<Fields> {
     this.view.txt_count.text = `${leftEnterNum}/${freeEnterNum}`;
     this.view.txt_buy.text = Lang.get('(剩余购买次数: {0})', HtmlUtil.color(leftPayNum, Color.Color_12));
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
+  protected override goBack(): void {
     if (this.view.c_type.selectedPage === 'section') {
-      event.stopped = true;
       this.showChapters();
       return;
     }
-    super.onClickCloseObj(event);
+    super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
   }
 }

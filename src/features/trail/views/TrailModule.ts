@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -97,8 +96,8 @@ export class TrailModule extends BaseModule<Fields> {
     ];
     ask(question.join(''), go);
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
-    if (!ViewManager.isShow(ModuleType.CopyHall)) ViewManager.showView(ModuleType.CopyHall);
+  protected override goBack(): void {
+    if (ViewManager.isShow(ModuleType.CopyHall)) super.goBack();
+    else ViewManager.showView(ModuleType.CopyHall);
   }
 }

@@ -100,8 +100,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     const isKingTab = this.curType === PanelType.TranscendencyKingGameView;
     this.view.btn_goFight.visible = isKingTab === (Cache.transcendencyGame.matchType === MatchType.King);
   }
-  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);
   }
 

@@ -100,8 +100,7 @@ export class TrialTowerModule extends BaseModule<Fields> {
     const refusal = price === undefined ? Lang.get('今日购买次数已达上限') : '';
     buyEntry({ price, refusal, buy: () => GameProxy.trailTower.buyChallenge() });
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);
   }
 }

@@ -8,7 +8,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { itemTable } from '#core/tables/t_item';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
@@ -67,8 +66,7 @@ export class VoyageModule extends BaseModule<Fields> {
     this.view.list_tasks.data = [];
     super.onHide();
   }
-  override onClickCloseObj(event: PointerEvent2D): void {
-    super.onClickCloseObj(event);
+  protected override goBack(): void {
     Dispatcher.event(LocalEventName.EnterHandUp);
   }
 

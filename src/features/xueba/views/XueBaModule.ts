@@ -64,7 +64,7 @@ export class XueBaModule extends BaseTabModule<Main> {
     const { xueba, setting } = Cache;
     const { currType } = xueba;
     if (currType === ActivityType.PioneerPass && !xueba.isOpen(currType)) {
-      this.leave();
+      this.goBack();
       return;
     }
     view.c_state.selectedPage = xueba.isGetPrivilege(currType) ? 'bought' : 'advancedTier';
@@ -90,13 +90,5 @@ export class XueBaModule extends BaseTabModule<Main> {
     const help = helpOf(this.kind.module);
     if (help) showHelp(help);
     else notices.roll(Lang.get('功能未开启'));
-  }
-  private leave(): void {
-    ViewManager.hideView(ModuleType.XueBa);
-    ViewManager.showView(ModuleType.Home);
-  }
-  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
-    event.stopped = true;
-    this.leave();
   }
 }
