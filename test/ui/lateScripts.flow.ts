@@ -1,11 +1,13 @@
 import type { Browser, Route } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from '../Player';
+import { settle } from '../waits';
 
 const SCREENS = '**/chunks/screens-*';
 
 /**
- * A screen whose script couldn't be loaded can be opened again; if an update has removed the script, the page offers to
- * load again.
+ * A screen whose script couldn't be loaded can be opened again, and one that comes late doesn't cover what the player has
+ * chosen since; if an update has removed the script, the page offers to load again.
  */
 export default async function lateScripts(browser: Browser, address: string): Promise<void> {
   // the page may fetch them ahead in a quiet moment: only what is asked for again gets through
@@ -16,6 +18,19 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   await player.press('btn_mail');
   await player.reads('欢迎登舰');
   await player.press('btn_close');
+
+  let arrive = (): void => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await player.page.route(SCREENS, (route) => arrival.then(() => route.continue()));
+  const asked = player.page.waitForRequest(SCREENS);
+  await player.press('btn_cangku');
+  const script = (await asked).response();
+  await player.press('btn_dating');
+  arrive();
+  await script;
+  await settle(player.page, 1000);
+  if (await player.page.evaluate((bag) => ViewManager.isShow(bag), ModuleType.Pack))
+    throw new Error('the bag came late');
 
   await player.page.route(SCREENS, (route) => route.fulfill({ status: 404 }));
   await player.press('btn_evocation');

@@ -2,14 +2,16 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { controllerOrder } from '#core/screens/controllerOrder';
+import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
-import { mannersOf } from '#ui/views/manners';
+import { MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
 import type { BaseController, ModuleData } from './BaseController';
@@ -80,6 +82,14 @@ export class ControllerManager {
     } else if (panel && ViewTable.getModuleType(panel) !== undefined) tellAbsent(module, panel);
     else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
     else tellAbsent(module, panel);
+  }
+  /** Forgets full screens that are still on their way: they would cover the one that the player wants now. */
+  static dropLate(): void {
+    for (const [module, controller] of ControllerManager.controllers) {
+      if (controller.viewIndex !== ViewIndex.One || MOMENTS.includes(module)) continue;
+      for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
+      if (controller.isLoading) controller.hide();
+    }
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
     ControllerManager.awaited.delete(panel ?? module!);
