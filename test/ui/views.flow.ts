@@ -183,17 +183,18 @@ async function leaksNothing(page: Page, open: (page: Page) => Promise<void>, rou
     await census.rests();
     return census.take();
   };
-  let before = await take();
-  // messages that come by themselves push a screen out of memory: then the next two counts compare
+  const counts = [await take()];
+  // some come and go, such as the tabs of a screen that is gone, which their red dots keep until another one is attached:
+  // only what grows each time is left behind
   for (let chances = 4; chances >= 0; chances--) {
-    const after = await take();
-    const changed = (['objects', 'textures', 'listeners'] as const).filter(
-      (kind) => Math.abs(after[kind] - before[kind]) >= ROUNDS,
+    const now = await take();
+    const changed = (['objects', 'textures', 'listeners'] as const).filter((kind) =>
+      counts.every((before) => Math.abs(now[kind] - before[kind]) >= ROUNDS),
     );
+    counts.push(now);
     if (!changed.length) return;
-    const told = changed.map((kind) => `${kind}: ${before[kind]} became ${after[kind]}`).join(', ');
+    const told = changed.map((kind) => `${kind}: ${counts.map((each) => each[kind]).join(', ')}`).join('; ');
     assert.ok(chances, `${open.name}: ${told}`);
-    before = after;
   }
 }
 
