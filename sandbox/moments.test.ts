@@ -5,7 +5,9 @@ import type { Family } from './game/family';
 import { running } from './game/goods/activities';
 import { send } from './game/goods/letters';
 import { loadTables } from './game/loadTables';
+import { joinArena } from './game/ranks/arenaRanks';
 import { mail } from './game/rules/mail';
+import { endOf, season } from './game/rules/transcendencygame/state';
 import type { Session } from './game/Session';
 import { DAY, dayOf, HOUR, lastOf, MINUTE, weekOf } from './game/time/calendar';
 import { period } from './game/time/periods';
@@ -63,12 +65,22 @@ test('a server lives through all that it has slept over, once', () => {
   expect([anna.shared(cup).rounds, anna.of(eggs).hatched]).toEqual([2 * ROUNDS, 1]);
 });
 
-test('of a whole year only the last weeks are lived through, but nothing that was fixed is forgotten', () => {
-  lay(HOUR);
+test('of a whole year only the first and the last weeks are lived through, but nothing that was fixed is forgotten', () => {
+  lay(100 * DAY);
   sleep(365 * DAY);
-  expect(anna.of(eggs).hatched).toBe(1);
-  expect(anna.shared(cup).rounds).toBeGreaterThanOrEqual(4 * ROUNDS);
-  expect(anna.shared(cup).rounds).toBeLessThanOrEqual(5 * ROUNDS);
+  expect([anna.shared(cup).rounds, anna.of(eggs).hatched]).toEqual([6 * ROUNDS, 1]);
+});
+
+test('what runs when everybody leaves ends at its time and is paid, however late they come back', () => {
+  sleep(endOf(world.now) + 2 * HOUR - world.now);
+  const left = world.now;
+  world.act(() => {
+    joinArena(anna);
+    season(anna).fights[0]++;
+  });
+  sleep(100 * DAY);
+  const early = anna.of(mail).letters.filter(({ sent }) => sent < left + 21 * DAY);
+  expect(early.map(({ sender }) => sender)).toEqual(expect.arrayContaining(['竞技场', '竞技决赛', '超凡段位赛']));
 });
 
 test('a period ends with what is due for it, and the next one begins anew', () => {

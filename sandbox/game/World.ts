@@ -15,8 +15,11 @@ const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
 /** Moments that are lived through before the files are written: files are slower than rules. */
 const AT_ONCE = 100;
-/** After a longer absence only the last 30 days are lived through: each takes a fifth of a second. */
-const LONGEST = 30 * DAY;
+/**
+ * No contest lasts longer. Of a long absence only so much is lived through at its beginning, for all that was running
+ * then, and at its end: each day takes a fifth of a second.
+ */
+const LONGEST = 21 * DAY;
 
 const isPlayer = (record: object): record is Player => 'account' in record;
 
@@ -244,14 +247,20 @@ export class World {
   pass(id: number): void {
     const end = this.now;
     const planned = this.families.filter((family) => family.next && family.due);
-    this.act(() => this.skip(id, end - LONGEST, planned));
-    // many moments are kept at once, since files are slower than rules
     const late = new Map<string, number>();
-    while (this.act(() => this.liveOn(id, end, planned, late)));
+    // many moments are kept at once, since files are slower than rules
+    const liveUntil = (time: number): void => {
+      while (this.act(() => this.liveOn(id, time, planned, late)));
+    };
+    const { lived } = this.act(() => this.server(id));
+    if (end - lived > 2 * LONGEST) {
+      liveUntil(lived + LONGEST);
+      this.act(() => this.skip(id, end - LONGEST, planned));
+    }
+    liveUntil(end);
   }
   /** Jumps to a later time. What was planned for an earlier one still happens. */
   private skip(id: number, time: number, planned: World['families']): void {
-    if (this.server(id).lived >= time) return;
     this.living = time;
     try {
       for (const family of planned) {

@@ -138,8 +138,11 @@ function hit(session: Session, guild: Guild, row: GuildCopyRow, dealt: number): 
     if (rows.every((each) => own.bosses[each.id]!.blood <= 0))
       for (const each of rows) own.bosses[each.id] = awake(each);
   }
-  const ranks = ranksOf(session, guild);
-  tellGuild(session, CMD_GUILD_COPY_UPDATE, record(SGuildCopyUpdate, { id: row.id, blood: boss.blood, ranks }));
+  // while a long absence is lived through nobody looks, and thousands of rankings would take seconds
+  if (membersOf(session.world, guild).some(({ isOnline }) => isOnline)) {
+    const ranks = ranksOf(session, guild);
+    tellGuild(session, CMD_GUILD_COPY_UPDATE, record(SGuildCopyUpdate, { id: row.id, blood: boss.blood, ranks }));
+  }
   if (isKilled) tellGuild(session, CMD_GUILD_COPY_GET_INFO, null);
   return { hurt, isKilled };
 }
