@@ -6,7 +6,7 @@ import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { type Conditions, change, usualConditions } from './conditions';
-import { enterFolder } from './enterFolder';
+import { enterFolder } from './enterFolder.mjs';
 import { Files } from './files';
 import { families } from './game/families';
 import { Gate } from './game/Gate';

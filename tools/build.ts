@@ -1,7 +1,7 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
 import { existsSync, readFileSync } from 'node:fs';
 import { firstScript, writeDist } from './dist';
-import { buildStale } from './steps';
+import { buildStale, inTurn } from './steps';
 
 interface Given extends Record<string, unknown> {
   required: string[];
@@ -30,6 +30,6 @@ if (missing.length) {
 if (own.test) console.warn('This build is for testers: anyone may sign in as any account.');
 
 await buildStale();
-writeDist('build/site', 'dist');
+await inTurn(() => writeDist('build/site', 'dist'));
 console.log('dist/ is ready to be put on a web server; the README says how.');
 console.log(`Its first script, for a content security policy: ${firstScript('dist')}`);

@@ -4,6 +4,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { waitForFolder } from '../sandbox/enterFolder.mjs';
 
 const [command, ...rest] = process.argv.slice(2);
 process.chdir(join(dirname(fileURLToPath(import.meta.url)), '..'));
@@ -25,6 +26,8 @@ function isInstalled() {
     ([path, { version, optional }]) => !path || optional || there[path]?.version === version,
   );
 }
+// another command may be installing them
+const leave = isInstalled() ? undefined : await waitForFolder('build');
 if (!isInstalled()) {
   console.log('Installing packages ...');
   const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
@@ -37,6 +40,7 @@ if (!isInstalled()) {
     process.exit(1);
   }
 }
+leave?.();
 
 const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], {
   stdio: 'inherit',

@@ -1,5 +1,5 @@
 /** Starts the sandbox for a person: says where the game is, explains a taken port, ends on Ctrl-C. */
-import { FolderTakenError } from '../sandbox/enterFolder';
+import { FolderTakenError } from '../sandbox/enterFolder.mjs';
 import { type SandboxOptions, startSandbox } from '../sandbox/sandbox';
 import { freePort, giveUp } from './port';
 

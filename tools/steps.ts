@@ -2,9 +2,10 @@
 import { fork } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { waitForFolder } from '../sandbox/enterFolder.mjs';
 
 interface Step {
   name: string;
@@ -127,17 +128,33 @@ async function runBeside(name: string): Promise<void> {
   if (code !== 0) throw new Error(`${name} could not be built`);
 }
 
+/** Commands build one after the other: a later one finds everything there. */
+export async function inTurn(work: () => unknown): Promise<void> {
+  const leave = await waitForFolder('build');
+  try {
+    await work();
+  } finally {
+    leave();
+  }
+}
+
 async function runStale(steps: Step[]): Promise<void> {
   const done: Record<string, string> = existsSync(MEMORY) ? JSON.parse(readFileSync(MEMORY, 'utf8')) : {};
+  const remember = (name: string, inputs?: string): void => {
+    done[name] = inputs ?? '';
+    // whoever is ended meanwhile leaves the old file or the new one, never a part
+    writeFileSync(`${MEMORY}.new`, JSON.stringify(done, null, 1));
+    renameSync(`${MEMORY}.new`, MEMORY);
+  };
   const runOne = async ({ name, inputs, outputs, isLong, run }: Step): Promise<void> => {
     const now = hash(inputs);
     if (done[name] === now && outputs.every(existsSync)) return;
     const start = performance.now();
+    // a step that is ended halfway has spoiled what an earlier one wrote, though its inputs may come back
+    remember(name);
     await (isLong ? runBeside(name) : run());
     // saved after each step, so that a later failure doesn't cost the earlier ones
-    done[name] = now;
-    mkdirSync('build', { recursive: true });
-    writeFileSync(MEMORY, JSON.stringify(done, null, 1));
+    remember(name, now);
     console.log(`built ${name} in ${((performance.now() - start) / 1000).toFixed(1)} s`);
   };
   const beside = steps.filter(({ isLong }) => isLong).map(runOne);
@@ -148,12 +165,13 @@ async function runStale(steps: Step[]): Promise<void> {
 }
 
 /** Only what types need: the long steps build pictures and models. */
-export const generateTypes = (): Promise<void> => runStale(generate.filter(({ isLong }) => !isLong));
-export const generateStale = (): Promise<void> => runStale(generate);
-export async function buildStale(): Promise<void> {
-  await runStale([...generate, page]);
-  await runStale([versions]);
-}
+export const generateTypes = (): Promise<void> => inTurn(() => runStale(generate.filter(({ isLong }) => !isLong)));
+export const generateStale = (): Promise<void> => inTurn(() => runStale(generate));
+export const buildStale = (): Promise<void> =>
+  inTurn(async () => {
+    await runStale([...generate, page]);
+    await runStale([versions]);
+  });
 
 if (process.argv[1] === FILE) {
   // ends with the process that started it

@@ -1,6 +1,7 @@
 /** Writes the 3D files of the client: figures, the scenes in which they march and fight, and effects. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { setImmediate as breath } from 'node:timers/promises';
 import type { Effect } from '../../content/art/fx/effects';
 import { GROUNDS } from '../../content/art/maps/grounds';
 import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
@@ -20,6 +21,7 @@ const ART = 'content/art/files';
 const OUT = 'build/assets3dBin';
 /** A game that runs meanwhile keeps the old files until all new ones are there. */
 const FRESH = `${OUT}.new`;
+const OLD = `${OUT}.old`;
 
 /** Every figure may be needed on both sides. */
 const FOLDERS = ['hero', 'monster', 'boss', 'spacecraft'];
@@ -30,11 +32,13 @@ function save(path: string, data: Uint8Array): void {
   writeFileSync(file, data);
 }
 
-function buildModels(): void {
+async function buildModels(): Promise<void> {
   const read = (file: string): Uint8Array => unpack(readFileSync(join(ART, 'model', file)));
   for (const file of readdirSync(join(ART, 'model'))) {
     const name = file.replace('.fig', '');
     if (name === file) continue;
+    // only so it hears that the command that wants them was ended
+    await breath();
     const hasClose = existsSync(join(ART, 'model', `${name}.full`));
     const figure = convertFigure(name, read(file), hasClose ? read(`${name}.full`) : undefined);
     for (const path in figure.files) save(`model/figure/${path}`, figure.files[path]!);
@@ -89,13 +93,13 @@ function buildEffects(): void {
 }
 
 export async function buildWorld(): Promise<void> {
-  rmSync(FRESH, { recursive: true, force: true });
-  buildModels();
+  // of a build that was ended halfway
+  for (const folder of [FRESH, OLD]) rmSync(folder, { recursive: true, force: true });
+  await buildModels();
   buildPaintedShips();
   await buildScenes();
   buildEffects();
-  const old = `${OUT}.old`;
-  if (existsSync(OUT)) renameSync(OUT, old);
+  if (existsSync(OUT)) renameSync(OUT, OLD);
   renameSync(FRESH, OUT);
-  rmSync(old, { recursive: true, force: true });
+  rmSync(OLD, { recursive: true, force: true });
 }
