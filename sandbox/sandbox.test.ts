@@ -129,13 +129,16 @@ test.each(['{"clockAhead":1e300}', '{"clockAhead":31536000000000}', '{"clockAhea
 );
 
 test('who hangs up in the middle of a request disturbs nobody', async () => {
-  const told = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const told = vi.spyOn(console, 'error');
+  const complaint = new Promise<void>((heard) => told.mockImplementation(() => heard()));
   const { port } = new URL(sandbox.address);
   const socket = createConnection(Number(port), '127.0.0.1');
-  socket.write('POST /sandbox/conditions HTTP/1.1\r\nHost: localhost\r\nContent-Length: 99\r\n\r\n{');
-  await new Promise((sent) => setTimeout(sent, 50));
+  const head = 'POST /sandbox/conditions HTTP/1.1\r\nHost: localhost\r\nContent-Length: 99\r\nExpect: 100-continue';
+  socket.write(`${head}\r\n\r\n{`);
+  // it asks for the rest as soon as it has read the head
+  await once(socket, 'data');
   socket.destroy();
-  await vi.waitFor(() => expect(told).toHaveBeenCalled());
+  await complaint;
   told.mockRestore();
   expect((await fetch(sandbox.address)).status).toBeLessThan(500);
 });
