@@ -53,6 +53,8 @@ test('VIP experience raises the level as payments do, and together with them', (
   });
   bella.buy(PayType.Diamonds, 60, 0, 701);
   expect([...levels, bella.last(CMD_PLAYER_VIP_INFO)?.level]).toEqual([0, 1, 1, 2]);
+  place.world.act(() => give(session, [{ id: MoneyId.vipExp, count: 1e9 }]));
+  expect(bella.last(CMD_PLAYER_VIP_INFO)?.level).toBe(10);
 });
 
 test('what a VIP level adds to the power is told with the payment, not when a hero is given away', () => {

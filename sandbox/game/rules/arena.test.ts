@@ -1,20 +1,22 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_ARENA } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes } from '../people/heroes';
-import { DAY } from '../time/calendar';
+import { DAY, HOUR, weekOf } from '../time/calendar';
 import { mail } from './mail';
 
 let place: TestWorld;
 let anna: Caller;
 
 beforeAll(async () => {
-  place = await testWorld();
+  // early on a Monday, when a season begins
+  place = await testWorld(weekOf(Date.now()) + 7 * DAY + HOUR);
   anna = place.grown('anna', 20);
 });
 afterAll(() => place.close());
 
-const info = () => anna.call('RPC_Arena_Proxy.async_getArenaInfo')[0];
+const info = (player = anna) => player.call('RPC_Arena_Proxy.async_getArenaInfo')[0];
 
 test('three rivals are about as strong as the player, and stay until they are changed', () => {
   const own = place.world.act(() => heroes.power(anna.session));
@@ -57,4 +59,14 @@ test('a week brings attacks, letters for places, and a new season', () => {
   expect(titles).toContain('赛季排名奖励');
   expect(info()).toMatchObject({ challengeCount: 0 });
   expect(info().integral).not.toBe(integral);
+});
+test('whoever leaves one hero on guard is attacked, loses, and has fewer points', () => {
+  const clara = place.grown('clara', 60);
+  clara.call('RPC_Arena_Proxy.async_challenge', info(clara).fights[0]!.entityId);
+  clara.finish(401, CMD_COMPLETE_ARENA);
+  const before = info(clara).integral;
+  const { roleId, pos } = clara.session.of(heroes).arranges[0]!;
+  clara.call('RPC_Role_Proxy.async_setArrange', CopyType.Arena, 1, { 0: { [roleId]: pos } });
+  clara.wait(DAY);
+  expect(info(clara).integral).toBeLessThan(before);
 });

@@ -78,6 +78,15 @@ test('on Friday the guild has foes of its size; a won stronghold gives stars, th
   player.call('RPC_Copy_Proxy.async_finishCopy', 1401);
   const { failed } = player.last(CMD_COMPLETE_GUILDBATTLE)!;
   expect(player.call('RPC_GuildBattle_Proxy.async_getInfo', 0)[0].nodes[weakest - 1]!.star > 0).toBe(!failed);
+  // a ruin can be attacked five times
+  const isRefused = (ruins: number): boolean => {
+    place.world.act(() => {
+      const { nodes } = player.session.shared(guildwar).wars[guildOf(player.session)!.id]!.rival;
+      Object.assign(nodes[weakest - 1]!, { lost: 3, ruins });
+    });
+    return player.refusal('RPC_GuildBattle_Proxy.async_challenge', weakest, 0) > 0;
+  };
+  expect([5, 4].map(isRefused)).toEqual([true, false]);
   moveTo(5, 21);
   expect(player.letters).toContain('参战奖励');
   const [rewards] = player.call('RPC_GuildBattle_Proxy.async_getTreasureReward', 1);

@@ -53,14 +53,17 @@ test('each level pays what its window shows', () => {
   expect(owned(ben.session, 110010001) - before).toBe(20 * (ben.session.player.level - 1));
 });
 
-test('the page hears of the beginning of what it never asked for, though it was done before', () => {
+test('what the page never asked for begins at its level, and the page hears of that though it was done before', () => {
   const { session } = place.join('carl');
-  session.player.level = 10;
   const told: number[] = [];
   session.send = (command, record) => {
     const { missionId, status } = record as unknown as TPlayerMission;
     if (command === CMD_UPDATE_PLAYER_MISSION && missionId === PASS_LOGIN) told.push(status);
   };
   place.world.wake(session);
+  for (const level of [9, 10]) {
+    expect(told).toEqual([]);
+    place.world.act(() => Object.assign(session.touch(), { level }));
+  }
   expect(told).toEqual([MissionStatus.Taken, MissionStatus.Completed]);
 });

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { CMD_FIGHT_INFO } from '#protocol/fight';
 import { CMD_MACHINE_INFO } from '#protocol/robot';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { bag, give, owned } from '../goods/bag';
 import { heroes } from '../people/heroes';
@@ -32,6 +33,11 @@ test('an egg hatches while nobody is there, and gives one robot however often it
   const [id] = anna.call('RPC_Machine_Proxy.async_breakMachineEgg');
   expect([820101, 820201, 820301]).toContain(id);
   expect(anna.call('RPC_Machine_Proxy.async_breakMachineEgg')).toEqual([0]);
+
+  // without the thing for it diamonds pay, ten for 300 points
+  anna.call('RPC_Machine_Proxy.async_setMachineEgg', uidOf(801003));
+  const hurry = (): unknown => anna.call('RPC_Machine_Proxy.async_accelerateMachineEgg', 354002, true);
+  expect(anna.changeBy(hurry)).toEqual({ [MoneyId.diamond]: -40 });
 });
 
 test('plans put robots into the order of their turns, and give back whom they no longer name', () => {

@@ -21,7 +21,8 @@ test('the choice decides a lesson, which pays once', () => {
     player.call('RPC_Copy_Proxy.async_finishCopy', 1101);
     return !player.last(CMD_COMPLETE_TRAIN)!.failed;
   };
-  expect(player.refusal('RPC_Role_Proxy.async_trainChallenge', 2, 1, {})).toBeGreaterThan(0);
+  const second = { 10502: 1, 10503: 2, 40503: 3 };
+  expect(player.refusal('RPC_Role_Proxy.async_trainChallenge', 2, 1, second)).toBeGreaterThan(0);
   expect(player.refusal('RPC_Role_Proxy.async_trainChallenge', 1, 1, { 10510: 4, 10402: 5 })).toBeGreaterThan(0);
   const before = owned(player.session, MoneyId.coin);
   const results = choices.map(fight);

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { copyTianJieTable } from '#core/tables/t_copy_tian_jie';
 import { copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import {
@@ -12,6 +13,7 @@ import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
 import { CMD_PLAYER_VALHALLA_INFO, type SPlayerValhallaInfos } from '#protocol/misc';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO, type SXingHangInfo } from '#protocol/voyage';
+import { STARS } from '#rules/copies/tianjie';
 import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -38,6 +40,7 @@ afterAll(() => place.close());
 const grown = (name: string, level: number): Caller => place.grown(name, level);
 
 test('a section of the sky gives a star for each task that the battle shows, and is swept with three', () => {
+  expect(copyTianJieTable.all().filter(({ starTasksList }) => starTasksList.length !== STARS)).toEqual([]);
   const anna = grown('anna', 45);
   const challenge = 'RPC_TianJie_Proxy.async_challengeTianJieCopy';
   expect(anna.refusal(challenge, 1, 2)).toBe(1201);

@@ -1,9 +1,10 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
-import type { MissionRow } from '#core/tables/t_mission';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { TPlayerMission } from '#protocol/playerrows';
 import { loadTables } from '../../../sandbox/game/loadTables';
+import { goalOf, readConditions } from './conditions';
 import { Deed } from './Deed';
 import { MissionCache } from './MissionCache';
 import { MissionStatus } from './MissionRecord';
@@ -15,6 +16,17 @@ test('a list of missions begins with what can be claimed and ends with what was'
   const rows = [7, 1, 4, 6, 2, 3].map((id) => ({ id }) as MissionRow);
   expect(MissionUtil.inOrder(rows).map(({ id }) => id)).toEqual([3, 4, 6, 7, 1, 2]);
   vi.restoreAllMocks();
+});
+
+test('a mission asks for the number in its words', async () => {
+  await loadTables();
+  const wrong = missionTable.all().filter(({ text, conditions }) => {
+    const numbers = [...text.matchAll(/\d+|[一二三四五]/g)].map(
+      ([word]) => Number(word) || ' 一二三四五'.indexOf(word),
+    );
+    return readConditions(conditions).some((each) => ![1, ...numbers].includes(goalOf(each)));
+  });
+  expect(wrong.map(({ id, text }) => `${id} ${text}`)).toEqual([]);
 });
 
 describe('five wins in the arena, after one', () => {

@@ -131,6 +131,8 @@ test('one line-up after the other fights for one entry, and goes on when its pag
     [2, 5],
     [2, 5],
   ]);
+  const [ranking] = anna.call('RPC_StarConquer_Proxy.async_getToplist');
+  expect(ranking.find(({ mimiPlayer }) => mimiPlayer.name === 'anna')?.maxLayer).toBe(15);
   expect(entries()).toBe(3);
 });
 

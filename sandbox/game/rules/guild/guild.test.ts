@@ -38,7 +38,8 @@ function member(name: string, level = 30): Caller {
   return caller;
 }
 function founder(name = 'anna', agreeType = JoinAgreeType.President): [Caller, Guild] {
-  const anna = member(name);
+  // the level from which on the guild's button opens
+  const anna = member(name, 10);
   anna.call('RPC_Guild_Proxy.async_createGuild', '望海', '一起看海', agreeType, 10, false);
   return [anna, guildOf(anna.session)!];
 }
@@ -67,6 +68,10 @@ test('neighbours lead guilds: one is open, one asks, one is full, one has lost i
   expect(anna.last(CMD_GUILD_UPDATE)).toMatchObject({ guildName: lost.name, position: GuildPosition.Member });
   anna.call('RPC_Guild_Proxy.async_impeach');
   expect(lost.members[anna.session.player.id]?.position).toBe(GuildPosition.President);
+  // she is there, so she stays
+  const ben = member('ben');
+  ben.call('RPC_Guild_Proxy.async_joinGuild', lost.id);
+  expect(ben.refusal('RPC_Guild_Proxy.async_impeach')).toBe(getErrorId('ConditionNotMet'));
 });
 
 test('grown players find a guild, also when the first is full', () => {
@@ -113,7 +118,8 @@ test('who answers applications knows how many wait', () => {
 test('the guild changes, the day does not: one sign-in, each chest once', () => {
   const [anna, guild] = founder();
   const ben = joined('ben', guild, anna);
-  ben.call('RPC_Guild_Proxy.async_sign', 3);
+  const signing = ben.changeBy(() => ben.call('RPC_Guild_Proxy.async_sign', 3));
+  expect(signing).toEqual({ 110010001: -80, 110070001: 300 });
   expect(anna.last(CMD_GUILD_UPDATE_SIGN_ACTIVITY)?.data1).toBe(400);
   expect(ben.refusal('RPC_Guild_Proxy.async_getGuildSignRewards', 1000)).toBe(getErrorId('ConditionNotMet'));
   lifeOf(anna.session, guild).signs = 1000;

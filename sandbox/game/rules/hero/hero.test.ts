@@ -117,7 +117,9 @@ test('weapons are worn by whom they were made for, and grow', () => {
   expect(player.refusal('RPC_Equip_Proxy.async_upgradeMoNengEquip', roleId, uid)).toBe(1010);
   player.call('RPC_Equip_Proxy.async_starMoNengEquip', roleId, uid);
   player.call('RPC_Equip_Proxy.async_equip', roleId, { 7: 0 });
-  player.call('RPC_Equip_Proxy.async_resetMoNengEquip', uid);
+  const back = player.changeBy(() => player.call('RPC_Equip_Proxy.async_resetMoNengEquip', uid));
+  // half of what its levels took
+  expect(back[308001]).toBe(270 / 2);
   expect(owned(session, 271401)).toBe(weapons);
 });
 

@@ -6,6 +6,8 @@ import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give } from '../../goods/bag';
 import { DAY } from '../../time/calendar';
+import { partyOf } from './party';
+import { runOf } from './state';
 
 let place: TestWorld;
 let player: Caller;
@@ -33,6 +35,20 @@ test.each([
 test('of skills that make shops cheaper the best one counts', () => {
   expect(shopPrice(90, [])).toBe(90);
   expect(shopPrice(90, [230121, 230122, 230031])).toBe(76);
+});
+
+test('a revival gives half a life to one of the fallen', () => {
+  const fallen = place.grown('fallen', 60);
+  const { session } = fallen;
+  place.world.act(() => {
+    const run = runOf(session);
+    // a place with a revival
+    run.at = { point: 7, index: 4, status: 0 };
+    for (const { roleId } of partyOf(session, run)) run.lives[roleId] = { blood: 0, max: 1000 };
+  });
+  fallen.call('RPC_Thunder_Proxy.async_recover', 7, 4);
+  const [lives] = fallen.call('RPC_Thunder_Proxy.async_getHeroLife');
+  expect(lives.map(({ blood }) => blood).toSorted((a, b) => a - b)).toEqual([0, 0, 0, 0, 500]);
 });
 
 test('a battle that outlasts its run brings nothing', () => {

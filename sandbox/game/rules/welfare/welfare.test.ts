@@ -7,6 +7,7 @@ import { CMD_MONTH_CARD_INFO } from '#protocol/vip';
 import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
+import { exchangesOf } from '#rules/welfare/midasTouch';
 import { type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../goods/bag';
 import { DAY, dayOf, HOUR, monthOf } from '../../time/calendar';
@@ -106,6 +107,8 @@ test('coins for diamonds begin anew at nine, nineteen and twenty-four', () => {
     expect(fred.last(CMD_GET_DIANSHICOIN_DATA)?.times).toEqual({});
     expect(round()).toEqual(counts);
   }
+  // a new server allows once more for seven days
+  expect([7, 8].map((day) => exchangesOf(5, day, false))).toEqual([3, 2]);
   // who subscribes may do it twice more
   expect([fred.buy(PayType.ExclusivePrivilege, 300, 0, 1), ...round()]).toEqual([0, 0, 0, 0, 0, REFUSED_TIMES]);
 });
