@@ -6,6 +6,7 @@ import { heroes } from '../people/heroes';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { mail } from './mail';
 
+const COIN = 110090001;
 let place: TestWorld;
 let anna: Caller;
 
@@ -43,7 +44,10 @@ test('a fight moves the points of both, and only those who are offered can be fo
   anna.call('RPC_Copy_Proxy.async_finishCopy', 401);
   const done = anna.last(CMD_COMPLETE_ARENA)!;
   expect(done.enemyIntegral - done.enemyIntegralChange).toBe(rival!.integral);
-  expect(Math.sign(done.myIntegralChange)).toBe(done.failed ? -1 : 1);
+  const own = [done.myIntegralChange, done.enemyIntegralChange];
+  const [gained = 0, lost] = done.failed ? own.toReversed() : own;
+  expect([gained > 0, lost]).toEqual([true, -Math.round(gained / 2)]);
+  expect(done.reward).toEqual({ [COIN]: done.failed ? 10 : 20 });
   const { integral, challengeCount, rank } = info();
   expect([integral, challengeCount]).toEqual([done.myIntegral, 1]);
   expect(rank).toBeGreaterThan(0);
@@ -60,13 +64,13 @@ test('a week brings attacks, letters for places, and a new season', () => {
   expect(info()).toMatchObject({ challengeCount: 0 });
   expect(info().integral).not.toBe(integral);
 });
-test('whoever leaves one hero on guard is attacked, loses, and has fewer points', () => {
+test('who leaves one hero on guard loses points to whoever attacks', () => {
   const clara = place.grown('clara', 60);
-  clara.call('RPC_Arena_Proxy.async_challenge', info(clara).fights[0]!.entityId);
-  clara.finish(401, CMD_COMPLETE_ARENA);
-  const before = info(clara).integral;
   const { roleId, pos } = clara.session.of(heroes).arranges[0]!;
   clara.call('RPC_Role_Proxy.async_setArrange', CopyType.Arena, 1, { 0: { [roleId]: pos } });
+  clara.call('RPC_Arena_Proxy.async_challenge', info(clara).fights[0]!.entityId);
+  expect(clara.finish(401, CMD_COMPLETE_ARENA)).toMatchObject({ failed: true, reward: { [COIN]: 10 } });
+  const before = info(clara).integral;
   clara.wait(DAY);
   expect(info(clara).integral).toBeLessThan(before);
 });

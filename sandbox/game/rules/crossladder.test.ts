@@ -34,7 +34,7 @@ test('a free place is taken at once, a held one in a fight, and both are better 
   for (let press = 0; press < 2; press++)
     expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, weakest.rank)).toEqual([0]);
   expect(info().rank).toBe(free.rank);
-  finish();
+  expect(anna.changeBy(finish)).toMatchObject({ [COIN]: 30 });
   const told = anna.last(CMD_COMPLETE_SKYLADDER)!;
   expect([told.failed, told.myRank, told.enemyRank]).toEqual([false, free.rank, weakest.rank]);
   expect([info().rank, info().challengeCount]).toEqual([weakest.rank, 2]);

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { SRivalPlayerInfo } from '#protocol/pvp';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
@@ -30,7 +31,9 @@ function play(): boolean {
   anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
   anna.call('RPC_GradeMatch_Proxy.async_enterCopy', COPY, new SRivalPlayerInfo());
   anna.call('RPC_Copy_Proxy.async_finishCopy', COPY);
-  return !anna.last(CMD_COMPLETE_GRADEMATCH)!.failed;
+  const { failed, rewards } = anna.last(CMD_COMPLETE_GRADEMATCH)!;
+  expect(rewards).toEqual({ [MoneyId.coin]: failed ? 8000 : 20_000 });
+  return !failed;
 }
 const letters = (title: string) =>
   anna.call('RPC_Mail_Proxy.async_getMailList')[0].filter((letter) => letter.title === title).length;
