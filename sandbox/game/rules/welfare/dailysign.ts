@@ -6,7 +6,7 @@ import { give } from '../../goods/bag';
 import { send } from '../../goods/letters';
 import { paid, purchases } from '../../goods/purchases';
 import type { Session } from '../../Session';
-import { DAY, dayOf, monthOf } from '../../time/calendar';
+import { asWritten, DAY, dayOf, monthOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 
 interface Month {
@@ -29,8 +29,9 @@ const month = period({
   first: (): Month => ({ days: [], grown: 0 }),
   over(session, state) {
     const { days, grown } = state;
+    const name = `${new Date(asWritten(grown)).getUTCMonth() + 1}月的签到`;
     if (days.at(-1) === SignDay.Claimable)
-      send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.reward, '上个月的签到');
+      send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.reward, name);
     sendSecond(session, state);
   },
 });
