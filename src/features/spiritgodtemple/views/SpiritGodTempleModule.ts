@@ -126,7 +126,8 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     });
   }
   protected override goBack(): void {
-    super.goBack();
-    ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView);
+    // that screen lies over others and doesn't close them
+    const callBack = (): void => super.goBack();
+    ViewManager.showView(ModuleType.LimitActivitie, null, { tabType: PanelType.LimitSpiritGodTempleView, callBack });
   }
 }

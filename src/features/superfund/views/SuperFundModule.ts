@@ -45,10 +45,10 @@ export class SuperFundModule extends BaseTabModule<Main> {
   }
   override initOptUI(): void {
     super.initOptUI();
-    this.view.btn_close2.onClick(this, () => {
-      ViewManager.hideView(ModuleType.SuperFund);
-      ViewManager.showView(ModuleType.Home);
-    });
+    this.view.btn_close2.onClick(this, this.goBack);
+  }
+  protected override goBack(): void {
+    ViewManager.showView(ModuleType.Home);
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.SuperFund, 'SuperFundBtnItem');
