@@ -98,6 +98,10 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   // players who were offline get the result at their next login
   place.world.act(() => secureareacopy.came!(player.session));
   const end = new SecureAreaCopyCompleteView();
-  end.show(player.last(CMD_GET_GUILD_REALM_COPY_CLOSE) as never);
+  const result = player.last(CMD_GET_GUILD_REALM_COPY_CLOSE);
+  end.show(result as never);
   expect([end.view.c_state.selectedPage, end.view.list_fixedRewards.numItems > 0]).toEqual(['won', true]);
+  expect(end.view.txt_secondsUntilCloses.text).toContain('联盟奖励已发放');
+  end.show({ ...result, kill: false } as never);
+  expect(end.view.txt_secondsUntilCloses.text).not.toContain('联盟奖励已发放');
 });

@@ -64,7 +64,8 @@ export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
       ClockManager.inst.nowMillisecond + STAYS,
       (left) => {
         const seconds = HtmlUtil.color(String(left), Color.Color_12);
-        view.txt_secondsUntilCloses.text = `${Lang.get('联盟奖励已发放到联盟物流中心')}（${seconds}${Lang.get('秒后关闭')}）`;
+        const closes = seconds + Lang.get('秒后关闭');
+        view.txt_secondsUntilCloses.text = kill ? `${Lang.get('联盟奖励已发放到联盟物流中心')}（${closes}）` : closes;
       },
       () => this.close(),
     );
