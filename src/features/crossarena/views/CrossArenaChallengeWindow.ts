@@ -116,10 +116,11 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     const look = ownLook();
     view.myAvatar.setData({ headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] });
     view.rivalAvatar.setData({ headId: rival.icon, headBoxId: rival.headBox });
-    const level = (value: number): string => `  ${HtmlUtil.color(value + Lang.get('级'), Color.Color_12)}`;
+    const level = (value: number): string => HtmlUtil.color(value + Lang.get('级'), Color.Color_12);
     const server = HtmlUtil.color(`[${rival.entityId.server}${Lang.get('服')}]`, Color.Color_15);
-    view.txt_myNameLevel.text = HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '') + level(Cache.role.level);
-    view.txt_rivalServer.text = server + HtmlUtil.toHtml(rival.name) + level(rival.level);
+    // a long name fills its line
+    view.txt_myNameLevel.text = `${HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '')}<br>${level(Cache.role.level)}`;
+    view.txt_rivalServer.text = `${HtmlUtil.toHtml(rival.name)}<br>${server}  ${level(rival.level)}`;
     view.txt_myScore.text = `${Lang.get('积分：')}${crossArenaInfo?.integral ?? 0}`;
     view.txt_rivalScore.text = `${Lang.get('积分：')}${rival.integral}`;
   }
