@@ -49,7 +49,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
       },
       view.phyleIconList,
     );
-    for (const part of [view.addBtn, view.addItem]) part.on('click', this, this.chooseMaterial);
+    for (const part of [view.addBtn, view.addItem, view.load_mask2]) part.on('click', this, this.chooseMaterial);
     view.btn_consumer.onClick(this, () => showSources(this.cost.id));
     view.btn_exchange.onClick(this, this.exchange);
   }
