@@ -125,19 +125,27 @@ test('a window lies over the one from which the player calls it, if that stays o
   const [caller, called] = [LayerManager.UI_Tips, LayerManager.UI_Popup].map(
     (own) => new BaseWindow(PackNameEnum.Common, 'HeroAlert', null, own),
   );
+  let isClosed = false;
   const layerAfter = (closes: boolean, presses = true): unknown => {
     caller!.show();
     pass(400);
     if (presses) stage.click(caller!);
     called!.show();
     if (closes) caller!.hide();
+    // a slow frame
+    timer.advance(200);
     pass(400);
     const layer = called!.parent;
+    // beside it
+    stage.pointer('down', 5, 5);
+    stage.pointer('up', 5, 5);
+    isClosed = !called!.isShow;
     for (const each of [called!, caller!]) each.hide();
     pass(400);
     return layer;
   };
   expect(layerAfter(false)).toBe(LayerManager.UI_Tips);
+  expect(isClosed).toBe(true);
   expect(layerAfter(true)).toBe(LayerManager.UI_Popup);
   expect(layerAfter(false, false)).toBe(LayerManager.UI_Popup);
 });

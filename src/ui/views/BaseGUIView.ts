@@ -255,6 +255,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.shown || layer === this.thisParent) return;
     this.thisParent = layer;
     this.enterLayer();
+    if (!this.watched) return;
+    // after a slow frame it already listens on the layer that it has left
+    this.ignoreOutside();
+    this.listenForOutside();
   }
 
   onShow(_data?: unknown): void {
