@@ -5,19 +5,19 @@ import { HOUR, weekOf } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-const [FRIDAY_NIGHT, SATURDAY_MORNING] = [119 * HOUR, 130 * HOUR];
+const [THURSDAY_NIGHT, FRIDAY_NIGHT, SATURDAY_MORNING] = [95 * HOUR, 119 * HOUR, 130 * HOUR];
 const WEEK = 168 * HOUR;
 
 /**
- * A weekend of matches across servers: the ladder opens while one looks on; a free place on it and one that is fought
- * for, a match of three teams with its cards, and a fight for the next grade. All results are still there after a
- * reload.
+ * A weekend of matches across servers: one of three teams with its cards, until the next day begins; the ladder opens
+ * while one looks on; a free place on it and one that is fought for, and a fight for the next grade. All results are
+ * still there after a reload.
  */
 export default async function ladders(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const monday = weekOf(Date.now()) + WEEK;
   const moveTo = (moment: number): Promise<void> => sandbox.pretend({ clockAhead: monday + moment - Date.now() });
-  await moveTo(FRIDAY_NIGHT);
+  await moveTo(THURSDAY_NIGHT);
   const player = await Player.visit(browser, `${address}?account=climber&stage=60`);
   const { page } = player;
   const skip = async (): Promise<void> => {
@@ -28,6 +28,18 @@ export default async function ladders(browser: Browser, address: string): Promis
   };
   await player.enter();
   await player.seesHome();
+
+  await player.open(ModuleType.CrossArena);
+  await player.press('btn_challenge');
+  await player.press('cb_skipFight');
+  await player.press('btn_challenge');
+  await player.press('btn_ok');
+  await player.reads('已获得');
+  await player.press('btn_ok');
+  await player.reads('1/5');
+  // a new day begins with the page open
+  await moveTo(FRIDAY_NIGHT);
+  await player.reads('0/5');
 
   await player.open(ModuleType.CrossLadder);
   await player.reads('暂未开启');
@@ -45,15 +57,6 @@ export default async function ladders(browser: Browser, address: string): Promis
   const { crossladder } = (await sandbox.roles('climber'))[0]!.families as { crossladder: { best: number } };
   const rank = crossladder.best;
   assert.ok(rank > 0 && rank <= 500, 'one stands on the ladder');
-
-  await player.open(ModuleType.CrossArena);
-  await player.press('btn_challenge');
-  await player.press('cb_skipFight');
-  await player.press('btn_challenge');
-  await player.press('btn_ok');
-  await player.reads('已获得');
-  await player.press('btn_ok');
-  await player.reads('1/5');
 
   await player.open(ModuleType.TranscendencyGame);
   await player.press('btn_goFight');

@@ -1,10 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { shopTable } from '#core/tables/t_shop';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { ShopCode } from '#rules/shops/ShopConfig';
@@ -45,6 +47,8 @@ export class CrossArenaModule extends BaseTabModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.CrossArenaDataUpdate, this, this.showRedDots);
+    // a new day brings tickets, chests and likes, for whoever asks
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, () => GameProxy.crossArena.getCrossArenaInfo());
   }
   override updateAll(): void {
     this.setIndex(PanelType.CrossArenaPanel, { isForceTab: true });
