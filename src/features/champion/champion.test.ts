@@ -9,6 +9,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMyRace, type SRivalPlayerInfo } from '#protocol/pvp';
 import { RPC_Champion_Proxy, RPC_PeakChampion_Proxy, RPC_WeekChampion_Proxy } from '#protocol/tournament';
@@ -160,5 +161,12 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   expect(view.list_num.numItems).toBe(1);
   expect(view.playerItem_winner.getChild<GTextField>('txt_name')!.text).not.toBe('');
   expect([view.line_2_1.visible, view.line_2_2.visible]).toContain(true);
-  new PeakChampionEntranceView().show();
+  const entrance = new PeakChampionEntranceView();
+  entrance.show();
+  const number = Number(entrance.view.txt_num.text);
+  // the next season begins with the page open
+  place.conditions.clockAhead += 13 * DAY + HOUR;
+  place.world.live(1);
+  Dispatcher.event(NetEventName.PeakChampionPrepareStart);
+  expect(entrance.view.txt_num.text).toBe(String(number + 1));
 });

@@ -72,6 +72,8 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, this.showStage);
+    for (const what of ['PrepareStart', 'Over'] as const)
+      this.addAutoNetEvent(peakChampion.event(what), this, () => this.updateAll());
   }
   override updateAll(data?: { index?: number } | null): void {
     GameProxy.peakChampion.getChampionInfo((info) => this.showSeason(info));
