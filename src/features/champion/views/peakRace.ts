@@ -100,7 +100,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
       avatar.level = player.level;
     }
     const titleOf = (who: string, server: number, power: number): string =>
-      `${who} [S${server}] ${MathUitl.formatNum(power)}`;
+      `${who}\n[S${server}] ${MathUitl.formatNum(power)}`;
     view.txt_playerName.text = titleOf(name, entityId?.server ?? 0, combat);
     view.txt_opponentName.text = titleOf(rival.name, rival.entityId.server, rival.combat);
     const right = teamsOfRival(race.infos);
