@@ -191,11 +191,19 @@ export class HandupController extends CopyControllerBase {
     const { ins } = HandupPreload;
     ins.finishHandler = () => Dispatcher.raise(NetEventName.FormationUpdate, CopyType.MainLine);
     const home = (): void => ViewManager.showView(ModuleType.Home);
-    G.sceneManager.loadSceneById(handup.mapId, () => ins.initRes(), true, ins.mode === PreloadMode.Off, home);
+    const come = (): void => {
+      // the player may have gone on while it was loading
+      if (ViewManager.isOpenOneIndexView()) this.showMapBehind(ViewManager.ground!);
+      ins.initRes();
+    };
+    G.sceneManager.loadSceneById(handup.mapId, come, true, ins.mode === PreloadMode.Off, home);
+  }
+  private showMapBehind(screen: ModuleType): void {
+    G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(screen);
   }
   private onModuleShowed(module: ModuleType, index: ViewIndex): void {
     if (index !== ViewIndex.One) return;
-    G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(module);
+    this.showMapBehind(module);
     if (module === ModuleType.Handup) this.laterCheck();
     if (module === ModuleType.Copy) ViewManager.showView(ModuleType.Handup, PanelType.HandupTop, { copy: true });
   }
