@@ -40,7 +40,6 @@ export class Field {
   readonly names = { own: '', foe: '' };
   /** Owners of the sides, the own one first. */
   players: SMapFightPlayer[] = [];
-  private readonly fighters = new Map<string, HeadObject>();
   private readonly sideOf = new Map<string, Format>();
   /** Those whose figures are still on their way. */
   private readonly awaited = new Set<HeadObject>();
@@ -125,7 +124,6 @@ export class Field {
     const url = URLManager.getHeroUrl(look.model);
     FightPreload.ins.addRes(url);
     fighter.load(url);
-    this.fighters.set(entity.entityKey.sign, fighter);
     return fighter;
   }
   /** Ships and robots have no place on the grid: an invisible fighter uses their skills. */
@@ -133,7 +131,6 @@ export class Field {
     const helper = format.self ? new Hero() : new Monster();
     Object.assign(helper, { entityId: key, isHide: true, self: format.self, objVisible: false });
     format.members.set(key.sign, helper);
-    this.fighters.set(key.sign, helper);
     return helper;
   }
   /** Adds a fighter to a running battle. */
@@ -150,8 +147,9 @@ export class Field {
   placeOf(cell: Point): Vector3 {
     return AIUtils.sgposToCpos(this.cellOf(cell), this.startZ);
   }
+  /** Whoever is gone is nobody's member: a map that is on its way clears the field before the battle leaves it. */
   fighter(key: Identity12): HeadObject | undefined {
-    return this.fighters.get(key.sign);
+    return this.sides.find(({ members }) => members.has(key.sign))?.getMember(key);
   }
   /** Those on the screen, in the order of their places. */
   membersOf(isOwn: boolean): HeadObject[] {
@@ -169,7 +167,6 @@ export class Field {
     this.awaited.clear();
     for (const { entityId } of this.sides.splice(0)) G.sceneManager.gameScene.removeEntity(entityId);
     this.players = [];
-    this.fighters.clear();
     this.sideOf.clear();
   }
 }

@@ -142,6 +142,16 @@ test('whoever skips the rest sees who still stands', () => {
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
 });
 
+test('whoever skips the rest while another map is on its way sees the end, too', () => {
+  ins.show(begin(5).running);
+  pass(5000);
+  const hurts = ins.membersOf(true).map((hero) => vi.spyOn(hero, 'hurt'));
+  G.sceneManager.gameScene.clear();
+  ins.skipCurFight();
+  pass(2000);
+  expect([hurts.flatMap(({ mock }) => mock.calls), finished]).toEqual([[], 1]);
+});
+
 test('a fight that is skipped during a close-up ends before all eyes', () => {
   const { running } = begin(5);
   const [begins, ends] = [vi.fn(), vi.fn()];
