@@ -1,3 +1,4 @@
+import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
 import { whenAnswered } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
@@ -6,10 +7,10 @@ import { CopyType } from '#rules/copies/CopyType';
 
 /** Requests about the run. The server pushes the new state before it answers. */
 export class ShenJieExploreProxy {
-  /** Asks for the result of a battle that runs in the background. */
+  /** Asks for the result of a battle that runs in the background. One that is coming to the screen stays. */
   settleFight(): void {
     const fight = Fights.ins.of(CopyType.ShenJie);
-    if (fight) Fights.ins.over?.(fight);
+    if (fight && fight !== FightLogic.ins.fight) Fights.ins.over?.(fight);
   }
   challengeBoss(roleId: number, pos: number): void {
     NetProxy.shenjieExplore.async_challengeShenJieExplore(this, null, null, roleId, pos);

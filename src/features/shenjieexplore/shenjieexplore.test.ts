@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { FightLogic } from '#battle/FightLogic';
+import { Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -48,6 +50,18 @@ test('whoever has staked and shown a hand has played, also when the window is cl
   play.mock.calls[0]![3](3, FingerOutcome.Lost);
   timer.advance(100);
   expect(game.view.txt_character.text).toContain('黄金右手');
+});
+
+test('a fight in the background is settled before the next one, but not the one that is coming to the screen', () => {
+  const fight = {} as RunningFight;
+  vi.spyOn(Fights.ins, 'of').mockReturnValue(fight);
+  const over = vi.fn();
+  Object.assign(Fights.ins, { over });
+  for (const shown of [fight, undefined]) {
+    FightLogic.ins.fight = shown;
+    GameProxy.shenJieExplore.settleFight();
+    expect(over).toHaveBeenCalledTimes(shown ? 0 : 1);
+  }
 });
 
 test('a called merchant has one thing to sell', () => {
