@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Ease, type EaseName } from './Ease';
 import { Tween } from './Tween';
 
@@ -27,6 +27,20 @@ test('runs at its own speed; stopped ones leave the object and tell nothing', ()
   Tween.clearAll(ball);
   Tween.advance(1000);
   expect([ball.x, ball.y, ends]).toEqual([50, 5, 0]);
+});
+
+test('one that fails ends, is told of once, and stops no other', () => {
+  vi.useFakeTimers();
+  const fail = vi.fn(() => {
+    throw new Error('gone');
+  });
+  Tween.to({ x: 0 }, { x: 1 }, 100).onUpdate = fail;
+  Tween.to(ball, { x: 100 }, 100);
+  Tween.advance(50);
+  Tween.advance(50);
+  expect([fail.mock.calls.length, ball.x]).toEqual([1, 100]);
+  expect(() => vi.runAllTimers()).toThrow('gone');
+  vi.useRealTimers();
 });
 
 test.each((Object.keys(Ease) as EaseName[]).filter((name) => name !== 'pulse'))(

@@ -1,3 +1,4 @@
+import { contain } from './contain';
 import { Ease, type EaseName } from './Ease';
 
 type Numbers = Record<string, number>;
@@ -39,8 +40,10 @@ export class Tween {
     for (const tween of Tween.living) if (tween.target === target) tween.stop();
   }
 
+  /** One that fails would do so in each frame, before all timers and the drawing, so it ends. */
   static advance(milliseconds: number): void {
-    for (const tween of [...Tween.living]) if (Tween.living.has(tween)) tween.step(milliseconds);
+    for (const tween of [...Tween.living])
+      if (Tween.living.has(tween) && !contain(() => tween.step(milliseconds))) tween.stop();
   }
 
   /** Leaves the object where it is; the end handler does not run. */
