@@ -48,6 +48,8 @@ const ABOVE = -270;
 const JUST_BEGUN = 100;
 const REFRESH = 100;
 const ARENA_SKIP = 30;
+/** Over the top of these a feature lays a band: the floor and gains of a climb, a guardian's life. */
+const WITH_BAND = [CopyType.Trail, CopyType.Valhalla];
 
 /** Heroes with a close-up have a picture of their own for each skin. */
 const closeUpOf = ({ thero, attr }: HeadObject): string =>
@@ -78,9 +80,10 @@ export class CopyModule extends BaseModule<Main> {
     view.formationBuffButtonL.on('click', this, () => this.showBonuses(true));
     view.formationBuffButtonR.on('click', this, () => this.showBonuses(false));
     this.buffs = new CopyBufferFlyTipsMgr(view.tips);
-    this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect, (isOwn) =>
-      isOwn ? view.c_hurt.selectedIndex === 1 : view.enemyZhanJian.visible,
-    );
+    this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect, (isOwn) => {
+      if (WITH_BAND.includes(this.copy?.type ?? 0)) return true;
+      return isOwn ? view.c_hurt.selectedIndex === 1 : view.enemyZhanJian.visible;
+    });
     for (const layer of [view.scene, view.tips, view.closeUp]) layer.touchable = false;
   }
   override addListenerOnShow(): void {
