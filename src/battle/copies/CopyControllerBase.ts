@@ -1,8 +1,11 @@
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { Command } from '#net/records';
 import type { SCompleteCopy } from '#protocol/copyresult';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
 
 declare module '#core/events/Dispatcher' {
@@ -31,6 +34,14 @@ export abstract class CopyControllerBase extends BaseController {
     Dispatcher.on(LocalEventName.CopyComplete, this, (record: SCompleteCopy, copyType: number) => {
       if (copyType === this.copyType) this.completCall?.(record);
     });
+  }
+  /** Whether a battle of this kind is on the screen. */
+  protected get isWatched(): boolean {
+    return Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy);
+  }
+  /** Whether the player has gone on to another battle or a replay: the end of this one must not close it. */
+  protected get isElsewhere(): boolean {
+    return !this.isWatched && ViewManager.isShow(ModuleType.Copy);
   }
   /** The push with which the server settles a battle of this kind, won or lost. */
   addCopyCompleteMsg<R extends SCompleteCopy>(command: Command<R>, completed: (record: R) => void): void {

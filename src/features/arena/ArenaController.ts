@@ -53,8 +53,7 @@ export class ArenaController extends CopyControllerBase {
     this.banner.hide();
   }
   private onCompleteCopy(record: SCompleteArenaCopy): void {
-    // if the player moved on to another battle, they stay there
-    const isWatched = Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy);
+    const { isWatched } = this;
     // the outcome would take the place of what the player has opened over the battle
     if (isWatched && BaseGUIView.popups.length) {
       timer.once(LOOK, this, this.onCompleteCopy, [record]);

@@ -77,7 +77,7 @@ export class CrossArenaController extends CopyControllerBase {
     Cache.copy.removeCopyIdByType(this.copyType);
     arena.crsssAreanRound = arena.crsssAreanCompleteRound = -1;
     arena.chooseCardMap = outcome.reward;
-    ViewManager.showView(ModuleType.CrossArena);
+    if (!this.isElsewhere) ViewManager.showView(ModuleType.CrossArena);
     if (!outcome.failed) Dispatcher.event(NetEventName.CrossArenaRefreshPlayer);
     const result = new FightResultInfo().initBySCompleteCopy(outcome, '', false);
     ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaResultWindow, result);

@@ -62,7 +62,7 @@ export class CrossLadderController extends CopyControllerBase {
   }
   private onComplete(outcome: SCompleteSkyLadder): void {
     // a battle that the player has left ends in the background
-    if (ViewManager.isShow(ModuleType.Copy) || this.isShow)
+    if (this.isWatched || this.isShow)
       ViewManager.showView(ModuleType.CrossLadder, null, { isRedrawn: !outcome.failed });
     void this.showResult(outcome);
   }

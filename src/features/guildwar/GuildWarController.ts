@@ -44,7 +44,7 @@ export class GuildWarController extends CopyControllerBase {
   private onCompleteCopy(record: SCompleteGuildBattle): void {
     const result = new FightResultInfo().initBySCompleteCopy(record);
     const open = (): void => ViewManager.showView(ModuleType.FightResult, null, { result });
-    if (ViewManager.isShow(ModuleType.Copy))
+    if (this.isWatched)
       ViewManager.showView(ModuleType.Guild, null, {
         callBack: () => ViewManager.showView(ModuleType.GuildWar, null, { callBack: open }),
       });

@@ -60,6 +60,7 @@ class SkinShopController extends CopyControllerBase {
       Cache.skinShop.hear('skinShopInfo', info, NetEventName.SkinShopInfo),
     );
     this.addCopyCompleteMsg(CMD_COMPLETE_SKIN, () => {
+      if (this.isElsewhere) return;
       Cache.skinShop.isEnterSkinCopy = true;
       ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
     });

@@ -94,9 +94,8 @@ class TempleController extends CopyControllerBase {
   private onComplete(record: SCompleteStarwarCopy): void {
     const result = new FightResultInfo().initBySCompleteCopy(record);
     // the temple is shown over another screen, which the battle has closed
-    if (Cache.copy.copyType === CopyType.Temple && ViewManager.isShow(ModuleType.Copy))
-      ViewManager.showView(ModuleType.Home);
-    ViewManager.showView(ModuleType.Temple);
+    if (this.isWatched) ViewManager.showView(ModuleType.Home);
+    if (!this.isElsewhere) ViewManager.showView(ModuleType.Temple);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
 }
