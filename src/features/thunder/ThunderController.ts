@@ -14,6 +14,7 @@ import { CMD_UPDATE_POINT_STATUS } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 
 const LOOK = 2000;
 
@@ -42,7 +43,9 @@ export class ThunderController extends CopyControllerBase {
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.ThunderComplete, this, () =>
-      timer.once(LOOK, this, () => ViewManager.showView(ModuleType.Thunder, PanelType.ThunderResultWindow)),
+      timer.once(LOOK, this, () =>
+        ViewDelayManager.instance.showView(ModuleType.Thunder, PanelType.ThunderResultWindow),
+      ),
     );
   }
   private onCompleteCopy(record: SCompleteThunderCopy): void {

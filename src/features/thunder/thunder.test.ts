@@ -2,10 +2,14 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { guideTable } from '#core/tables/t_guide';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
@@ -21,6 +25,7 @@ import { openWidgets } from '../../../test/openWidgets';
 import { targets } from '../guide/targets';
 import './screens';
 import { ThunderCache } from './ThunderCache';
+import { ThunderController } from './ThunderController';
 import './thunder';
 import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
@@ -56,6 +61,20 @@ test('the tutorial leads to somebody who can be hired at once, and ends when nob
   GameProxy.thunder.getThunderInfo();
   map.showFloor();
   expect(targets.find(step!)).toBeNull();
+});
+
+test('the end of a run is told when the gains of its last floor have been read', () => {
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const isShow = vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
+  new ThunderController(ModuleType.Thunder).addListenerOnInit();
+  Dispatcher.event(LocalEventName.ThunderComplete);
+  timer.advance(2000);
+  expect(show).not.toHaveBeenCalled();
+  isShow.mockRestore();
+  Dispatcher.raise(LocalEventName.ViewClosed, ModuleType.Pack, PanelType.PackGetItemsWindow);
+  timer.advance(1);
+  expect(show.mock.calls.map(([, panel]) => panel)).toEqual([PanelType.ThunderResultWindow]);
+  show.mockRestore();
 });
 
 test('a press beside the rules of the map closes them', () => {

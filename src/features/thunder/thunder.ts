@@ -1,6 +1,6 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
-import type { PanelType } from '#core/screens/PanelType';
+import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
@@ -47,4 +47,6 @@ contribute({
   proxies: { thunder: ThunderProxy },
   controllers: { Thunder: ThunderController },
   screens: { Thunder: () => import('./screens') },
+  // the last floor's reward is read first
+  manners: { ThunderResultWindow: { waitsFor: [PanelType.PackGetItemsWindow] } },
 });
