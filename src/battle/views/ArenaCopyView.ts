@@ -4,6 +4,7 @@ import { timer } from '#engine/stage/Timer';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { ArenaCopyPlayerItem, ArenaCopyView as Fields } from '#ui/fields/Arena';
+import { LayerManager } from '#ui/views/LayerManager';
 import { CopyBaseView } from './CopyBaseView';
 
 /** Who is met: an avatar or a hero, the name, and a word between the two such as the round. */
@@ -38,10 +39,18 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
     showPlayer(view.item_other, rival);
     view.txt_desc.text = rival.text ?? '';
     timer.clear(this, this.hide);
-    view.c_vs.selectedPage = 'versusBanner';
-    view.t0.play(() => timer.once(STAYS, this, this.hide));
+    this.begin();
+  }
+  /** Nobody would see it behind the loading screen, which stays until both sides are there. */
+  private begin(): void {
+    const { c_vs, t0 } = this.view;
+    const isSeen = !LayerManager.Loading.children.length;
+    c_vs.selectedPage = isSeen ? 'versusBanner' : 'hidden';
+    if (isSeen) t0.play(() => timer.once(STAYS, this, this.hide));
+    else timer.frameOnce(1, this, this.begin);
   }
   override onHide(): void {
+    timer.clear(this, this.begin);
     timer.clear(this, this.hide);
     // there is no content before the first showing
     this.view?.t0.stop();
