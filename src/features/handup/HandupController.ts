@@ -193,7 +193,8 @@ export class HandupController extends CopyControllerBase {
     const home = (): void => ViewManager.showView(ModuleType.Home);
     const come = (): void => {
       // the player may have gone on while it was loading
-      if (ViewManager.isOpenOneIndexView()) this.showMapBehind(ViewManager.ground!);
+      const { ground } = ViewManager;
+      if (ground) this.showMapBehind(ground);
       ins.initRes();
     };
     G.sceneManager.loadSceneById(handup.mapId, come, true, ins.mode === PreloadMode.Off, home);

@@ -83,12 +83,10 @@ export class ControllerManager {
     else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
     else tellAbsent(module, panel);
   }
-  /** Forgets screens that are still on their way: they would cover the one that the player wants now. */
+  /** Forgets full screens that are still on their way: they would cover the one that the player wants now. */
   static dropLate(): void {
     for (const [module, controller] of ControllerManager.controllers) {
-      // what opens by itself comes all the same
-      const isOwnWill = MOMENTS.includes(module) || mannersOf(module).inTutorial === false;
-      if (controller.viewIndex === ViewIndex.Zero || isOwnWill) continue;
+      if (controller.viewIndex !== ViewIndex.One || MOMENTS.includes(module)) continue;
       for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
       if (controller.isLoading) controller.hide();
     }

@@ -126,8 +126,11 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     });
   }
   protected override goBack(): void {
-    // that screen lies over others and doesn't close them
     const callBack = (): void => super.goBack();
-    ViewManager.showView(ModuleType.LimitActivitie, null, { tabType: PanelType.LimitSpiritGodTempleView, callBack });
+    // without any activity there is no such screen
+    if (Cache.limitActicitie.isAllActiveClose) callBack();
+    // it lies over others and doesn't close them
+    else
+      ViewManager.showView(ModuleType.LimitActivitie, null, { tabType: PanelType.LimitSpiritGodTempleView, callBack });
   }
 }
