@@ -85,6 +85,8 @@ export class ControllerManager {
   }
   /** Forgets full screens that are still on their way: they would cover the one that the player wants now. */
   static dropLate(): void {
+    // the tutorial leads from one to the next, and each is to be seen
+    if (guide.isRunning()) return;
     for (const [module, controller] of ControllerManager.controllers) {
       if (controller.viewIndex !== ViewIndex.One || MOMENTS.includes(module)) continue;
       for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
