@@ -16,7 +16,7 @@ import type { Trial } from './trial';
 
 const FRAME: number[] = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
 /** Buttons that lead out, and layers, which take presses for the parts on them. */
-const APART = /close|back|return|mask|UI_\w+$/i;
+const APART = /close|back|return|exit|switch|mask|UI_\w+$/i;
 /** How many are tried; each run chooses others. */
 const SCREENS = 15;
 const BUTTONS = 15;
@@ -89,6 +89,8 @@ export const refusals: Trial = async (lose) => {
     /** Some buttons lead out of the game. */
     const comeBack = async (): Promise<void> => {
       await page.waitForLoadState();
+      // a press that failed may have left them
+      await sandbox.pretend({ refuse: [], loseAnswer: [] });
       if (!(await page.evaluate(see, FRAME)).isOutside) return;
       await page.evaluate(() => sessionStorage.clear());
       await page.goto(home);
