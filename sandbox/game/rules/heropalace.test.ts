@@ -52,7 +52,9 @@ test('an exchanged hero keeps what it has reached and becomes the one that was p
   supply(player, '307001#100');
   const copies = [1, 2].map(() => hire(player, 10505, 5, { level: 20 }));
   const before = owned(player.session, MoneyId.heroExp);
-  expect(player.refusal('RPC_Role_Proxy.async_replaceHero', roleId, copies.slice(1))).toBeGreaterThan(0);
+  const twins = [1, 2].map(() => hire(player, BRUNO, 5));
+  for (const wrong of [copies.slice(1), twins])
+    expect(player.refusal('RPC_Role_Proxy.async_replaceHero', roleId, wrong)).toBeGreaterThan(0);
   player.call('RPC_Role_Proxy.async_replaceHero', roleId, copies);
   expect(heroOf(player.session, roleId)).toMatchObject({ heroId: 10505, star: 6, level: 90, stage: 2 });
   expect(ids(player)).not.toContain(copies[0]);

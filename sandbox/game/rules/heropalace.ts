@@ -73,7 +73,8 @@ export const heropalace: Family<{ isAuto: boolean }> = {
       const heroId = given[0]?.heroId ?? 0;
       const isRight =
         given.length === count &&
-        given.every((each) => each !== hero && each.heroId === heroId && each.star === star) &&
+        heroId !== hero.heroId &&
+        given.every((each) => each.heroId === heroId && each.star === star) &&
         heroTable.get(heroId)?.phyle === heroTable.get(hero.heroId)?.phyle;
       if (!row || !isRight || ![hero.heroId, heroId].every((id) => canBecome(id, hero.star)))
         throw new Refusal('HeroMaterialWrong');

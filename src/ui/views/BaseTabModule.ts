@@ -209,7 +209,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
 
   override updateHelpCfg(): void {
-    this.helpCfg = helpOf(this.moduleType!, this.tabs?.curType ?? undefined);
+    // some have one text for all tabs
+    this.helpCfg = helpOf(this.moduleType!, this.tabs?.curType ?? undefined) ?? helpOf(this.moduleType!);
   }
   override dispose(): void {
     this.tabs?.dispose();

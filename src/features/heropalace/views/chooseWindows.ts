@@ -59,7 +59,8 @@ export class ExchangeChooseView extends ChooseWindow {
     const phyle = HeroConfig.getById(role.heroId)!.phyle;
     const fitting = Cache.player
       .getRolesListByPhyleAndStar(phyle, star)
-      .filter((each) => each.roleId !== role.roleId && canBecome(each.heroId, role.star));
+      // a copy of the same hero would be spent for nothing
+      .filter((each) => each.heroId !== role.heroId && canBecome(each.heroId, role.star));
     const heroes = HeroPalaceUtil.sorted(fitting);
     const choice = {
       heroes: () => heroes,
