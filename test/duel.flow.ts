@@ -33,7 +33,11 @@ export default async function duel(browser: Browser, address: string): Promise<v
   await anna.press('btn_fight');
   await ben.press('btn_pk');
   await ben.press('btn_2');
-  for (const each of [anna, ben]) await each.press('jump_btn');
+  await anna.press('jump_btn');
+  // the bar leads out of it, too
+  await ben.press('btn_zhandou');
+  await ben.press('btn_2');
+  await ben.until((march) => ViewManager.isShow(march), ModuleType.Handup);
   const film = (player: Player): Promise<number> => player.until(() => theGame.Cache.playerPk.pkVideoId);
   assert.equal(await film(anna), await film(ben));
 }

@@ -39,7 +39,9 @@ async function spoil(page: Page, files: RegExp, damage: (file: Buffer) => Buffer
   await page.route(files, async (route: Route) => {
     if (Math.random() < 0.5) return route.continue();
     const answer = await route.fetch();
-    return route.fulfill({ response: answer, body: damage(await answer.body()) });
+    const body = await answer.body().catch(() => undefined);
+    // a page that was closed meanwhile waits for nothing
+    if (body) await route.fulfill({ response: answer, body: damage(body) });
   });
 }
 

@@ -137,7 +137,8 @@ export class NavbarModule extends BaseModule<Fields> {
     else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
     else {
       this.stopHint();
-      Dispatcher.event(LocalEventName.EnterHandUp);
+      // a duel that is being left is still on the screen
+      Dispatcher.raise(LocalEventName.EnterHandUp, Cache.playerPk.isExitInPk);
     }
     return true;
   }
