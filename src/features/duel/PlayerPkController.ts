@@ -46,6 +46,10 @@ export class PlayerPkController extends CopyControllerBase {
     notices.roll(Lang.get('开始与玩家{0}进行切磋', HtmlUtil.toHtml(name)));
     GameProxy.playerPk.enter(name, { isSingle: false, room, challengerType });
   }
+  override onEnter(): void {
+    // the last one may have ended before the player had answered whether to leave it
+    Cache.playerPk.isExitInPk = false;
+  }
   private onCompleteCopy(record: SCompleteCompareNotes): void {
     const { playerPk } = Cache;
     if (!playerPk.isExitInPk && !this.isElsewhere) ViewManager.showView(ModuleType.Home);

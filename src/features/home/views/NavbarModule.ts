@@ -138,7 +138,7 @@ export class NavbarModule extends BaseModule<Fields> {
     else {
       this.stopHint();
       // a duel that is being left is still on the screen
-      Dispatcher.raise(LocalEventName.EnterHandUp, Cache.playerPk.isExitInPk);
+      Dispatcher.raise(LocalEventName.EnterHandUp, Cache.copy.copyType === CopyType.Duel);
     }
     return true;
   }
