@@ -60,9 +60,12 @@ const sleep = (time: number): void => {
 
 test('a server lives through all that it has slept over, once', () => {
   expect(running(anna).length).toBeGreaterThan(3);
+  // a new server begins at the full hour
+  sleep(0);
+  const { rounds } = anna.shared(cup);
   lay(90 * MINUTE);
   sleep(14 * DAY);
-  expect([anna.shared(cup).rounds, anna.of(eggs).hatched]).toEqual([2 * ROUNDS, 1]);
+  expect([anna.shared(cup).rounds - rounds, anna.of(eggs).hatched]).toEqual([2 * ROUNDS, 1]);
 });
 
 test('of a whole year only the first and the last weeks are lived through, but nothing that was fixed is forgotten', () => {

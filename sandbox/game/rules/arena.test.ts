@@ -64,6 +64,7 @@ test('a week brings attacks, letters for places, and a new season', () => {
   expect(info()).toMatchObject({ challengeCount: 0 });
   expect(info().integral).not.toBe(integral);
 });
+
 test('who leaves one hero on guard loses points to whoever attacks', () => {
   const clara = place.grown('clara', 60);
   const { roleId, pos } = clara.session.of(heroes).arranges[0]!;
