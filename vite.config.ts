@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vite';
 import { formatStamp } from './tools/format.ts';
@@ -19,12 +19,11 @@ export const SCRIPTS = {
   'js/Game3': 'src/boot/js/Game3.ts',
 };
 
-/** What an operator sets stands in config/settings.json; without it the game talks to the local sandbox. */
-export function readSettings(): unknown {
-  const file = ['config/settings.json', 'config/settings.example.json'].find(existsSync);
+/** The example's settings are those of the local sandbox. Only `npm run build` takes the operator's. */
+export function readSettings(file = 'config/settings.example.json'): unknown {
   // explanations stay out of the page
   const isKept = (key: string): boolean => !key.startsWith('//') && key !== 'required';
-  return file ? JSON.parse(readFileSync(file, 'utf8'), (key, value) => (isKept(key) ? value : undefined)) : {};
+  return JSON.parse(readFileSync(file, 'utf8'), (key, value) => (isKept(key) ? value : undefined));
 }
 
 type Imports = (id: string) => { importedIds: string[] } | null;

@@ -3,9 +3,11 @@ import { existsSync, readFileSync } from 'node:fs';
 import { firstScript, writeDist } from './dist';
 import { buildStale, inTurn } from './steps';
 
+type Rows = Record<string, { fileVersion?: string; folder?: string }>;
 interface Given extends Record<string, unknown> {
   required: string[];
-  platforms?: Record<string, { fileVersion?: string; folder?: string }>;
+  platforms?: Rows;
+  channels?: Rows;
 }
 function read(file: string): Given {
   try {
@@ -27,9 +29,17 @@ if (missing.length) {
   );
   process.exit(1);
 }
+const PICTURES = 'content/art/files/platform';
+for (const { folder } of [own.platforms, own.channels].flatMap((rows) => Object.values(rows ?? {}))) {
+  if (folder === undefined || existsSync(`${PICTURES}/${folder}`)) continue;
+  console.error(
+    `config/settings.json names the folder ${folder}, but ${PICTURES}/ has no login pictures of that name.`,
+  );
+  process.exit(1);
+}
 if (own.test) console.warn('This build is for testers: anyone may sign in as any account.');
 
-await buildStale();
+await buildStale('config/settings.json');
 await inTurn(() => writeDist('build/site', 'dist'));
 console.log('dist/ is ready to be put on a web server; the README says how.');
 console.log(`Its first script, for a content security policy: ${firstScript('dist')}`);

@@ -78,11 +78,11 @@ const generate: Step[] = [
 ];
 
 const CREDITS = 'content/art/files/credits.txt';
-const page: Step = {
+const pageWith = (settings: string): Step => ({
   name: 'page',
   inputs: [
     'src',
-    'config',
+    settings,
     'vite.config.ts',
     'package-lock.json',
     'index.html',
@@ -91,8 +91,11 @@ const page: Step = {
     CREDITS,
   ],
   outputs: ['build/site/index.html'],
-  run: async () => (await import('./page')).buildPage('build/site'),
-};
+  run: async () => {
+    const [{ buildPage }, { readSettings }] = await Promise.all([import('./page'), import('../vite.config')]);
+    await buildPage('build/site', readSettings(settings) as object);
+  },
+});
 
 const versions: Step = {
   name: 'versions',
@@ -167,9 +170,10 @@ async function runStale(steps: Step[]): Promise<void> {
 /** Only what types need: the long steps build pictures and models. */
 export const generateTypes = (): Promise<void> => inTurn(() => runStale(generate.filter(({ isLong }) => !isLong)));
 export const generateStale = (): Promise<void> => inTurn(() => runStale(generate));
-export const buildStale = (): Promise<void> =>
+/** Without other settings the page is that of the sandbox. */
+export const buildStale = (settings = 'config/settings.example.json'): Promise<void> =>
   inTurn(async () => {
-    await runStale([...generate, page]);
+    await runStale([...generate, pageWith(settings)]);
     await runStale([versions]);
   });
 

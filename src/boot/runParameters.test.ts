@@ -20,7 +20,7 @@ test.each([
 
 function fill(given: Record<string, unknown>): Record<string, unknown> {
   const params = { fileVersion: 'script', startTime: 5 };
-  fillParameters(params, given, { protocol: 'https:', host: 'game.example' });
+  fillParameters(params, given, { protocol: 'https:', host: 'game.example', href: 'https://game.example/a/?x=1' });
   return params;
 }
 

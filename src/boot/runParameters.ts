@@ -41,13 +41,18 @@ function defaults(): RunParameters {
 }
 
 /** Parameters that follow from the settings, so that the page's address can't change them. */
-function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>): RunParameters {
+function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' | 'href'>): RunParameters {
   const scheme = at.protocol === 'https:' ? 'https://' : 'http://';
   const backEnd = `${scheme}${settings.backEnd || at.host}`;
   const cdn = settings.contentServer ? `${scheme}${settings.contentServer}/kolt/` : '';
   const cdnPath = params.isDebug ? '' : cdn;
   const version = params.isNative ? '' : `?v=${params.fileVersion}`;
   const folder = `platform/${params.folder}/`;
+  const preloadUrl = params.isDebug ? folder : `${cdnPath}Preloading/qn/${folder}`;
+  // others fetch the picture of a shared link, so it needs its full address
+  const picture = params.preRes
+    ? `${params.preRes}shareIcon.png`
+    : new URL(`${preloadUrl}login/unpack/logo.png`, at.href).href;
   return {
     // where the chosen server's content lies
     assetsUrl: '',
@@ -59,7 +64,7 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>
           ? scheme + settings.publisherScript.replace(/^(?=\/)/, at.host)
           : '',
     cdnPath,
-    preloadUrl: params.isDebug ? folder : `${cdnPath}Preloading/qn/${folder}`,
+    preloadUrl,
     sendPHPUrl: `${backEnd}${API}point.php`,
     noticePHPUrl: `${backEnd}${API}notice.php`,
     loginPHPUrl: `${backEnd}${API}player_info.php`,
@@ -74,8 +79,8 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>
     checkLFD: `${backEnd}${API}checkLFD.php`,
     initSDKParam: {
       shareContent: settings.shareText,
-      img_url: `${params.preRes ?? ''}shareIcon.png`,
-      qzone_img_url: `${params.preRes ?? ''}shareIcon.png`,
+      img_url: picture,
+      qzone_img_url: picture,
       shareTitle: params.gameName,
     },
     libsCode: `libs/libCode_debug.js${version}`,
@@ -103,7 +108,7 @@ export function ofLink(query: RunParameters): RunParameters {
 export function fillParameters(
   params: RunParameters,
   given: RunParameters,
-  at: Pick<Location, 'protocol' | 'host'>,
+  at: Pick<Location, 'protocol' | 'host' | 'href'>,
 ): void {
   const { fileVersion, startTime } = params;
   Object.assign(params, defaults(), { fileVersion, startTime }, given);

@@ -49,3 +49,13 @@ test('a role whose answer was lost with the line is looked for, not made a secon
   ]);
   LoginProxy.instance.disconnect();
 });
+
+test('who is new on one server may have a role on another', () => {
+  vi.spyOn(Network, 'connect').mockImplementation((_host, _port, owner) => owner.onOpen?.());
+  const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];
+  for (const each of [create, look]) each.mockReset().mockReturnValue();
+  page.params = { isFirstLogin: 1, server_id: 2 };
+  LoginProxy.instance.login('localhost', 8001, 'ticket', vi.fn(), vi.fn());
+  expect([create.mock.calls.length, look.mock.calls.length]).toEqual([0, 1]);
+  LoginProxy.instance.disconnect();
+});

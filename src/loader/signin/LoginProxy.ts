@@ -55,7 +55,7 @@ export class LoginProxy {
 
   private onOpen(): void {
     PhpPoint.send(Point.connectServer1);
-    if (Paramas.number('isFirstLogin') && !this.created.has(this.place)) this.createRole();
+    if (Paramas.number('isFirstLogin') && !this.created.size) this.createRole();
     else this.query();
   }
   private get place(): string {

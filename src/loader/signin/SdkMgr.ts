@@ -5,6 +5,7 @@ import { runtime } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import { pageAlert } from '#loader/page/pageAlert';
+import { patience } from '#loader/page/patience';
 import { recover } from '#loader/page/recover';
 
 const PATIENCE = 10_000;
@@ -79,6 +80,8 @@ export class SdkMgr {
     if (sdk.check_h5_page_load_finished?.()) sdk.h5_page_load_finished?.();
     const login = (): void => {
       tell('正在登陆SDK');
+      // the player may be typing
+      patience.end();
       sdk.h5_login?.((answer) => this.loginBack(answer));
     };
     if (!sdk.h5_get_device) {

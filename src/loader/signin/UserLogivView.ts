@@ -29,6 +29,8 @@ export class UserLogivView {
     }
     localStorage.setItem(KEY, account);
     Paramas.set('accid', account);
+    // the list was asked for before: it doesn't know whether this account is new
+    Paramas.set('isFirstLogin', 0);
     this.view.dispose();
     await this.makeFlag(account);
     this.done();
