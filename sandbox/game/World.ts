@@ -7,7 +7,7 @@ import type { Force } from './fights/fight';
 import type { Hero } from './people/heroes';
 import { settle } from './people/neighbours';
 import { Session } from './Session';
-import { DAY, dayOf, HOUR } from './time/calendar';
+import { DAY, dayOf, HOUR, lastOf } from './time/calendar';
 import { countTime, startTime } from './time/playTime';
 
 /** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
@@ -292,6 +292,10 @@ export class World {
           late.set(family.name, time);
           family.due!(this, id, time);
           continue;
+        }
+        if (time === lastOf(time, HOUR / 2)) {
+          this.living = time - 1;
+          for (const family of this.families) family.closing?.(this, id);
         }
         this.living = time;
         for (const { family } of coming.filter((each) => each.time === time)) family.due!(this, id, time);

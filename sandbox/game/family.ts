@@ -45,6 +45,8 @@ export interface Family<Own, Shared = unknown> {
   /** When it next has something to do on a server by itself, and what it then does. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;
+  /** Just before each half hour, when days and contests end: what is under way still counts for them. */
+  closing?(world: World, server: number): void;
   /** What happens now and then while somebody is in the game. */
   now?(world: World, server: number): void;
   /** What it adds to all heroes alike. */

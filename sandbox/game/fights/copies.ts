@@ -243,6 +243,13 @@ export const copies: Family<State> = {
   day(session) {
     for (const group of Object.keys(session.of(copies).groups)) tellCopyData(session, Number(group));
   },
+  /** What is still being watched has been fought. The page hears of it when it asks. */
+  closing(world, server) {
+    // the campaign never ends, and its scene follows the news at once
+    for (const session of world.everyone(server))
+      for (const fought of watched.get(session)?.values() ?? [])
+        if (fought.copyType !== CopyType.MainLine) finish(session, fought);
+  },
   left(session) {
     for (const fought of battlesOf(session).values()) {
       finish(session, fought);

@@ -380,11 +380,16 @@ function tellCombat(session: Session, hero: Hero): void {
 
 /** Tells the client when the player's party has become stronger or weaker. */
 export function tellPower(session: Session): void {
-  const state = session.of(heroes);
+  const { told } = session.of(heroes);
+  const combat = powerToTell(session);
+  if (combat !== told) session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
+}
+/** The player's power, of which the page hears now. Tasks count the highest one. */
+export function powerToTell(session: Session): number {
   const combat = heroes.power(session);
-  if (combat === state.told) return;
-  state.told = combat;
-  session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
+  session.of(heroes).told = combat;
+  if (combat > session.player.combat) session.touch().combat = combat;
+  return combat;
 }
 
 /** A single hero as it would fight on a place. */

@@ -132,8 +132,11 @@ export function teamOf(session: Session, copyType: number, roleId: number): numb
  */
 export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
   const state = session.of(heroes);
-  if (state.arranges.some((each) => each.copyType === copyType)) return partyOf(session, copyType, team);
-  const first = partyOf(session, CopyType.MainLine);
+  const isSaved = state.arranges.some((each) => each.copyType === copyType);
+  const saved = isSaved ? partyOf(session, copyType, team) : [];
+  // the second team of a grade match can't be set before the kings' match, and only with a certain ship
+  if (saved.length || (isSaved && copyType !== CopyType.GradeMatch)) return saved;
+  const first = partyOf(session, isSaved ? copyType : CopyType.MainLine);
   if (!team) return first;
   const all = state.heroes.map((hero) => ({ ...hero, combat: combatOf(grown(session, hero)) }));
   const main = new Map(first.map(({ place, roleId }) => [place, all.find((hero) => hero.roleId === roleId)!]));

@@ -20,7 +20,7 @@ import { TPlayer, TPlayerConfig } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO, SPlayerVipInfo } from '#protocol/vip';
 import { type Family, Refusal, tell } from '../family';
 import type { Session } from '../Session';
-import { heroes } from './heroes';
+import { heroes, powerToTell } from './heroes';
 
 /** Of the settings and marks that a page keeps with its player. */
 const MOST_SIGNS = 20_000;
@@ -83,7 +83,7 @@ export const player: Family<State> = {
         levelDt: role.levelled,
         exp: state.exp,
         combat: heroes.power(session),
-        maxCombat: heroes.power(session),
+        maxCombat: Math.max(session.player.combat, heroes.power(session)),
         createDt: role.created,
         gameDt: role.created,
       });
@@ -102,11 +102,7 @@ export const player: Family<State> = {
       record(TPlayerConfig, { playerId: session.player.id, extend: session.of(player).config }),
     ),
     tell(CMD_PLAYER_VIP_INFO, vipInfoOf),
-    tell(CMD_PLAYER_COMBAT_DATA, (session) => {
-      const combat = heroes.power(session);
-      session.of(heroes).told = combat;
-      return record(SPlayerCombatData, { combat });
-    }),
+    tell(CMD_PLAYER_COMBAT_DATA, (session) => record(SPlayerCombatData, { combat: powerToTell(session) })),
     tell(CMD_PLAYER_RENAME_INFO, (session) => {
       const { named, renames } = session.of(player);
       return record(SRename, { initName: named, renameCount: renames });

@@ -12,6 +12,7 @@ import {
   SGuildRedBagUpdate,
 } from '#protocol/guild';
 import { PacketStatus } from '#rules/guild/PacketStatus';
+import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
@@ -22,6 +23,7 @@ import { miniOf } from '../people/people';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import { period } from '../time/periods';
+import { statusOf } from './mission';
 
 interface Packet {
   id: number;
@@ -174,7 +176,11 @@ export const allianceparty: Family<State, Shared> = {
       const given = guild ? packetsOf(session, guild).filter(({ owner }) => owner === session.player.id) : [];
       const waiting = missionTable
         .all()
-        .filter(({ id, redPacket }) => redPacket && ![...earned, ...given].some(({ task }) => task === id));
+        // achievements bring theirs once
+        .filter(
+          ({ id, period, redPacket }) => redPacket && (period || statusOf(session, id) !== MissionStatus.Committed),
+        )
+        .filter(({ id }) => ![...earned, ...given].some(({ task }) => task === id));
       return [
         [
           ...earned.map(({ id, task }) => ownOf(session, task, id, PacketStatus.Own)),

@@ -81,6 +81,7 @@ function hearers(session: Session, { channel, to, guild }: Line): Session[] {
   const { world, player } = session;
   if (to) return [world.session(to)];
   if (guild) return membersOf(world, guildOf(session)!);
+  if (channel === ChatChannel.CrossServer) return world.players.everyone.map(({ id }) => world.session(id));
   const all = world.everyone(player.server);
   return channel === ChatChannel.Province
     ? all.filter((each) => homeOf(each).province === homeOf(session).province)
@@ -89,8 +90,14 @@ function hearers(session: Session, { channel, to, guild }: Line): Session[] {
 /** Each channel, guild and pair of players has its own last lines. */
 const talkOf = ({ channel, guild, from, to }: Line): string =>
   to ? [from, to].sort((a, b) => a - b).join('-') : `${channel}/${guild ?? ''}`;
-function keep(session: Session, line: Line): void {
-  const { lines } = session.shared(chat);
+/** Lines between the servers belong to none of them. */
+const linesOf = ({ world, player }: Session): Line[] => [
+  ...world.shared(chat, player.server).lines,
+  ...world.shared(chat, 0).lines,
+];
+function keep({ world, player }: Session, line: Line): void {
+  const isBetween = line.to || line.channel === ChatChannel.CrossServer;
+  const { lines } = world.shared(chat, isBetween ? 0 : player.server);
   lines.push(line);
   const same = lines.filter((each) => talkOf(each) === talkOf(line));
   if (same.length > KEPT) lines.splice(lines.indexOf(same[0]!), 1);
@@ -185,7 +192,7 @@ export const chat: Family<State, Shared> = {
       const state = homeOf(session);
       if (!session.shared(chat).lines.length)
         overhear(neighboursOf(world, player.server).filter(isAround), ChatChannel.World);
-      const heard = session.shared(chat).lines.filter((line) => {
+      const heard = linesOf(session).filter((line) => {
         const { to, from, guild, channel, time } = line;
         if (to === player.id) return time > partedAt(session, from);
         if (to) return from === player.id && time > partedAt(session, to);

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
+import { Identity } from '#net/Identity';
 import {
   CMD_COMPLETE_DAILYCOPY,
   CMD_COMPLETE_ELEMENT_PALACE,
@@ -13,10 +14,11 @@ import { enter } from '#rules/formation/grid';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
-import { type Hero, heroes } from '../people/heroes';
+import { giveHero, type Hero, heroes } from '../people/heroes';
 import { neighboursOf, settle } from '../people/neighbours';
 import { DAY, weekOf } from '../time/calendar';
 import { friend } from './friend';
+import { leave } from './hero/equip';
 import { mail } from './mail';
 import { trail } from './trail';
 
@@ -117,6 +119,20 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
   place.conditions.lose = false;
   expect([layer > 1, failed]).toEqual([true, true]);
   expect(extraOf(cora).extend).toEqual({ 1: 40, 2: layer - 1, 3: 0 });
+});
+
+test('a climb goes on when the friend who lent a hero has used that hero up', () => {
+  const [hal, ida] = [grown('hal', 60), grown('ida', 60)];
+  const spare = place.world.act(() => {
+    hal.session.of(friend).friends.push(ida.session.player.id);
+    return giveHero(ida.session, 10505, 5).roleId;
+  });
+  ida.call('RPC_Endless_Proxy.async_support', spare);
+  hal.call('RPC_Endless_Proxy.async_employ', new Identity(1, 1, 1, ida.session.player.id));
+  hal.call('RPC_Endless_Proxy.async_enterCopy', 0, 2);
+  expect(hal.finish(301, CMD_COMPLETE_ENDLESS).failed).toBe(false);
+  place.world.act(() => leave(ida.session, [spare]));
+  expect(hal.refusal('RPC_Endless_Proxy.async_enterCopy', 0, 2)).toBe(0);
 });
 
 test('floors of a climb that nobody ended come by letter at midnight; one that was given up doesn’t count, but those below it do', () => {

@@ -8,6 +8,7 @@ import { ChatChannel } from '#rules/chat/ChatUtils';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { identityOf } from '../people/player';
+import { FOREIGN } from '../people/strangers';
 
 let place: TestWorld;
 let anna: Caller;
@@ -107,4 +108,31 @@ test('names that somebody has and texts that no page sends are refused', () => {
     anna.refusal('RPC_Game_Proxy.async_feedback', 0, long, false, new SPlayerFeedbackBaseInfo()),
   ];
   expect(refusals).not.toContain(0);
+});
+
+test('players of other servers hear what is said between the servers, also later', () => {
+  const faraway = place.join('cleo', 2);
+  for (const { session } of [anna, faraway]) session.player.level = 40;
+  anna.call('RPC_Chat_Proxy.async_chat', ChatChannel.CrossServer, '有人吗', '', new Identity(), 0);
+  expect(faraway.last(CMD_RECV_CHAT_MSG)?.content).toBe('有人吗');
+  place.current(CMD_RECV_CHAT_MSG, faraway.session);
+  expect(faraway.last(CMD_LASTEST_CHAT_RECORDS)?.records.map(({ content }) => content)).toContain('有人吗');
+});
+
+test('a private talk between two servers is still there after a new login', () => {
+  const dora = place.join('dora', 2);
+  anna.call('RPC_Chat_Proxy.async_chat', ChatChannel.Private, '走吗', '', id(dora), 0);
+  expect(dora.last(CMD_RECV_CHAT_MSG)?.content).toBe('走吗');
+  place.current(CMD_RECV_CHAT_MSG, dora.session);
+  expect(dora.last(CMD_LASTEST_CHAT_RECORDS)?.records.map(({ content }) => content)).toContain('走吗');
+});
+
+test('generated people can be blocked, and forgiven', () => {
+  const who = new Identity(1, 1, FOREIGN, 7);
+  const known = (): string[] =>
+    place.current(CMD_FRIEND_LIST, anna.session).friends.map(({ miniPlayer }) => miniPlayer.entityId.sign);
+  anna.call('RPC_Friend_Proxy.async_oper', 5, who);
+  expect(known()).toContain(who.sign);
+  anna.call('RPC_Friend_Proxy.async_oper', 6, who);
+  expect(known()).not.toContain(who.sign);
 });

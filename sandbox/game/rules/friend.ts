@@ -24,9 +24,9 @@ import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import { facts } from '../people/facts';
 import { awaySince, isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../people/neighbours';
-import { miniOf, playerOf, searchPlayers } from '../people/people';
+import { cardOf, miniOf, playerOf, searchPlayers } from '../people/people';
 import { identityOf } from '../people/player';
-import { isStranger } from '../people/strangers';
+import { isStranger, stranger } from '../people/strangers';
 import type { Session } from '../Session';
 import { dayNumber, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
@@ -57,6 +57,8 @@ interface State {
   fans: number[];
   /** Signs of generated people whom the player follows: they have no records of their own. */
   follows?: string[];
+  /** Generated people whom the player has blocked, by server and number. */
+  shunned?: [server: number, id: number][];
   /** When a friendship ended: earlier messages aren't shown any more. */
   parted?: Record<number, number>;
 }
@@ -158,6 +160,16 @@ function blacken(session: Session, other: Session): void {
   tellGifts(session);
 }
 
+const shunnedRecord = ({ world }: Session, server: number, id: number): SFriend =>
+  record(SFriend, { friendType: Relation.Black, miniPlayer: cardOf(stranger(world, server, id)) });
+function shun(session: Session, { server, id }: Identity, isBlack: boolean): void {
+  const state = of(session);
+  state.shunned = (state.shunned ?? []).filter((each) => each[0] !== server || each[1] !== id);
+  if (!isBlack) return;
+  state.shunned.push([server, id]);
+  session.push(CMD_FRIEND_UPDATE, shunnedRecord(session, server, id));
+}
+
 /** The giver gets coins, the friend a point. Only one present of each friend can wait. */
 function present(session: Session, other: Session): void {
   const { sent } = today(session);
@@ -205,6 +217,7 @@ export const friend: Family<State> = {
           ...rows(state.friends, Relation.Friend),
           ...rows(state.applies, Relation.Applies),
           ...rows(state.black, Relation.Black),
+          ...(state.shunned ?? []).map((each) => shunnedRecord(session, ...each)),
         ],
       });
     }),
@@ -239,6 +252,10 @@ export const friend: Family<State> = {
     'RPC_Friend_Proxy.async_oper': (session, oper, who) => {
       // generated people read letters later
       if (isStranger(who) && oper === Oper.Request) return;
+      if (isStranger(who) && (oper === Oper.Blacken || oper === Oper.Forgive)) {
+        shun(session, who, oper === Oper.Blacken);
+        return;
+      }
       const other = playerOf(session.world, who);
       const state = of(session);
       if (oper === Oper.Request) request(session, other);

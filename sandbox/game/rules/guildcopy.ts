@@ -242,6 +242,7 @@ export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
     'RPC_Guild_Proxy.async_getGuildCopyKillRank': (session) => [killRanking(session)],
     'RPC_Guild_Proxy.async_buyGuildCopyNum': (session) => {
       needGuild(session);
+      if (isSettling(session.now)) throw new Refusal('Settling');
       const { group } = copyTable.get(COPY)!;
       const data = copyData(session, group);
       const attempt = attemptsSold()[data.payNum];

@@ -5,7 +5,7 @@ import { TMail } from '#protocol/serverrows';
 import { readRewards } from '#rules/items/rewardText';
 import { Refusal, tell } from '../family';
 import { give } from '../goods/bag';
-import { add, hasAttach, type Letter, letters, type Mail, miniOf } from '../goods/letters';
+import { add, hasAttach, type Letter, letters, type Mail, miniOf, write } from '../goods/letters';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 
@@ -53,6 +53,13 @@ function find(session: Session, id: number): Mail {
 /** Letters with gifts, kept for a week. */
 export const mail: typeof letters = {
   ...letters,
+  /** Who plays on past midnight has the new day's supplies at once. */
+  day(session) {
+    const state = session.of(letters);
+    if (!session.isOnline || state.supplied === dayOf(session.now)) return;
+    state.supplied = dayOf(session.now);
+    write(session, SUPPLIES);
+  },
   data: [
     tell(CMD_NOTIFY_MAILBOX_STATUS, (session) => {
       const state = session.of(letters);

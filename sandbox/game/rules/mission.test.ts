@@ -1,15 +1,24 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_PLAYER_MISSION, CMD_UPDATE_PLAYER_MISSION } from '#protocol/mission';
+import { CMD_PLAYER_COMBAT_DATA, CMD_PLAYER_PLAYER } from '#protocol/player';
 import type { TPlayerMission } from '#protocol/playerrows';
+import { CopyType } from '#rules/copies/CopyType';
+import { PacketStatus } from '#rules/guild/PacketStatus';
+import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../goods/bag';
+import { facts } from '../people/facts';
+import { heroes } from '../people/heroes';
 import { DAY } from '../time/calendar';
-import { mission } from './mission';
+import { complete, mission, take } from './mission';
 
 const SUMMON_ONCE = 203;
 const SUMMON_TEN = 1301;
 const PASS_LOGIN = 7001;
+const GUILD_WEEK = 9005;
+const GUILD_BOSSES = 9002;
+const CONTRIBUTION = 110070001;
 const TICKET = 301001;
 
 let place: TestWorld;
@@ -66,4 +75,38 @@ test('what the page never asked for begins at its level, and the page hears of t
     place.world.act(() => Object.assign(session.touch(), { level }));
   }
   expect(told).toEqual([MissionStatus.Taken, MissionStatus.Completed]);
+});
+
+test('a task that was completed by a battle whose page had gone is paid at midnight', () => {
+  const emma = place.grown('emma', 60);
+  const { session } = emma;
+  place.world.act(() => take(session, GUILD_BOSSES));
+  emma.leave();
+  const before = owned(session, CONTRIBUTION);
+  for (let boss = 0; boss < 2; boss++) place.world.act(() => session.report(Deed.GuildBoss));
+  place.conditions.clockAhead += DAY;
+  place.world.live(1);
+  place.world.wake(session);
+  expect(owned(session, CONTRIBUTION) - before).toBe(75);
+});
+
+test('a week of work for the guild brings its red packet also when nobody claimed it', () => {
+  const dora = place.grown('dora', 60);
+  place.world.act(() => complete(dora.session, [GUILD_WEEK], MissionStatus.Completed));
+  place.conditions.clockAhead += 7 * DAY;
+  place.world.wake(dora.session);
+  const [packets] = dora.call('RPC_Guild_Proxy.async_getMyRedBag');
+  expect(packets.filter(({ status }) => status === PacketStatus.Own).map(({ taskId }) => taskId)).toEqual([GUILD_WEEK]);
+});
+
+test('tasks count the highest power, as the page does', () => {
+  const dora = place.grown('dora', 20);
+  const { session } = dora;
+  dora.ask(CMD_PLAYER_COMBAT_DATA);
+  const most = heroes.power(session);
+  const { roleId, pos } = session.of(heroes).arranges[0]!;
+  dora.call('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: { [roleId]: pos } });
+  expect(heroes.power(session)).toBeLessThan(most);
+  const counted = facts.get(Deed.Power)!(session, { type: Deed.Power, num: most, target: 0 });
+  expect([counted, place.current(CMD_PLAYER_PLAYER, session).maxCombat]).toEqual([most, most]);
 });

@@ -28,6 +28,7 @@ import { canSettle } from '../fights/copies';
 import { give } from '../goods/bag';
 import { earn, sendLeft } from '../goods/letters';
 import { type Counters, countersOf, facts } from '../people/facts';
+import { isNeighbour } from '../people/neighbours';
 import type { Session } from '../Session';
 import { dayOf, weekOf } from '../time/calendar';
 
@@ -50,7 +51,7 @@ const OF_COPY_TYPE: Record<number, CopyType> = {
   [Deed.TowerFloor]: CopyType.TrialTower,
 };
 /** Missions that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
-const LAPSE = [MissionType.Daily, MissionType.CrossTeam];
+export const LAPSE = [MissionType.Daily, MissionType.CrossTeam];
 
 declare module '../family' {
   interface Family<Own, Shared> {
@@ -197,6 +198,26 @@ export function endMissions(session: Session, kind: number, activity: string): v
     activity,
   );
 }
+/** Completes the missions that are done now. */
+function finishDone(session: Session): void {
+  found = new Map();
+  try {
+    for (const task of session.of(mission).missions) {
+      const row = task.status === MissionStatus.Taken && missionTable.get(task.id);
+      if (!row) continue;
+      if (isDone(session, row)) task.status = MissionStatus.Completed;
+      tellOf(session, task);
+      if (task.status === MissionStatus.Completed) session.push(CMD_COMPLETE_PLAYER_MISSION, rowOf(session, task));
+    }
+  } finally {
+    found = undefined;
+  }
+}
+/** What a mission brings besides its reward: points, activity, a red packet. */
+function count(session: Session, row: MissionRow): void {
+  brings.get(row.type)?.(session, row);
+  for (const family of session.world.families) family.missionClaimed?.(session, row);
+}
 /** Gives a mission's reward, once, to whoever has done it. */
 export function commit(session: Session, id: number): void {
   const task = find(session, id);
@@ -206,9 +227,8 @@ export function commit(session: Session, id: number): void {
   if (task.status !== MissionStatus.Completed && !isDone(session, row)) throw new Refusal('ConditionNotMet');
   give(session, row.rewards);
   task.status = MissionStatus.Committed;
-  brings.get(row.type)?.(session, row);
+  count(session, row);
   tellOf(session, task);
-  for (const family of session.world.families) family.missionClaimed?.(session, row);
 }
 
 /** Completes or claims missions for a developer, whatever was done. */
@@ -255,25 +275,21 @@ export const mission: Family<State> = {
     given(session);
     for (const row of collect(session, (row, task) => !LAPSE.includes(row.type) && isOver(row, task))) {
       earn(session, 'BagFull', row.rewards, true);
-      brings.get(row.type)?.(session, row);
+      count(session, row);
     }
     forget(session, (row, task) => !!row && isOver(row, task));
+  },
+  /** The last deeds of a day count, too, such as a battle that ended after its page had gone. */
+  closing(world, server) {
+    const today = dayOf(world.now);
+    if (dayOf(world.now + 1) === today) return;
+    const played = world.everyone(server).filter(({ player }) => dayOf(player.seen) === today);
+    for (const session of played) if (!isNeighbour(session)) finishDone(session);
   },
   after(session) {
     const known = new Set(session.of(mission).missions.map(({ id }) => id));
     for (const row of given(session)) if (!known.has(row.id) && canTake(session, row)) take(session, row.id);
-    found = new Map();
-    try {
-      for (const task of session.of(mission).missions) {
-        const row = task.status === MissionStatus.Taken && missionTable.get(task.id);
-        if (!row) continue;
-        if (isDone(session, row)) task.status = MissionStatus.Completed;
-        tellOf(session, task);
-        if (task.status === MissionStatus.Completed) session.push(CMD_COMPLETE_PLAYER_MISSION, rowOf(session, task));
-      }
-    } finally {
-      found = undefined;
-    }
+    finishDone(session);
   },
   calls: {
     'RPC_Mission_Proxy.async_request': (session, id) => {

@@ -20,11 +20,11 @@ import { SIntBoolMap } from '#protocol/value';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { stageGains } from '#rules/guild/realmStages';
-import { type Reward, readRewards } from '#rules/items/rewardText';
+import { type Reward, readRewards, writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { enter, settle, useEntry } from '../fights/copies';
 import { pick } from '../goods/draws';
-import { earn, send } from '../goods/letters';
+import { earn, send, sendLeft } from '../goods/letters';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf } from '../people/guilds';
 import { isNeighbour } from '../people/neighbours';
 import { miniOf } from '../people/people';
@@ -116,12 +116,29 @@ const rankingOf = (session: Session, { hurt }: Run): SGuildRealmCopyRankNode[] =
       }),
     );
 
+/** Chests that were earned and not opened come by letter before the next realm takes their place. */
+function sendChests(world: World, run: Run): void {
+  const { maxBlood, stageRewardsList } = rowOf(run.type, run.layer)!;
+  for (const id of Object.keys(run.hurt)) {
+    const session = world.session(Number(id));
+    const { opened, stages } = session.of(secureareacopy);
+    if (isNeighbour(session) || opened !== run.opened) continue;
+    const left = stageRewardsList.filter(({ at }, i) => run.blood / maxBlood <= at / 100 && !stages.includes(i + 1));
+    sendLeft(
+      session,
+      'ActivityLeft',
+      left.map((stage) => writeRewards(stageGains(stage))),
+      '联盟秘境',
+    );
+  }
+}
 function open(session: Session, guild: Guild, type: number): void {
   const realm = realmOf(session, guild);
   const layer = realm.layers[type] ?? 1;
   const row = rowOf(type, layer);
   if (!row) throw new Refusal('RowMissing');
   if (lifeOf(session, guild).activity < ConstConfig.getValue3(NAME)) throw new Refusal('ConditionNotMet');
+  if (realm.run) sendChests(session.world, realm.run);
   realm.run = { opened: session.now, type, layer, blood: row.maxBlood, hurt: {} };
   tellRun(session, guild);
 }

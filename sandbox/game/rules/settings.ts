@@ -84,7 +84,7 @@ export const settings: Family<State> = {
     },
     'RPC_Game_Proxy.async_setFeedbackStatus': (session, num, status) => {
       const isStars = Number.isInteger(status) && status > 0 && status <= MOST_STARS;
-      if (!isStars && status !== Status.Solved) throw new Refusal('BadParameter');
+      if (!isStars && status !== Status.Solved && status !== Status.Sent) throw new Refusal('BadParameter');
       find(session, num).status = status;
     },
   },

@@ -100,9 +100,10 @@ function end(session: Session, isSilent: boolean): void {
 
 const strongest = (session: Session): number =>
   Math.max(0, ...session.of(heroes).heroes.map(({ roleId }) => combatOf(standingOf(session, roleId))));
-/** Neighbours always lend the best of their party. */
+/** Neighbours always lend the best of their party. A hero who was used up since helps nobody. */
 function supportOf(session: Session): number {
-  if (!isNeighbour(session)) return today(session).support;
+  const { support } = today(session);
+  if (!isNeighbour(session)) return session.of(heroes).heroes.some(({ roleId }) => roleId === support) ? support : 0;
   const party = lineUpOf(session, CopyType.Trail).toSorted((a, b) => combatOf(b) - combatOf(a));
   return party[0]?.roleId ?? 0;
 }
@@ -115,7 +116,9 @@ function partyOf(session: Session, { lives, buffs, once, hired }: Run): Challeng
   const own: Challenger[] = lineUpOf(session, CopyType.Trail).filter(({ place }) => place !== hired?.place);
   if (hired) {
     const lender = session.world.session(hired.playerId);
-    own.push({ ...standingOf(lender, hired.roleId, hired.place), roleId: HIRED + hired.roleId });
+    // the friend may have used the hero up since
+    if (lender.of(heroes).heroes.some(({ roleId }) => roleId === hired.roleId))
+      own.push({ ...standingOf(lender, hired.roleId, hired.place), roleId: HIRED + hired.roleId });
   }
   return own.flatMap((one) => {
     const life = lives[one.roleId!];
@@ -181,12 +184,12 @@ export const trail: Family<State, object> = {
     },
     'RPC_Endless_Proxy.async_support': (session, roleId) => {
       const state = today(session);
-      if (state.support) throw new Refusal('TimesUsedUp');
+      if (supportOf(session)) throw new Refusal('TimesUsedUp');
       standingOf(session, roleId);
       state.support = roleId;
     },
     'RPC_Endless_Proxy.async_getMySupport': (session) => {
-      const { support } = today(session);
+      const support = supportOf(session);
       return [record(SEndlessHero, support ? tellHero(session, support) : {})];
     },
     'RPC_Endless_Proxy.async_getFriendSupport': (session) => {

@@ -98,7 +98,7 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   const far = new Caller(place.world.session(players.create('far', 2, 'far', 1, 1, now).id));
   far.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
   place.world.pass(1);
-  expect([letters(carl) - before, carl.refusal(challenge, 1)]).toEqual([1, 1204]);
+  expect([letters(carl) - before, carl.refusal(challenge, 1)]).toEqual([2, 1204]);
   place.conditions.clockAhead += DAY / 2;
   place.world.pass(1);
   expect(place.current(CMD_GET_MAGIC_FIELD_DATA, dora.session).autoChallenged).toEqual({ 1: true });

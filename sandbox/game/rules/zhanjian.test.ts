@@ -110,3 +110,11 @@ test('a chapter pays once, when all its tasks are claimed', () => {
   expect([claim(), has(501021)]).toEqual([0, 1]);
   expect([claim(), has(501021)]).not.toEqual([0, 2]);
 });
+
+test('the skin for deeds can be bought, too', () => {
+  const [skin, item] = [6, 120006];
+  const unlockSkin = (): number => anna.refusal('RPC_ZhanJian_Proxy.async_unlockZhanJianFashion', skin);
+  expect(unlockSkin()).not.toBe(0);
+  gain(`${item}#1`);
+  expect([unlockSkin(), has(item), info().fashionStarMap[skin]]).toEqual([0, 0, 1]);
+});

@@ -182,8 +182,8 @@ export const zhanjian: Family<Fleet> = {
       work(session, (fleet) => {
         const { itemId } = need(ZhanJianConfig.getFashionCfg(skin, 1));
         if (skin <= SHIPS || fleet.fashionStarMap[skin]) throw new Refusal('BadParameter');
-        if (skin !== SKIN_OF_DEEDS) pay(session, [{ id: itemId, count: 1 }]);
-        else if (!isClaimed(session, skin)) throw new Refusal('ConditionNotMet');
+        // whoever hasn't earned it yet may have bought it
+        if (skin !== SKIN_OF_DEEDS || !isClaimed(session, skin)) pay(session, [{ id: itemId, count: 1 }]);
         fleet.fashionStarMap[skin] = 1;
       }),
     'RPC_ZhanJian_Proxy.async_starZhanJianFashion': (session, skin) =>

@@ -15,10 +15,12 @@ const infoOf = (session: Session): SDigitalBrain =>
   });
 /** Told before the answer: the screens read the new state when the answer comes. */
 function changed(session: Session, race: number, brain: Brain): void {
-  const { level, advance } = session.of(zhinao)[race] ?? FRESH;
+  const before = session.of(zhinao)[race] ?? FRESH;
   session.of(zhinao)[race] = brain;
   session.push(CMD_DIGITAL_BRAIN_INFO, infoOf(session));
-  if (brain.level !== level || brain.advance !== advance) heroesChanged(session);
+  // experience strengthens, too
+  const gains = (each: Brain): string => `${each.advance} ${brainAttributes(race, each)}`;
+  if (gains(brain) !== gains(before)) heroesChanged(session);
 }
 /** Gives a player brains that are ready for their first advance. */
 export function growBrains(session: Session): void {

@@ -6,13 +6,14 @@ import type { Handlers } from '../family';
 import { bag } from '../goods/bag';
 import { HOUR, MINUTE } from './calendar';
 
-/** Records that change by themselves over time: clocks, guilds, bosses, and markets with opening hours. */
+/** Records that change by themselves over time: clocks, guilds, bosses and letters about them, and markets with opening hours. */
 const MOVING = [
   'bag',
   'server',
   'onlinereward',
   'guilds',
   'magicboss',
+  'mail',
   'midastouch',
   'secureareacopy',
   'transcendencygame',
@@ -74,6 +75,9 @@ test('what a day allows begins anew at midnight, and at no other hour', async ()
     );
   look();
   tryAll(player, friend);
+  // sees all battles to their end
+  player.leave();
+  player.come();
   player.wait(MINUTE);
   let before = look();
   const changed = Array.from({ length: 24 }, () => {

@@ -51,8 +51,10 @@ const LETTERS: Record<string, string> = {
   '跨服排位赛 本周排名奖励': 'Sun 23',
   '魔能首领 熔火猎犬王的伤害排名': `${DAILY} 23.5`,
   '联盟竞赛 参战奖励': 'Fri 20',
+  '启明号值班室 联盟竞赛没领的奖励': 'Sat 4',
   '联盟首领 本周伤害排名': 'Sun 23',
   '联盟首领 本周击败排名': 'Sun 23',
+  '补给官 每日补给': `${DAILY} 0`,
 };
 
 /** Fights wherever that is possible now, and sees all battles to their end. */

@@ -86,3 +86,10 @@ test('boxes and cards that were left lying come by letter, and so does the rank 
   at(6 * DAY - 7 * DAY);
   expect(letters().includes('排名奖励')).toBe(true);
 });
+
+test('a match that is still being watched when the season ends counts for its ranks', () => {
+  at(6 * DAY - 1.5 * HOUR - 7 * DAY);
+  anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, false);
+  at(6 * DAY - 7 * DAY);
+  expect(letters()).toContain('排名奖励');
+});

@@ -56,8 +56,11 @@ export const crossarena: Family<Own, Shared> = {
     return Math.min(closing, now - ((now - dayOf(now)) % FOUGHT_FOR) + FOUGHT_FOR);
   },
   due(world, server, time) {
-    if (time === closingOf(time)) endSeason(world, server);
-    else if (isOpen(time)) attackPlayers(world, server);
+    if (time === closingOf(time)) {
+      // matches that are still being watched count for the season
+      for (const session of world.everyone(server)) crossarena.left!(session);
+      endSeason(world, server);
+    } else if (isOpen(time)) attackPlayers(world, server);
   },
   calls: {
     // the next round doesn't wait for anybody

@@ -2,13 +2,14 @@ import { compoundTable } from '#core/tables/t_compound';
 import type { ItemRow } from '#core/tables/t_item';
 import { record } from '#net/records';
 import { CMD_PLAYER_COMPOUND_INFO, SPlayerCompound, SPlayerCompounds } from '#protocol/shop';
+import { MONENG } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../../family';
-import { give, isSingle, owned, pay, stackOf } from '../../goods/bag';
+import { dropPiece, give, isSingle, owned, pay, stackOf } from '../../goods/bag';
 import type { Session } from '../../Session';
 
 interface Forging {
@@ -19,7 +20,7 @@ interface Forging {
 interface State {
   /** Past forges, the newest last. */
   past: Forging[];
-  /** What was sold since the player signed in and may be bought back, by item. */
+  /** What was sold and not bought back, by item. */
   sold: Record<number, number>;
 }
 
@@ -45,9 +46,6 @@ const sellStacks = (session: Session, uids: readonly number[]): void => {
 export const forge: Family<State> = {
   name: 'forge',
   start: () => ({ past: [], sold: {} }),
-  came: (session) => {
-    session.of(forge).sold = {};
-  },
   data: [
     tell(CMD_PLAYER_COMPOUND_INFO, (session) =>
       record(SPlayerCompounds, {
@@ -96,9 +94,13 @@ export const forge: Family<State> = {
     'RPC_Shop_Proxy.async_recycle': (session, items) => {
       for (const [uid, count] of Object.entries(items)) {
         const { stack, row } = stackOf(session, Number(uid));
-        if (!row.decomposes || isSingle(row)) throw new Refusal('ItemCannotSell', row.name);
+        // weapons that have grown are recast first
+        const isFresh =
+          row.type === ItemType.Equipment && row.subtype === MONENG.slot && Number(stack.extra?.level ?? 1) <= 1;
+        if (!row.decomposes || (isSingle(row) && !isFresh)) throw new Refusal('ItemCannotSell', row.name);
         if (count <= 0 || count > stack.num) throw new Refusal('NotEnoughItem', row.name);
-        pay(session, [{ id: stack.id, count }]);
+        if (isFresh) dropPiece(session, stack.uid);
+        else pay(session, [{ id: stack.id, count }]);
         give(
           session,
           readRewards(row.decomposes).map((part) => ({ id: part.id, count: part.count * count })),

@@ -88,6 +88,19 @@ function payWar(world: World, server: number): void {
   }
 }
 
+/** Boxes that fighters have left closed come by letter. */
+function sendBoxes(world: World, wars: readonly War[]): void {
+  for (const war of wars)
+    for (const { who } of war.own.nodes) {
+      const session = world.session(who);
+      if (isNeighbour(session) || Object.values(war.boxes).some(({ by }) => by === who)) continue;
+      const itemId = hasWon(war) ? BOXES.won : BOXES.lost;
+      const free = war.own.nodes.findIndex((_, i) => !war.boxes[i + 1]) + 1;
+      war.boxes[free] = { by: who, itemId };
+      send(session, 'ActivityLeft', `${itemId}#1`, '联盟竞赛');
+    }
+}
+
 // ---- what the screens ask for
 
 const guildInfo = (session: Session, guild: Guild): SGuildBattleGuildInfo => {
@@ -173,7 +186,10 @@ export const guildwar: Family<object, Shared> = {
   due(world, server, time) {
     const start = startOf(time);
     const week = world.shared(state, server);
-    if (isOver(time)) return;
+    if (isOver(time)) {
+      if (week.start === start) sendBoxes(world, Object.values(week.wars));
+      return;
+    }
     if (week.start !== start) {
       // a server that was off until the evening leaves this war out
       if (!isFighting(time)) return;

@@ -121,6 +121,8 @@ test('weapons are worn by whom they were made for, and grow', () => {
   // half of what its levels took
   expect(back[308001]).toBe(270 / 2);
   expect(owned(session, 271401)).toBe(weapons);
+  const gained = player.changeBy(() => player.call('RPC_Shop_Proxy.async_recycle', { [uid]: 1 }));
+  expect(gained).toEqual({ 271401: -1, 308001: 150 });
 });
 
 test('god equipment is refined with locks, and plans take pieces from other heroes', () => {

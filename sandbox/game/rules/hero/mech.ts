@@ -67,7 +67,8 @@ function plansOf(session: Session): SRoleMech {
   for (const [plan, roleId] of Object.entries(state.users)) {
     const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
     const worn = Object.values(hero?.mech ?? {}).map(({ uid }) => uid);
-    if (!state.pieces[Number(plan)]?.every((uid) => worn.includes(uid))) delete state.users[Number(plan)];
+    const pieces = state.pieces[Number(plan)] ?? [];
+    if (!pieces.length || !pieces.every((uid) => worn.includes(uid))) delete state.users[Number(plan)];
   }
   return record(SRoleMech, {
     slotNum: state.plans,

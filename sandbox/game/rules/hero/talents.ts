@@ -4,7 +4,16 @@ import { skillTable } from '#core/tables/t_skill';
 import { fitOf, TALENT_STARS } from '#rules/heroes/talents';
 import { type Family, Refusal } from '../../family';
 import { give, pay } from '../../goods/bag';
-import { growing, heroOf } from '../../people/heroes';
+import { growing, type Hero, heroOf } from '../../people/heroes';
+import type { Session } from '../../Session';
+import { isGuest } from '../stele';
+
+/** Guests keep the talents with which they came: what is spent on them would leave with them. */
+function lasting(session: Session, roleId: number): Hero {
+  const hero = heroOf(session, roleId);
+  if (isGuest(session, hero)) throw new Refusal('HeroForATime');
+  return hero;
+}
 
 /** Talents are learned into a slot, raised there, and may be forgotten. */
 export const talents: Family<object> = {
@@ -12,7 +21,7 @@ export const talents: Family<object> = {
   start: () => ({}),
   calls: {
     'RPC_Role_Proxy.async_upgradeTalent': (session, roleId, series, pos) => {
-      const hero = heroOf(session, roleId);
+      const hero = lasting(session, roleId);
       const known = skillTable.get(hero.talents?.[pos] ?? 0);
       const level = (known?.level ?? 0) + 1;
       const row = heroTalentTable.where({ series, level })[0];
@@ -30,7 +39,7 @@ export const talents: Family<object> = {
       });
     },
     'RPC_Role_Proxy.async_forgetTalent': (session, roleId, pos) => {
-      const hero = heroOf(session, roleId);
+      const hero = lasting(session, roleId);
       const known = skillTable.get(hero.talents?.[pos] ?? 0);
       const row = known && heroTalentTable.where({ series: known.series, level: known.level })[0];
       if (!row) throw new Refusal('BadParameter');

@@ -93,7 +93,7 @@ export const playermsg: Family<State> = {
       checkMayWrite(session, board);
       if (session.now - own.wrote < PAUSE) throw new Refusal('TooFast');
       const answered = board.of(playermsg).messages.find((each) => each.num === num);
-      const content = Filter.ins.filter(text.trim().slice(0, LONGEST));
+      const content = Filter.ins.filter(text.trim().slice(0, LONGEST), '*', false);
       if (!content || (num && !answered)) throw new Refusal('BadParameter');
       if (isNeighbour(board) && !board.of(playermsg).next) fillBoard(board);
       write(session, board, content, answered?.messageFrom);

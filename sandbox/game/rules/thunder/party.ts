@@ -6,7 +6,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { Fighter, type ThunderPlace } from '#rules/copies/thunder';
 import type { Bonus } from '../../family';
 import { pick } from '../../goods/draws';
-import { attributesOf, combatOf, heroes, type Standing, standingOf } from '../../people/heroes';
+import { attributesOf, combatOf, heroes, learnedBy, type Standing, standingOf } from '../../people/heroes';
 import { lineUpOf } from '../../people/lineUps';
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
@@ -72,6 +72,7 @@ export function employInfo(session: Session, hire: Hire): SEmployInfo {
     combat: combatOf(hero),
     basicAttr: totalAttr,
     totalAttr,
+    skills: learnedBy(hero, stage),
   });
 }
 export function hiresAt(session: Session, run: Run, place: ThunderPlace): Hire[] {

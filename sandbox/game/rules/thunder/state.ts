@@ -1,7 +1,8 @@
 import { type CopyThunderEventRow, copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { copyThunderMapTable } from '#core/tables/t_copy_thunder_map';
-import { canStepTo, FLOORS, type ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
+import { canStepTo, FLOORS, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import { type Family, Refusal } from '../../family';
+import { sendLeft } from '../../goods/letters';
 import { DAY, lastOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 
@@ -79,7 +80,22 @@ export const first = (): Run => ({
   skills: [],
 });
 /** A run begins anew at every second midnight. */
-export const runOf = period<Run>({ name: 'thunder', start: ({ now }) => lastOf(now, EVERY), first });
+export const runOf = period<Run>({
+  name: 'thunder',
+  start: ({ now }) => lastOf(now, EVERY),
+  first,
+  over(session, run) {
+    const width = (row: number): number => rowsOf(run).filter(({ point }) => point === row).length;
+    const next = rowsOf(run).filter((place) => run.layer < FLOORS && canStepTo(run.at, place, width));
+    const events = next.map(({ eventId }) => copyThunderEventTable.get(eventId)!);
+    const portals = events.filter(({ kind }) => kind === ThunderEvent.Portal);
+    sendLeft(
+      session,
+      'ThunderLeft',
+      portals.map(({ rewards }) => rewards),
+    );
+  },
+});
 
 export const keyOf = ({ point, index }: ThunderPlace): string => `${point}-${index}`;
 export const floorOf = ({ layer }: Run): number => Math.min(FLOORS, layer + 1);

@@ -84,6 +84,7 @@ test('three floors are crossed step by step, each guard once, and every place ca
       player.call('RPC_Thunder_Proxy.async_chooseSkill', offered[0]!);
     } else if (kind === ThunderEvent.Hire) {
       const [heroes] = player.call('RPC_Thunder_Proxy.async_getEmployInfo', point, index);
+      for (const { skills } of heroes) expect(skills).not.toEqual([]);
       expect(player.call('RPC_Thunder_Proxy.async_getEmployInfo', point, index)[0]).toEqual(heroes);
       player.call('RPC_Thunder_Proxy.async_employ', point, index, heroes[0]!.entityKey);
     } else if (kind === ThunderEvent.Spring) player.call('RPC_Thunder_Proxy.async_spring', point, index);

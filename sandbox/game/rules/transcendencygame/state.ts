@@ -120,7 +120,7 @@ export const season = period<Season>({
     session.of(state).past[numberOf(session.world, session.player.server) - 1] = old;
     const proofs = gradematchKingproveTable
       .all()
-      .filter(({ wins }) => winsOf(old) > 0 && wins <= winsOf(old))
+      .filter(({ wins }) => (old.hasPass || old.fights[0] + old.fights[1] > 0) && wins <= winsOf(old))
       .flatMap((row) => proofRewards(row, old.proof[row.id] ?? 0, old.hasPass));
     const left = [...firstRewards(old).map(({ firstReward }) => firstReward), ...proofs];
     if (left.length) send(session, 'KingProveLeft', left.join('&'));

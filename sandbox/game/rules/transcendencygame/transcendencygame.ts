@@ -72,6 +72,8 @@ export const transcendencygame: Family<Own, Shared> = {
     },
     'RPC_GradeMatch_Proxy.async_readyNextRound': nextOfKings,
     'RPC_GradeMatch_Proxy.async_buyChallenge': (session) => {
+      // it would be gone before anybody can fight again
+      if (!isOpen(session.now)) throw new Refusal('CopyClosed');
       const day = today(session);
       const { vip, price } = attemptPrice(day.bought);
       if (day.bought >= SOLD_ATTEMPTS || vipOf(session) < vip) throw new Refusal('TimesUsedUp');
