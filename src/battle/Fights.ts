@@ -49,6 +49,10 @@ export class Fights {
     if (fight.end) keepFight(fight);
     if (!this.told?.(fight, all)) this.runBehind(fight);
   }
+  /** Battles of which the server hasn't told the end. */
+  get untold(): RunningFight[] {
+    return [...this.running.values()].filter(({ end }) => !end);
+  }
   /** Saves the running battles for a page that may be opened later. */
   keep(): void {
     for (const fight of this.running.values()) keepFight(fight);

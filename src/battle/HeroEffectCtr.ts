@@ -184,11 +184,15 @@ function show(name: string, at: HeadObject, height: number, wait: number, clock:
 }
 
 type Hurt = Pick<SFightActionHurt, 'hurt' | 'hurtType' | 'life'>;
+/** Adds to what the other side has lost. */
+export function countHurt(target: HeadObject, { hurt, hurtType }: Hurt, logic: FightLogic): void {
+  if (!target.self && hurtType !== HEALED && hurtType !== DRAINED) logic.totalDmg += hurt;
+}
 /** Shows the number before the life changes, so that a killing blow has its number, too. */
 export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, logic: FightLogic): void {
   // the player may have left the battle meanwhile
   if (target.isDispose) return;
-  if (!target.self && hurtType !== HEALED && hurtType !== DRAINED) logic.totalDmg += hurt;
+  countHurt(target, { hurt, hurtType, life }, logic);
   if (!target.isDead) {
     const at = target.getHeadScreenPos();
     const text = String(Math.floor(hurt));

@@ -26,7 +26,7 @@ import type { HeadObject } from '#scene/fighters/HeadObject';
 import { FightPreload } from '#scene/preload/FightPreload';
 import { ViewManager } from '#ui/ViewManager';
 import type { FightLogic } from './FightLogic';
-import { impactOf, playSkill, takeHurt } from './HeroEffectCtr';
+import { countHurt, impactOf, playSkill, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';
 import { updateAttr } from './updateAttr';
 
@@ -209,6 +209,7 @@ export class Playback {
     const clock = this.landing(action);
     const { hurt, hurtType, life } = action;
     if (clock <= now) {
+      countHurt(target, action, logic);
       target.hurt(0, hurtType, life);
       return;
     }

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
@@ -58,6 +59,7 @@ test.each([
 test('the elite pass opens on the screen of all passes', async () => {
   for (const missing of PackageScreens.missing(ModuleType.XueShen)) await PackageScreens.load(missing);
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  vi.spyOn(Cache.xueba, 'isOpen').mockReturnValue(true);
   ControllerManager.show(ModuleType.XueShen);
   expect(show.mock.calls).toEqual([[ModuleType.XueBa, null, { passType: ActivityType.ElitePass }]]);
   show.mockRestore();

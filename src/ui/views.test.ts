@@ -150,6 +150,26 @@ test('a window lies over the one from which the player calls it, if that stays o
   expect(layerAfter(false, false)).toBe(LayerManager.UI_Popup);
 });
 
+test('a screen that rises over the window from which it is called stays below the windows that it opens itself', () => {
+  const [caller, window] = [0, 1].map(() => new BaseWindow(PackNameEnum.Common, 'HeroAlert'));
+  const screen = new (class extends BaseWindow {
+    override updateAll(): void {
+      window!.show();
+    }
+  })(PackNameEnum.Common, 'HeroAlert', null, LayerManager.UI_Main);
+  caller!.show();
+  pass(400);
+  stage.click(caller!);
+  screen.show();
+  pass(400);
+  const layer = LayerManager.UI_Popup;
+  const places = [caller!, screen, window!].map((each) => layer.getChildIndex(each));
+  for (const each of [window!, screen, caller!]) each.hide();
+  pass(400);
+  expect(places).toEqual(places.toSorted((a, b) => a - b));
+  expect(places[0]).toBeGreaterThanOrEqual(0);
+});
+
 test('nothing takes the place of the last words of a session', () => {
   Alert.show('the line is cut for good', { isFinal: true });
   Alert.show('take your rewards');

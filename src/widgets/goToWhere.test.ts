@@ -21,7 +21,7 @@ test.each([
   ['the realm of the own guild', REALM, true, [M.SecureAreaCopy, undefined, undefined]],
   ['the realm, but without a guild', REALM, false, undefined],
 ])('a mission leads to %s', (_, mission, isMember, place) => {
-  Object.assign(Cache, { guild: { myGuildInfo: isMember ? {} : undefined } });
+  Object.assign(Cache, { guild: { myGuildInfo: isMember ? { level: 1 } : undefined } });
   goToWhere(mission);
   expect([show.mock.calls[0], roll.mock.calls.length]).toEqual([place, place ? 0 : 1]);
 });

@@ -1,10 +1,8 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
+import type { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
 import { missionTable } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
@@ -16,15 +14,6 @@ import { copyPlaces, missionPlaces, shopPlaces, windowsOver } from './missionPla
 import { toRecharge } from './toRecharge';
 
 const BATTLE = new Set<number>([Deed.Checkpoint, Deed.Level, Deed.IdleGains, Deed.NeedsLevel, 320]);
-/** Screens that need a guild. */
-const GUILD = new Set<ModuleType | PanelType>([
-  ModuleType.GuildCopy,
-  ModuleType.GuildSkill,
-  ModuleType.AllianceParty,
-  ModuleType.SecureAreaPack,
-  ModuleType.SecureAreaCopy,
-  PanelType.GuildSign,
-]);
 /** Deeds about one copy; the number is its id. */
 const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver]);
 const RECHARGE = new Set<number>([416, Deed.Recharge]);
@@ -65,10 +54,6 @@ export function goToWhere(missionId: number): void {
     const place = placeOf(condition);
     if (!place) return;
     const [module, panel] = place;
-    if (GUILD.has(panel ?? module) && !Cache.guild.myGuildInfo) {
-      notices.roll(Lang.get('暂未加入联盟'));
-      return;
-    }
     if (panel && windowsOver.has(panel)) {
       if (ModuleUtil.goTo(module)) timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
       return;

@@ -8,6 +8,7 @@ import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
 import { NetProxy } from '#protocol/NetProxy';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
@@ -71,6 +72,14 @@ export class CopyController extends BaseController {
     // battles of this page are still running
     Fights.ins.keep();
     const unsettled = [...this.unsettled.values()];
+    // the rest of these was lost with the line: only the outcome is left
+    for (const fight of Fights.ins.untold) {
+      if (Cache.copy.copyId === fight.copyId) {
+        Cache.copy.cancelCopy();
+        LoadingMgr.hide();
+      }
+      unsettled.push(() => this.finish(fight));
+    }
     for (const copyId of ended)
       if (!Cache.copy.isInCopy(copyId))
         unsettled.push(() => NetProxy.copy.async_finishCopy(this, null, () => {}, copyId));

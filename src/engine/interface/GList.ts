@@ -217,7 +217,7 @@ export class GList extends GComponent {
   }
   renderItem(index: number, item: GObject): void {
     this.itemRenderer?.(index, item);
-    if (item instanceof GButton) item.selected = index === this.selection;
+    if (this.selectable && item instanceof GButton) item.selected = index === this.selection;
   }
 
   itemIndexOf(item: GObject): number {

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import type { GButton } from '#engine/interface/GButton';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
@@ -36,6 +37,7 @@ test('ticked props are sold and bought back', () => {
   window.show();
   const { sellList, selledList, sellBtn, moneyTxt } = window.view;
   sellList.event('clickItem', sellList.getChildAt(0));
+  expect((sellList.getChildAt(0) as GButton).selected).toBe(true);
   expect(Number(moneyTxt.text)).toBe(5 * owned(307001).sellMoneyNum);
   const still = window.numChildren;
   press(sellBtn);

@@ -1,9 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
 import { contain } from '#engine/stage/contain';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
@@ -11,6 +13,7 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatInfo, type SChatMsg, type SChatProvinceInfo, type SChatRecord } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { ownKey } from '#rules/player/ownKey';
 import { Setting } from '#rules/player/SettingCache';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -24,6 +27,8 @@ declare module '#core/events/Dispatcher' {
 
 const HORNS: readonly number[] = [4, 5];
 const HORN = 3;
+/** When the player deleted private talks, by partner: the server still sends them at each login. */
+const DELETED = 'deletedTalks';
 
 /** Whether a message comes from another platform: such messages aren't shown. */
 function isForeign({ fromPlayer }: SChatMsg): boolean {
@@ -68,9 +73,12 @@ export class ChatCache extends CacheBase {
   setRecords(records: readonly SChatRecord[]): void {
     const own = Cache.role.entityId?.sign;
     for (const channel of new Set(records.map((each) => each.channel))) this.messages.delete(channel);
+    const deleted = LocalStorageUtil.readRecord(ownKey(DELETED));
     for (const each of records) {
       if (isForeign(each)) continue;
       const isOwn = each.channel === ChatChannel.Private && each.fromPlayer.entityId.sign === own;
+      const { sign } = (isOwn ? each.toPlayer : each.fromPlayer).entityId;
+      if (each.channel === ChatChannel.Private && each.chatDt <= Number(deleted[sign])) continue;
       if (isOwn) {
         this.pushChatFriendList(each.toPlayer);
         // own messages are stored with those of the partner and have no sender's name
@@ -102,6 +110,8 @@ export class ChatCache extends CacheBase {
     const left = this.getChannelMsg(ChatChannel.Private).filter(({ fromPlayer }) => fromPlayer.entityId.sign !== sign);
     this.messages.set(ChatChannel.Private, left);
     this.partners = this.partners.filter(({ entityId }) => entityId.sign !== sign);
+    const deleted = { ...LocalStorageUtil.readRecord(ownKey(DELETED)), [sign]: ClockManager.inst.nowMillisecond };
+    LocalStorageUtil.setItem(ownKey(DELETED), JSON.stringify(deleted));
     Dispatcher.event(LocalEventName.ChatDelCache);
   }
   delGuildChatCache(): void {

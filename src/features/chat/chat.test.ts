@@ -6,9 +6,11 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
@@ -145,4 +147,17 @@ test('who switches the dots of the chat off has none at once, and sees them agai
     return chat.getChatRed();
   });
   expect(seen).toEqual([1, 0, 3]);
+});
+
+test('a private talk that was deleted stays away after the next login', () => {
+  const chat = new ChatCache();
+  Object.assign(Cache, { chat, role: { entityId: new Identity(1, 1, 1, 7) } });
+  const partner = record(SMiniPlayer, { name: '晨灯', entityId: new Identity(1, 1, 1, 9) });
+  const line = (chatDt: number): SChatRecord =>
+    record(SChatRecord, { channel: ChatChannel.Private, content: '早', fromPlayer: partner, chatDt });
+  const { nowMillisecond: now } = ClockManager.inst;
+  chat.setRecords([line(now)]);
+  chat.delFriendChatCache(partner);
+  chat.setRecords([line(now), line(now + 1000)]);
+  expect(chat.getChannelMsgByEntityId(partner.entityId)).toHaveLength(1);
 });

@@ -57,7 +57,18 @@ export class FriendProxy {
   }
   oper(type: FriendOper, who: Identity): void {
     const failed = refused(type === FriendOper.Accept ? LocalEventName.FriendAcceptFail : undefined);
-    NetProxy.friend.async_oper(this, () => this.operSuccess(type, who), failed, type, who);
+    // who declines at once does so before the answer
+    if (type === FriendOper.Request) Cache.friend.setHasApply(who);
+    NetProxy.friend.async_oper(
+      this,
+      () => this.operSuccess(type, who),
+      (code, text) => {
+        if (type === FriendOper.Request) Cache.friend.setHasApply(who, true);
+        failed(code, text);
+      },
+      type,
+      who,
+    );
   }
   private operSuccess(type: FriendOper, who: Identity): void {
     const { friend } = Cache;

@@ -158,6 +158,10 @@ export class HandupController extends CopyControllerBase {
     result.backHandler = () => this.onEnterHandup(true);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
+  /** The fight has been decided: who closes the page now mustn't miss the hero who had made room. */
+  override onEnter(): void {
+    fillParty();
+  }
   /** Shows the march behind the result window. */
   override onExit(): void {
     Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
@@ -171,7 +175,11 @@ export class HandupController extends CopyControllerBase {
       timer.once(UNKNOWN, this, this.onEnterHandup, [force, showTips, entered]);
       return;
     }
-    if (FightLogic.ins.fight && !force) {
+    const { fight } = FightLogic.ins;
+    // other battles go on behind the march; one that is settled stays on the field until another screen opens
+    const isOn =
+      fight?.info.copyType === CopyType.MainLine && (fight.video || Fights.ins.of(CopyType.MainLine) === fight);
+    if (isOn && !force) {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;
     }

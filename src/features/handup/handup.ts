@@ -9,6 +9,7 @@ import type { CheckpointRow } from '#core/tables/t_checkpoint';
 import { GameProxy } from '#net/GameProxy';
 import { type DropChange, HandupCache } from '#rules/campaign/HandupCache';
 import { CopyType } from '#rules/copies/CopyType';
+import type { ItemData } from '#rules/items/ItemData';
 import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
@@ -21,6 +22,7 @@ import { FastFightTipView } from './views/FastFightTipView';
 import { FastFightItem, FastFightView } from './views/FastFightView';
 import { FightDetailView, FightSmallItem } from './views/FightDetailView';
 import { FightTopView, TopIconItem } from './views/FightTopView';
+import { GetItemView } from './views/GetItemView';
 import { CrossAwardCell, CrossAwardItem, HandupCrossAwardView } from './views/HandupCrossAwardView';
 import { HandupDropChangeItem, HandupDropChangeView } from './views/HandupDropChangeView';
 import { MapChapterInfoView } from './views/MapChapterInfoView';
@@ -43,6 +45,7 @@ declare module '#ui/ViewManager' {
     [PanelType.HandupTop]: { copy: boolean } | null;
     [PanelType.FastFightReward]: HandupRewardParam;
     [PanelType.HandupDropChangeView]: { changes: DropChange[] };
+    [PanelType.GetItem]: { items: ItemData[] };
     [PanelType.MapChapterInfoView]: { row: CheckpointRow };
     /** The chapter that is being opened, if any. */
     [PanelType.WorldMap]: ChapterPlace | null;
@@ -90,6 +93,7 @@ contribute({
     FastFightReward,
     FastFightTipView,
     FightDetailView,
+    GetItem: GetItemView,
     HandupCrossAward: HandupCrossAwardView,
     HandupDropChangeView,
     MapChapterInfoView,

@@ -14,11 +14,16 @@ export class HeroController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HeroUpLevelBtn]: [
       { caller: Cache.hero, judge: Cache.hero.checkUpLevelRedTip },
-      [NetEventName.MoneyUpdate, NetEventName.FormationUpdate],
+      [NetEventName.MoneyUpdate, NetEventName.FormationUpdate, LocalEventName.PlayerHerosUpdated],
     ],
     [RedTip.HeroUpStageBtn]: [
       { caller: Cache.hero, judge: Cache.hero.checkUpStageRedTip },
-      [NetEventName.MoneyUpdate, NetEventName.PackItemsUpdate, NetEventName.FormationUpdate],
+      [
+        NetEventName.MoneyUpdate,
+        NetEventName.PackItemsUpdate,
+        NetEventName.FormationUpdate,
+        LocalEventName.PlayerHerosUpdated,
+      ],
     ],
     [RedTip.HeroDressBtn]: [
       { caller: Cache.hero, judge: Cache.hero.checkEquipRedTip },

@@ -98,7 +98,9 @@ export class HeroPalaceUtil {
   /** Why a hero can't be consumed; undefined if it can. */
   static refuses(role: TPlayerRole): string | undefined {
     if (role.isLock === 1) return Lang.get('锁定英雄不会被融合、分解、置换和回退');
-    return isFree(role) ? undefined : HeroPalaceUtil.getCopyNameInArrange(role.roleId) || Lang.get('意识网络');
+    const place = Cache.player.awayAt(role);
+    if (place || isFree(role)) return place;
+    return HeroPalaceUtil.getCopyNameInArrange(role.roleId) || Lang.get('意识网络');
   }
   /** Offers to take a hero in use out of their line-up; locked heroes can't be freed here. */
   static free(role: TPlayerRole, again: () => void): void {

@@ -28,7 +28,7 @@ test.each([
   vi.spyOn(ControllerManager, 'getController').mockReturnValue({ stopNetwork } as never);
   vi.spyOn(Alert, 'show').mockReturnValue(undefined as never);
   const issm = new IssmController(ModuleType.Issm);
-  issm.onHomeInitComplete();
+  issm.watch();
   expect(stopNetwork).toHaveBeenCalledTimes(Number(isOver));
   timer.clearAll(issm);
 });

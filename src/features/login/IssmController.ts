@@ -40,6 +40,7 @@ export class IssmController extends BaseController {
     if (!this.isOn) return;
     this.addMsg(CMD_ADDICTION_UPDATE, ({ totalSec }) => this.onServerInfo(totalSec));
     Dispatcher.on(NetEventName.LoginSucc, this, this.reportStatus);
+    Dispatcher.on(LocalEventName.LoadHomeView, this, this.watch);
     Dispatcher.on(LocalEventName.HomeClickIcon, this, (icon: IconResId) => {
       if (icon === IconResId.Issm) realName.register();
     });
@@ -48,14 +49,18 @@ export class IssmController extends BaseController {
       this.watchMinor();
     };
   }
-  /** Dialogs and icons need the home screen, so everything begins here. */
-  override onHomeInitComplete(): void {
-    if (!this.isOn) return;
+  private get visitorSecondsLeft(): number {
+    return Cache.role.visitorTime - Math.floor(ClockManager.inst.onlineTime / 1000);
+  }
+  /** Begins with the first screen: newcomers march for a while before they see the home screen. */
+  watch(): void {
+    Dispatcher.off(LocalEventName.LoadHomeView, this, this.watch);
     this.watchMinor();
-    if (realName.isAdult) return;
-    const left = Cache.role.visitorTime - Math.floor(ClockManager.inst.onlineTime / 1000);
-    if (left > 0) Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.Issm);
-    timer.once(Math.max(0, left) * 1000, this, this.onRemoveIcon);
+    if (!realName.isAdult) timer.once(Math.max(0, this.visitorSecondsLeft) * 1000, this, this.onRemoveIcon);
+  }
+  override onHomeInitComplete(): void {
+    const isVisitor = this.isOn && !realName.isAdult && this.visitorSecondsLeft > 0;
+    if (isVisitor) Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.Issm);
   }
   /** Also for visitors who say in the middle of the game how old they are. */
   private watchMinor(): void {

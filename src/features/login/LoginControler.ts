@@ -39,6 +39,8 @@ import { kickTexts } from './kickTexts';
 import { loginRequest } from './loginRequest';
 
 const RECONNECT = 2000;
+/** A connection that doesn't open within so many milliseconds is tried anew: the browser alone would wait for minutes. */
+const OPENING = 10_000;
 const PING = 5000;
 /** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
@@ -88,6 +90,7 @@ export class LoginControler extends BaseController {
       // without it the clock would never be set on a very slow line
       onLatePong: (time) => ClockManager.inst.tryUpdateServerDate(time),
     });
+    timer.once(OPENING, this, this.connectServer);
   }
   /** Ends the session for good; used for the legal limits on playing time. */
   stopNetwork(): void {
@@ -101,6 +104,7 @@ export class LoginControler extends BaseController {
   }
 
   private onOpen(): void {
+    timer.clear(this, this.connectServer);
     PhpPoint.send(Point.connectServer2);
     GameProxy.login.loginGame(loginRequest(), this, this.cbLoginGame, this.errLoginGame);
     Dispatcher.event(LocalEventName.ConnectNetWorkSec);

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
+import { Paramas } from '#core/run/Paramas';
 import type { RechargeRewardRow } from '#core/tables/t_recharge_reward';
 import { whenAnswered } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
@@ -83,7 +84,12 @@ export class RechargeProxy {
       },
     );
   }
-  private openTill(row: RechargeRewardRow): Promise<void> {
+  private async openTill(row: RechargeRewardRow): Promise<void> {
+    // a debug run has no till: the server's test service pays, if it lets this account
+    if (Paramas.isDebug) {
+      NetProxy.test.async_test(this, null, null, 'unknow_recharge', JSON.stringify({ recharege: row.price }));
+      return;
+    }
     const count = RechargeConfig.getRewards(row)?.num || 1;
     return VA_VUD.instance.h5_pay(row.price * 10, row.name || Lang.get('钻石'), PAYMENT, count);
   }

@@ -80,6 +80,10 @@ export class ShenJieExploreController extends CopyControllerBase {
     notices.roll(Lang.get(words));
   }
   override onExit(): void {
-    if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.ShenJieExplore, null, { isBack: true });
+    if (!ViewManager.isShow(ModuleType.Copy)) return;
+    const { Home, ShenJieExplore } = ModuleType;
+    // the run may have ended during the battle, and its heroes with it
+    if (Cache.shenjieExplore.hasTeam) ViewManager.showView(ShenJieExplore, null, { isBack: true });
+    else ViewManager.showView(Home, null, { callBack: () => ViewManager.showView(ShenJieExplore) });
   }
 }

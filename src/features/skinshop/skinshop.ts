@@ -2,8 +2,6 @@ import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
@@ -30,8 +28,6 @@ declare module '#net/GameProxy' {
 /** Which skins are sold, and which of them the player has. */
 class SkinShopCache extends CacheBase {
   skinShopInfo?: SSkinShopInfo;
-  /** Whether the shop was opened after a trial battle: closing it then opens the home screen. */
-  isEnterSkinCopy = false;
   /** The skin that was tried last: the shop opens on it. */
   tried = 0;
 }
@@ -45,8 +41,7 @@ class SkinShopProxy {
     });
   }
   skinFight(id: number): void {
-    // the shop is only closed during the battle
-    Object.assign(Cache.skinShop, { isEnterSkinCopy: false, tried: id });
+    Cache.skinShop.tried = id;
     RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, null, id);
   }
 }
@@ -61,15 +56,10 @@ class SkinShopController extends CopyControllerBase {
     );
     this.addCopyCompleteMsg(CMD_COMPLETE_SKIN, () => {
       if (this.isElsewhere) return;
-      Cache.skinShop.isEnterSkinCopy = true;
-      ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
-    });
-  }
-  override addListenerOnInit(): void {
-    Dispatcher.on(LocalEventName.ModuleHided, this, (module: number) => {
-      if (module !== ModuleType.LimitActivitie || !Cache.skinShop.isEnterSkinCopy) return;
-      Cache.skinShop.isEnterSkinCopy = false;
-      ViewManager.showView(ModuleType.Home);
+      const callBack = (): void => ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
+      // the shop lies over others and doesn't close the field
+      if (this.isWatched) ViewManager.showView(ModuleType.Home, null, { callBack });
+      else callBack();
     });
   }
 }

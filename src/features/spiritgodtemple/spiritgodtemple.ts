@@ -1,7 +1,10 @@
 import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { SpiritGodTempleCache } from './SpiritGodTempleCache';
 import { SpiritGodTempleController } from './SpiritGodTempleController';
 import { SpiritGodTempleProxy } from './SpiritGodTempleProxy';
@@ -24,6 +27,8 @@ interface Entry {
 enterBy(CopyType.Valhalla, (_copy, { floor, challengerType }: Entry) =>
   GameProxy.spiritGodTemple.challengeCopy(floor, challengerType),
 );
+// between its activities there are no floors
+ModuleUtil.ownRules.set(ModuleType.SpiritGodTemple, () => !!Cache.spiritGodTemple.spiritGodTempleInfo);
 contribute({
   caches: { spiritGodTemple: SpiritGodTempleCache },
   proxies: { spiritGodTemple: SpiritGodTempleProxy },

@@ -56,6 +56,8 @@ class SuperFundController extends BaseController {
     this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => Cache.superFund.hear('sSuperFund', info, SuperFundUpdateInfo));
   }
   override addListenerOnInit(): void {
+    // the limited activities have a rule for its tabs, which only holds there
+    ModuleUtil.ownRules.set(ModuleType.SuperFund, () => true);
     const isOpen = (): boolean =>
       ClockManager.inst.serverOpenDateNum < MOVING_DAY &&
       ModuleUtil.isModuleOpen(ModuleType.SuperFund, null, false) &&

@@ -37,13 +37,14 @@ export class TradingCenterCache extends CacheBase {
   get tradable(): TPlayerRole[] {
     return Cache.player.getRolesListByPhyleAndStar(0, TRADED_STAR).filter((role) => this.isClearRole(role));
   }
-  isClearRole({ roleId, heroId, level, stage, star }: TPlayerRole): boolean {
+  isClearRole(role: TPlayerRole): boolean {
+    const { roleId, heroId, level, stage, star } = role;
     return (
       level <= 1 &&
       !stage &&
       star <= (HeroConfig.getById(heroId)?.star ?? 0) &&
       !Cache.pack.getPackRoleCache(roleId)?.getEquips().size &&
-      !Cache.formation.isInAllArrange(roleId)
+      !Cache.player.isLocked(role)
     );
   }
 }

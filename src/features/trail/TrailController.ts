@@ -20,6 +20,8 @@ import { TrailCopyView } from './views/TrailCopyView';
 /** A buff is chosen before the first floor, and then after each so many won floors. */
 const BUFF_EVERY = 5;
 const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
+/** The red dots wait until the new state was stored. */
+const STORED = [LocalEventName.TrailCopyInfoUpdated];
 
 /** Leads from floor to floor, even while the player is on another screen. */
 export class TrailController extends CopyControllerBase {
@@ -38,8 +40,8 @@ export class TrailController extends CopyControllerBase {
       { caller: Cache.trail, judge: Cache.trail.checkSupportRedTip },
       [LocalEventName.TrailGetMySupportSuccess, LocalEventName.TrailSupportSuccess],
     ],
-    [RedTip.TrailStart]: [{ caller: Cache.trail, judge: Cache.trail.checkStartRedTip }, COPY_DATA],
-    [RedTip.TrailFirstReward]: [{ caller: Cache.trail, judge: Cache.trail.checkGetFirstRewardRedTip }, COPY_DATA],
+    [RedTip.TrailStart]: [{ caller: Cache.trail, judge: Cache.trail.checkStartRedTip }, STORED],
+    [RedTip.TrailFirstReward]: [{ caller: Cache.trail, judge: Cache.trail.checkGetFirstRewardRedTip }, STORED],
   };
 
   constructor(moduleType: ModuleType) {
@@ -49,7 +51,6 @@ export class TrailController extends CopyControllerBase {
     this.addCopyCompleteMsg(CMD_COMPLETE_ENDLESS, this.onCompleteCopy);
   }
   override addListenerOnInit(): void {
-    // the red dots are computed after the new state was stored
     for (const event of COPY_DATA) Dispatcher.on(event, this, this.onCopyUpdate);
     Dispatcher.on(LocalEventName.TrailOpenFormation, this, this.openFormation);
     Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);

@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -65,7 +67,9 @@ class XueBaController extends BaseController {
 class XueShenController extends BaseController {
   override readonly leadsOn = true;
   override show(): void {
-    ViewManager.showView(ModuleType.XueBa, null, { passType: ActivityType.ElitePass });
+    if (Cache.xueba.isOpen(ActivityType.ElitePass))
+      ViewManager.showView(ModuleType.XueBa, null, { passType: ActivityType.ElitePass });
+    else notices.roll(Lang.get('活动未开启'));
   }
 }
 

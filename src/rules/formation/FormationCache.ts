@@ -67,9 +67,9 @@ export class FormationCache extends FormationTeams {
     };
     for (const [cell, role] of this.getFormation(copyType)) place(cell, new HeroItemData(role));
     const lent = formationManners.get(copyType)?.lent?.() ?? [];
-    for (const [cell, { heroId }] of this.battleEmployHeros.get(copyType) ?? []) {
+    for (const [cell, { heroId, roleId }] of this.battleEmployHeros.get(copyType) ?? []) {
       // lent heroes who have left meanwhile are dropped
-      const still = lent.find((data) => data.heroId === heroId);
+      const still = lent.find((data) => data.heroId === heroId && data.roleId === roleId);
       if (still) place(cell, still);
     }
     if (placed.size || copyType === CopyType.MainLine) return placed;

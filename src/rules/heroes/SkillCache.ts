@@ -30,7 +30,9 @@ export class SkillCache extends CacheBase {
     this.skillMap.set(roleId, known);
     return known;
   }
+  /** The skills of all heroes. One that was lost while the line was down isn't among them. */
   set skillInfo({ skills }: SPlayerSkillInfo) {
+    this.skillMap.clear();
     for (const skill of skills as TPlayerSkill[]) this.getRoleSkillMap(skill.roleId).set(skill.skillId, skill);
   }
   set updateSkill({ skills, oper }: SUpdateSkill) {

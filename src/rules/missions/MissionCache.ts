@@ -58,7 +58,11 @@ export class MissionCache extends CacheBase {
     return this.requestAllMission.get(type);
   }
 
+  /** The list is whole: what was taken back while the line was down, such as yesterday's tasks, isn't in it. */
   setList(list: readonly TPlayerMission[]): void {
+    this.missions.clear();
+    this.curSeriesDic.clear();
+    this.byType = undefined;
     // requests of the lost connection may never have arrived
     this.takeMissionDic.clear();
     for (const told of list) {

@@ -63,4 +63,11 @@ describe('five wins in the arena, after one', () => {
     Cache.mission.updateStatus(told(SECOND, MissionStatus.Taken, wins));
     expect(MissionUtil.hasCompleted(SECOND)).toBe(isDone);
   });
+  test('what a new login no longer lists is over, and can be asked for again', () => {
+    const { mission } = Cache;
+    mission.setList([told(FIRST, MissionStatus.Completed, 1)]);
+    mission.setList([]);
+    expect(mission.getMissionById(FIRST)?.status ?? MissionStatus.None).toBe(MissionStatus.None);
+    expect(mission.takeMissionDic.has(FIRST)).toBe(true);
+  });
 });

@@ -86,6 +86,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private loading = false;
   private awaited = false;
   private shade?: GGraph;
+  /** Tells which of two open views was opened later. */
+  private static openedSoFar = 0;
+  private openedAs = 0;
   /** The layer whose clicks may close the pop-up. */
   private watched?: LibraryComponent;
   private usesPackage = false;
@@ -227,6 +230,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.built) this.initUI();
     this.enterLayer();
     this.shown = true;
+    this.openedAs = ++BaseGUIView.openedSoFar;
     // the window from which it was called may close in the same press
     if (this.isCallable) timer.callLater(this, this.riseOverCaller);
     if (this.modal || LayerManager.isPopupLayer(this.thisParent)) GTextInput.endTyping();
@@ -254,7 +258,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     const layer = layerOver(this.thisParent);
     if (!this.shown || layer === this.thisParent) return;
     this.thisParent = layer;
+    // what it has opened itself meanwhile stays above it
+    const since = layer.children.filter(
+      (each): each is BaseGUIView => each instanceof BaseGUIView && each.shown && each.openedAs > this.openedAs,
+    );
     this.enterLayer();
+    for (const each of since) each.enterLayer();
     if (!this.watched) return;
     // after a slow frame it already listens on the layer that it has left
     this.ignoreOutside();

@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
@@ -7,9 +8,21 @@ import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
+import { GuildUtil } from '#rules/guild/GuildUtil';
 import { type DataOf, ViewManager } from '#ui/ViewManager';
 import { ViewTable } from './ViewTable';
 
+/** Screens that need a guild. */
+const GUILD = new Set<ModuleType | PanelType | null>([
+  ModuleType.GuildCopy,
+  ModuleType.GuildSkill,
+  ModuleType.GuildWar,
+  ModuleType.AllianceParty,
+  PanelType.AlliancePartyJoin,
+  ModuleType.SecureAreaPack,
+  ModuleType.SecureAreaCopy,
+  PanelType.GuildSign,
+]);
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
 
 /** The module of a panel, whether a screen is open to the player, and the targets of links. */
@@ -28,16 +41,17 @@ export class ModuleUtil {
     if (module !== null && ALWAYS_OPEN.has(module)) return true;
     const name = module === null ? undefined : ModuleType[module];
     if (name && !OpenConfig.isOpen(name, tells)) return false;
-    if (tab) return OpenConfig.isOpen(PanelType[tab], tells) && ModuleUtil.isOpenBySelfCtrl(module, tab);
-    const tabs = (module !== null && ModuleDef.moduleTabTypes[module]) || [];
-    if (!tabs.length) return true;
-    const first = tabs.find((each) => OpenConfig.isOpen(PanelType[each], false));
-    if (first !== undefined && ModuleUtil.isOpenBySelfCtrl(module, first)) return true;
-    if (tells) notices.roll(ModuleUtil.getModuleOpenDesc(module, tabs[0]) || Lang.get('功能未开启'));
+    if (tab && !OpenConfig.isOpen(PanelType[tab], tells)) return false;
+    const ownTabs = (module !== null && ModuleDef.moduleTabTypes[module]) || [];
+    const tabs = tab || !ownTabs.length ? [tab ?? null] : ownTabs;
+    const unlocked = tabs.filter((each) => each === null || OpenConfig.isOpen(PanelType[each], false));
+    if (unlocked.some((each) => ModuleUtil.isOpenBySelfCtrl(module, each))) return true;
+    const why = unlocked.length ? '' : ModuleUtil.getModuleOpenDesc(module, tabs[0]);
+    if (tells) notices.roll(why || Lang.get('功能未开启'));
     return false;
   }
-  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType): boolean {
-    const rule = ModuleUtil.ownRules.get(module ?? 0) ?? ModuleUtil.ownRules.get(tab);
+  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType | null): boolean {
+    const rule = ModuleUtil.ownRules.get(module ?? 0) ?? ModuleUtil.ownRules.get(tab ?? 0);
     return rule?.() ?? true;
   }
   static getModuleOpenDesc(module: ModuleType | null, tab?: PanelType | null): string {
@@ -52,6 +66,10 @@ export class ModuleUtil {
     data?: DataOf<M, P>,
   ): boolean {
     if (!ModuleUtil.isModuleOpen(module, panel)) return false;
+    if (GUILD.has(panel ?? module)) {
+      if (!Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
+      if (!Cache.guild.myGuildInfo || !GuildUtil.isOpen(module!)) return false;
+    }
     ViewManager.closeWindows(panel && ViewManager.isShow(panel) ? panel : (module ?? undefined));
     ViewManager.showView(module, panel, data);
     return true;

@@ -54,13 +54,17 @@ export class HeroPicker {
   get count(): number {
     return this.ids.length + this.pickedProps.length;
   }
+  /** Whether the hero is of the chosen race. */
+  private isShown({ heroId }: TPlayerRole): boolean {
+    const race = this.races?.selectedValue ?? 0;
+    return !race || HeroConfig.getById(heroId)?.phyle === race;
+  }
   /** Updates the list after heroes were added or removed. */
   refresh(): void {
-    const race = this.races?.selectedValue ?? 0;
     const { props = [], more } = this.choice;
     const heroes = this.choice.heroes();
     this.ids = this.picked.map(({ roleId }) => roleId);
-    const shown = [...props, ...heroes.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race)];
+    const shown = [...props, ...heroes.filter((role) => this.isShown(role))];
     this.list.extData = { isShowAdd: !!more };
     // players keep hundreds of heroes
     this.list.setVirtualData(more ? [...shown, null] : shown);
@@ -93,7 +97,9 @@ export class HeroPicker {
     const { choice, picked, pickedProps } = this;
     const props = (choice.props ?? []).filter((prop) => !pickedProps.includes(prop));
     const taken = [...pickedProps, ...props.slice(0, choice.most - this.count)];
-    const free = choice.heroes().filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
+    // heroes whom the list doesn't show aren't taken behind the player's back
+    const shown = choice.heroes().filter((role) => this.isShown(role));
+    const free = shown.filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
     this.pick([...picked, ...free.slice(0, choice.most - taken.length - picked.length)], taken);
   }
   pick(picked: readonly TPlayerRole[], props = this.pickedProps): void {

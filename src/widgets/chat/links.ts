@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -93,8 +94,8 @@ function openView(name: string): void {
 }
 
 const EVENTS: Record<string, (argument: string) => void> = {
-  joinAllianceParty: () => open(ModuleType.AllianceParty, PanelType.AlliancePartyJoin),
-  GuildCopy: () => open(ModuleType.GuildCopy),
+  joinAllianceParty: () => void ModuleUtil.goTo(ModuleType.AllianceParty, PanelType.AlliancePartyJoin),
+  GuildCopy: () => void ModuleUtil.goTo(ModuleType.GuildCopy),
   GuildApply: (guild) => {
     if (!isOpen(ModuleType.Guild)) return;
     const own = Cache.guild.myGuildInfo?.guildName;
@@ -110,7 +111,8 @@ const EVENTS: Record<string, (argument: string) => void> = {
 };
 
 function openTrade(id: string): void {
-  if (!isOpen(ModuleType.TradingCenter)) {
+  // in a server's second week it is open on weekdays, too
+  if (Cache.role.level < OpenConfig.levelOf('TradingCenter') || !Cache.tradingCenter.isOpen()) {
     notices.roll(Lang.get('交换中心未开启'));
     return;
   }

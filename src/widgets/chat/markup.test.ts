@@ -73,3 +73,8 @@ test.each([
   const text = runs.map((run) => (run.kind === 'text' ? run.text : '')).join('');
   expect([text.length, runs.filter(({ kind }) => kind === 'picture').length]).toEqual([signs, pictures]);
 });
+
+test('expressions take no digits away from what is written beside them', () => {
+  const entries = JSON.stringify(['#biaoqing11', '#biaoqing12'].map((str) => ({ type: 'EXP', str })));
+  expect(said('#biaoqing11#biaoqing12晚上8点', entries)).toContain('晚上8点');
+});

@@ -224,15 +224,17 @@ export function parseContent(message: SChatMsg): void {
     return;
   }
   let seen = 0;
-  const masked = content.replace(/\d/g, (digit) => (++seen <= DIGITS ? digit : '*'));
+  const mask = (text: string): string => text.replace(/\d/g, (digit) => (++seen <= DIGITS ? digit : '*'));
   let at = 0;
   let shown = '';
   for (const { start, str, type, value } of placed(content, isWhole ? readExtend(message.extend) : [])) {
     const draw = Object.hasOwn(ENTRIES, type) ? ENTRIES[type]! : () => '';
-    shown += toHtml(masked.slice(at, start)) + draw(asText(value), toHtml(str));
+    shown += toHtml(mask(content.slice(at, start))) + draw(asText(value), toHtml(str));
+    // the number in the name of an expression isn't seen
+    if (type !== 'EXP') mask(str);
     at = start + str.length;
   }
-  message.content = shown + toHtml(masked.slice(at));
+  message.content = shown + toHtml(mask(content.slice(at)));
 }
 
 /** Inserts a text into the input of the open chat page, with what it stands for. */

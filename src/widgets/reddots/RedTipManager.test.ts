@@ -36,6 +36,7 @@ test.each([
   ['a yes counts as one', { [P.MailPanel]: 0, [P.MyFriend]: true }, M.Home, 1],
   ['what is not open yet leaves everything above as it was', { [P.MyFriend]: -1 }, M.Home, 1],
   ['a dot with two places lights the first at once', { [R.OnlineDiamond]: 4 }, M.Handup, 4],
+  ['and the other one', {}, I.OnlineDiamond, 4],
   ['a change climbs several floors', { [P.MyFriend]: 0, [R.TreasureSeekLuck]: 2 }, M.Home, 2],
   ['what waits among the offers lights the way home, too', { [R.TreasureSeekLuck]: 0, [R.MonthCard]: 5 }, M.Home, 5],
   ['so does what is given each day', { [R.MonthCard]: 0, [P.DailySignView]: 6 }, M.Home, 6],

@@ -31,7 +31,7 @@ export type Judge = (...params: never[]) => number | boolean | undefined;
 
 /** One place that can carry a red dot. */
 class RedTipNode {
-  parent?: RedTipNode;
+  readonly parents: RedTipNode[] = [];
   readonly children: RedTipNode[] = [];
   caller: unknown;
   judge?: Judge;
@@ -52,7 +52,7 @@ class RedTipNode {
     if (this.count === undefined) this.update();
     return Math.max(0, this.count ?? 0);
   }
-  /** Updates the dot from its children: the first with something waiting decides. A change also updates the parent. */
+  /** Updates the dot from its children: the first with something waiting decides. A change also updates the parents. */
   update(): void {
     const waiting = this.children.length
       ? (this.children.find((child) => child.tipNum > 0)?.tipNum ?? 0)
@@ -63,7 +63,7 @@ class RedTipNode {
     this.count = count;
     if (count === -1) return;
     this.draw();
-    this.parent?.update();
+    for (const parent of this.parents) parent.update();
   }
   draw(): void {
     // screens that weren't opened for long are gone
@@ -88,13 +88,14 @@ export class RedTipManager {
   private constructor() {
     const tabs = Object.entries(ModuleDef.moduleTabTypes).map(([id, panels]) => [Number(id), panels] as const);
     const relations = new Map<number, readonly number[]>([...tabs, ...RedTipRelations]);
-    const reach = (id: number, parent?: RedTipNode): RedTipNode => {
+    const reach = (id: number): RedTipNode => {
       const node = this.nodes.get(id) ?? new RedTipNode(id);
       this.nodes.set(id, node);
-      node.parent ??= parent;
       for (const child of relations.get(id) ?? []) {
-        const below = reach(child, node);
-        if (!node.children.includes(below)) node.children.push(below);
+        const below = reach(child);
+        if (node.children.includes(below)) continue;
+        node.children.push(below);
+        below.parents.push(node);
       }
       return node;
     };

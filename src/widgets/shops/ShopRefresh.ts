@@ -19,7 +19,18 @@ export function showRefreshCost(shopCode: number, button: GButton, label = ''): 
   button.icon = new ItemData(cost.id).getIconRes();
   button.title = cost.count + label;
 }
+const boundsOf = (shopCode: number): { free: number; most: number } =>
+  shopTable.get(shopCode)?.refreshesList[0] ?? { free: 0, most: 0 };
+/** Whether a shop can be refreshed once more today; if not, says so. Some have no limit. */
+function isLeft(shopCode: number): boolean {
+  const info = ShopMarketUtil.getShopInfoByShopCode(shopCode);
+  const { most } = boundsOf(shopCode);
+  const isLeft = !!info && (!most || info.refresh_times < most);
+  if (info && !isLeft) notices.roll(Lang.get('当前刷新次数已上限'));
+  return isLeft;
+}
 export function payRefresh(shopCode: number, refreshed?: () => void): void {
+  if (!isLeft(shopCode)) return;
   const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
   if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.shopMarket.refresh(shopCode, refreshed);
 }
@@ -48,24 +59,15 @@ export class ShopRefresh {
   ) {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
-    free.onClick(this, () => this.isLeft() && GameProxy.shopMarket.refresh(shopCode, refreshed));
-    paid.onClick(this, () => this.isLeft() && payRefresh(shopCode, refreshed));
-  }
-  private get bounds(): { free: number; most: number } {
-    return shopTable.get(this.shopCode)?.refreshesList[0] ?? { free: 0, most: 0 };
-  }
-  private isLeft(): boolean {
-    const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
-    const isLeft = !!info && info.refresh_times < this.bounds.most;
-    if (info && !isLeft) notices.roll(Lang.get('当前刷新次数已上限'));
-    return isLeft;
+    free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, refreshed));
+    paid.onClick(this, () => payRefresh(shopCode, refreshed));
   }
 
   show(): void {
     const { free, paid, used, time } = this.parts;
     const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
     if (!info) return;
-    const { free: mostFree, most } = this.bounds;
+    const { free: mostFree, most } = boundsOf(this.shopCode);
     free.visible = info.refresh_free > 0;
     paid.visible = !free.visible;
     notePrice(paid, paid.visible);

@@ -159,7 +159,10 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     return levelCost ? [levelCost] : [];
   }
   private get canPay(): boolean {
-    return this.costs.some((item) => RewardUtil.isEnoughItem(item));
+    const { itemPack } = Cache.pack;
+    return HeroMoNengUtil.isStarDue(this.weapon)
+      ? this.costs.some(({ id }) => itemPack.getMoNengRiseItemCountById(id) > 0)
+      : this.costs.some((item) => RewardUtil.isEnoughItem(item));
   }
 
   private riseEquip(): void {

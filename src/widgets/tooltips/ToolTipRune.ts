@@ -66,6 +66,8 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     const { view } = this;
     Object.assign(this, { rune, role, pos, isWorn: source === ToolTipSouceEnum.Role });
     this.showHeader(rune, Lang.get('方体'));
+    // others show theirs in the chat, and shops what they sell
+    view.isOwned.selectedPage = rune.uid ? 'yes' : 'no';
     view.dressBtn.title = Lang.get(this.isWorn ? '替换' : '穿戴');
     view.decompoundBtn.title = Lang.get(this.isWorn ? '卸下' : '分解');
     this.fill(view.skillList, RuneUtil.getRuneSkillInfoList(rune), SKILLS);

@@ -22,6 +22,8 @@ export function like(cup: Cup, button: GButton, player: SPlayerRankInfo): void {
   const { entityId } = player.miniPlayer;
   if (!cup.cache.isCanLike) notices.roll(Lang.get('今日点赞次数已达上限'));
   else if (EntityUtils.isMySelf(entityId)) notices.roll(Lang.get('不能给自己点赞'));
+  // liked meanwhile in another list
+  else if (cup.cache.isLiked(entityId)) showLikes(cup, button, player);
   else
     cup.proxy.like(entityId, () => {
       player.workShip++;

@@ -8,7 +8,7 @@ import { Filter } from '#core/values/Filter';
 import { NetEventName } from '#net/NetEventName';
 import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
-import { TYPED } from '#rules/chat/line';
+import { isLine, TYPED } from '#rules/chat/line';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -112,11 +112,16 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   }
   private wrapInput(): void {
     const { text } = this.input;
-    if (text.length > TYPED) this.input.text = text.slice(0, TYPED);
+    // what was inserted counts as one sign
+    const signs = this.entries.reduce((left, { str }) => left.replace(str, '_'), text.replace(/\n/g, ''));
+    if (signs.length > TYPED) this.input.text = text.slice(0, TYPED - signs.length);
     else if (text.length > LINE && !text.includes('\n'))
       this.input.text = `${text.slice(0, LINE)}\n${text.slice(LINE)}`;
   }
   private addToInput(text: string, entry?: ChatExtend): void {
+    // the player may have deleted what was inserted before
+    const written = this.input.text.replace(/\n/g, '');
+    this.entries = this.entries.filter(({ str }) => written.includes(str));
     if (entry?.type === 'ITEM' && this.entries.some(({ type }) => type === 'ITEM')) {
       notices.roll(Lang.get('一次只能发送一个物品'));
       return;
@@ -134,7 +139,10 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const line = text.replace(/\n/g, '');
     const extend = this.entries.filter(({ str }) => line.includes(str));
     const said = this.isPublic ? Filter.ins.filter(line, '*', false) : line;
-    if (this.send(said, JSON.stringify(extend))) this.clearInput();
+    const beside = JSON.stringify(extend);
+    // the server would refuse it when the input is empty already
+    if (!isLine(said, beside)) notices.roll(Lang.get('内容太长了'));
+    else if (this.send(said, beside)) this.clearInput();
   }
   protected clearInput(): void {
     this.input.text = '';

@@ -8,6 +8,7 @@ import { RPC_Recharge_Proxy } from '#protocol/recharge';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type {
   TestFeedback as FeedbackFields,
   TestBaseItem as ItemFields,
@@ -40,6 +41,7 @@ export class TestPack extends BaseComponent<PackFields> {
       const items = ItemConfig.getItemsByName(input.text).toReversed();
       list.setVirtualData(items.map(({ id }) => new ItemData(id)));
     };
+    list.on('clickItem', this, () => ViewManager.hideView(ModuleType.Test));
     input.on('input', this, search);
     input.on('focusIn', this, search);
     // reading all items takes as long as opening the panel
@@ -55,7 +57,11 @@ export class TestPlayer extends BaseComponent<PlayerFields> {
     types.items = kinds.map(([name]) => name);
     types.values = kinds.map(([, value]) => String(value));
     types.selectedIndex = 0;
-    btn_hero.onClick(this, () => ViewManager.showView(ModuleType.Test, PanelType.TestHeroSKWindow));
+    // the panel lies above all windows
+    btn_hero.onClick(this, () => {
+      ViewManager.hideView(ModuleType.Test);
+      ViewManager.showView(ModuleType.Test, PanelType.TestHeroSKWindow);
+    });
     pay.onClick(this, () => {
       const amount = Number(input.text);
       if (!amount) return;
@@ -66,7 +72,7 @@ export class TestPlayer extends BaseComponent<PlayerFields> {
         Number(types.value),
         amount,
         0,
-        0,
+        RechargeConfig.getCfgByTypeAndRecharge(RechargeRewardType.diamonds, amount)?.id ?? 0,
       );
     });
   }

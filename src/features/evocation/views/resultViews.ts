@@ -245,9 +245,11 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     const { pool } = this.arrival;
     const cost = pool && Cache.evocation.costOf(pool, kind);
     const owned = cost ? ItemUtil.getItemCount(cost.id) : 0;
-    const isEnough = !!cost && owned >= cost.itemAmount;
+    const isFree = kind === Draw.Once && !!pool && Cache.evocation.hasFree(pool);
+    const isEnough = isFree || (!!cost && owned >= cost.itemAmount);
     enough.selectedPage = !cost ? 'none' : isEnough ? 'costCovered' : 'costShort';
     icon.url = cost?.getIconRes() ?? '';
     text.text = cost ? `<font color='${isEnough ? Color.Green : Color.Red}'>${owned}</font>/${cost.itemAmount}` : '';
+    if (isFree) text.text = Lang.get('免费');
   }
 }

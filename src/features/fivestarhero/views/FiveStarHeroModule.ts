@@ -55,6 +55,8 @@ export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFiel
 export class FiveStarHeroModule extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.FiveStarHero, 'Main', ModuleType.FiveStarHero);
+    // a press beside it would close it without the question
+    this.isPopup = false;
   }
   override initOptUI(): void {
     this.view.list_gift.animateType = ListAnimation.FadeIn;

@@ -55,7 +55,10 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
     });
     oneKeyAddBtn.onClick(this, () => {
       if (!this.suggested.length || !Cache.friend.checkBeforeAddFriend()) return;
-      for (const { miniPlayer } of this.suggested) GameProxy.friend.oper(FriendOper.Request, miniPlayer.entityId);
+      const { friend } = Cache;
+      for (const { entityId } of this.suggested.map(({ miniPlayer }) => miniPlayer))
+        if (!friend.isMyFriend(entityId) && !friend.isHasApply(entityId))
+          GameProxy.friend.oper(FriendOper.Request, entityId);
     });
     searchBtn.onClick(this, this.search);
   }
@@ -64,10 +67,7 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
       this.showNumber();
       this.showPlayers(this.listed);
     });
-    this.addAutoLocalEvent(LocalEventName.FriendRequestSuccess, this, (who) => {
-      Cache.friend.setHasApply(who);
-      this.showPlayers(this.listed);
-    });
+    this.addAutoLocalEvent(LocalEventName.FriendRequestSuccess, this, () => this.showPlayers(this.listed));
   }
   override updateAll(): void {
     this.showNumber();

@@ -171,8 +171,7 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
   /** Without a guild the guild's hall closes too. */
   override onHide(): void {
     super.onHide();
-    timer.callLater(this, () => {
-      if (!Cache.guild.myGuildInfo && !this.isShow) ViewManager.showView(ModuleType.Home);
-    });
+    // at once: whoever is led elsewhere has home below, not on top
+    if (!Cache.guild.myGuildInfo && ViewManager.ground === ModuleType.Guild) ViewManager.showView(ModuleType.Home);
   }
 }

@@ -35,10 +35,10 @@ const missions = (): MissionRow[] => {
   const rows = missionTable.where({ type: MissionType.Guild });
   return rows.filter(({ series }, i) => !series || rows[i + 1]?.series !== series);
 };
-/** Finished missions leave the player's list. */
+/** Finished missions leave the player's list; those for higher levels aren't in it yet. */
 const isDone = (id: number): boolean => {
   const status = Cache.mission.getMissionById(id)?.status;
-  return status === undefined || status === MissionStatus.Committed;
+  return status === undefined ? MissionUtil.checkCondition(id) : status === MissionStatus.Committed;
 };
 
 /** A mission of the guild, or a series of them. */

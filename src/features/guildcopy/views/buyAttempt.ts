@@ -8,7 +8,8 @@ export function buyAttempt(soldOut: string, bought?: () => void, questionOf?: (p
   const { price: offer } = Cache.guildCopy;
   const price = offer?.diamonds ?? 0;
   let refusal = '';
-  if (!offer) refusal = Lang.get(soldOut);
+  if (Cache.guildCopy.isSettling) refusal = Lang.get('奖励结算中，无法挑战');
+  else if (!offer) refusal = Lang.get(soldOut);
   else if (Cache.role.vipLevel < offer.vip) refusal = `vip${Lang.get('达到')}${offer.vip}${Lang.get('方可购买')}`;
   buyEntry({ price, refusal, question: questionOf?.(price), buy: () => GameProxy.guildCopy.buyGuildCopyNum(bought) });
 }

@@ -143,6 +143,10 @@ export class HeroModule extends BaseTabModule<Main> {
       this.redraw();
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.latest });
     });
+    // a screen above this one may have used the hero up
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
+      if (!Cache.player.getRole(this.role.roleId)) ViewManager.hideView(ModuleType.Hero);
+    });
     this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.redraw);
     this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.SkillUpdate, this, this.showSkills);

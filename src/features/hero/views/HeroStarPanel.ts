@@ -90,6 +90,11 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     });
     this.addAutoLocalEvent(LocalEventName.HeroStarSelectedRole, this, this.showSlots);
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.showSlots);
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
+      for (const ids of Cache.hero.starSelectedRoles.values())
+        for (const id of ids) if (!Cache.player.getRole(id)) ids.delete(id);
+      this.showSlots();
+    });
   }
   private get slots(): Slot[] {
     const { role } = this;

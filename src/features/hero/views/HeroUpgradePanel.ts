@@ -104,7 +104,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     view.btn_upLevelOnekey.title = Lang.get('升{0}级', this.levels);
     const isFull = Cache.hero.getIsStarMaxLevel(role);
     view.c_upLevel.selectedIndex = isFull ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
-    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, !isFull && this.levels > 1);
+    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, this.levels > 1 && Cache.hero.checkUpLevelRedTip(role));
   }
   /** Shows the gained attributes as rising text. */
   private showGains(gains: readonly number[]): void {

@@ -45,7 +45,8 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.btn_show.onClick(this, () => this.open(PanelType.HeroDecomposShowView, Lang.get('当前无选择,请选择一个英雄')));
     view.btn_decopos.onClick(this, () => this.open(PanelType.HeroDecomposOkWindow, Lang.get('请选择一个英雄分解')));
     view.btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.HeroShopPanel));
-    view.cb_auto_decompose.on('changed', this, this.switchAuto);
+    // not at each change: it is also put back
+    view.cb_auto_decompose.onClick(this, this.switchAuto);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.refresh);
@@ -76,8 +77,9 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
   }
   private showCounts(): void {
     const { view, picker } = this;
-    const idle = Cache.player.getNoInArrange(view.phyleIconList.selectedValue).length;
-    view.hero_num.text = Lang.get('可分解英雄：{0}', idle);
+    const idle = Cache.player.getNoInArrange(view.phyleIconList.selectedValue);
+    const free = idle.filter((role) => !HeroPalaceUtil.refuses(role));
+    view.hero_num.text = Lang.get('可分解英雄：{0}', free.length);
     view.hero_choose_num.text = Lang.get('英雄数量:{0}/{1}', picker.picked.length, AT_ONCE);
     view.btn_noSpeed.visible = picker.picked.length > 0;
   }

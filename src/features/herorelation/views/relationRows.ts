@@ -159,6 +159,6 @@ export class HeroRelationItem2 extends RelationRow<Fields2> {
     this.benloneList?.scrollToView(this.itemIndex, true);
   }
   override onHide(): void {
-    this.view.storyPanel.stop();
+    this.showStory(false);
   }
 }

@@ -170,6 +170,11 @@ export class MagicBossModule extends BaseModule<Fields> {
 
   private challenge(): void {
     const { fee, magic } = this;
+    // the screen may have stayed open over the end
+    if (!Cache.magic.isOpen) {
+      notices.roll(Lang.get('活动未开启'));
+      return;
+    }
     // no attempt can be bought while another boss is being fought
     if (Cache.copy.isInCopyByType(CopyType.MagicField, true)) return;
     if (!fee || !Cache.magic.baseInfo) {

@@ -146,7 +146,9 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     else notices.roll(this.howToGet(row));
   }
   private goToSource({ itemId }: DressShowRow): void {
-    const source = ItemConfig.getCfg(itemId)?.getSystemList.find(Boolean);
+    const source = ItemConfig.getCfg(itemId)?.getSystemList.find(
+      (id) => ItemConfig.getItemGetById(id)?.linkList.length,
+    );
     if (!source) {
       notices.roll(Lang.get('暂无获取途径'));
       return;

@@ -38,6 +38,10 @@ const pickExpression = (button: GObject, above: number): void => {
   const { x, y } = button.localToGlobal();
   ViewManager.showView(ModuleType.Common, PanelType.ChatExtView, { x: Math.min(x, 0) || 0, y: y - above });
 };
+/** Adds an expression if its whole code still fits. */
+const append = (input: GTextInput, code: string): void => {
+  if (input.text.length + code.length <= LONGEST) input.text += code;
+};
 /** Sends the typed text, unless the player has to wait. */
 function send(input: GTextInput, empty: string, who: Identity, answered: number, done?: () => void): void {
   const { msgLefttime } = Cache.playerZone;
@@ -99,7 +103,7 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChatSelectExp, this, (code) => {
       // while the reply window is open, the expression goes there
-      if (!ViewManager.isShow(PanelType.PlayerZoneMsgReplyWindow)) this.view.input_message.text += code;
+      if (!ViewManager.isShow(PanelType.PlayerZoneMsgReplyWindow)) append(this.view.input_message, code);
     });
     this.addAutoLocalEvent(LocalEventName.PlayerZoneSendMsgSuccess, this, () => this.updateAll(this.owner));
   }
@@ -144,7 +148,7 @@ export class PlayerZoneMsgReplyWindow extends BaseWindow<ReplyFields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChatSelectExp, this, (code) => {
-      this.view.input_reply.text += code;
+      append(this.view.input_reply, code);
     });
   }
   override updateAll(about: { entityId: Identity; msg: SSingleMessageData }): void {

@@ -66,7 +66,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
 
   private get candidates(): TPlayerRole[] {
     const pools = conversionPools(this.view.phyleIconList.selectedValue).flatMap((pool) => pool.starRaceList);
-    return Cache.player.roles
+    return Cache.player.lasting
       .filter(({ heroId, star }) => {
         const phyle = HeroConfig.getById(heroId)?.phyle;
         return pools.some((fits) => fits.star === star && fits.phyle === phyle);
@@ -76,7 +76,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   private updateList(): void {
     const { view, candidates } = this;
     if (!conversionPools(view.phyleIconList.selectedValue).length) notices.roll(Lang.get('当前种族无置换'));
-    const free = candidates.filter(({ roleId }) => !Cache.formation.isInAllArrange(roleId));
+    const free = candidates.filter((role) => !Cache.player.isLocked(role));
     view.exchange_hero_list.data = candidates;
     view.exchange_num.text = `${Lang.get('可置换英雄：')}${free.length}`;
     this.mark();
@@ -84,14 +84,15 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   }
   private mark(): void {
     for (const item of this.view.exchange_hero_list.children as HeroItem1[]) {
-      item.lock = Cache.formation.isInAllArrange(item.role!.roleId);
+      item.lock = Cache.player.isLocked(item.role!);
       item.select = item.role!.roleId === this.chosen?.roleId;
     }
   }
-  /** Chooses a hero; one in a line-up can be taken out first. */
+  /** Chooses a hero; one in a line-up or in the stele can be taken out first. */
   private press(role: TPlayerRole): void {
     if (Cache.prophe.proposal) notices.roll(Lang.get('当前有尚未确认的转换操作'));
-    else if (Cache.formation.isInAllArrange(role.roleId))
+    else if (role.isLock === 1) notices.roll(Lang.get('锁定英雄不会被融合、分解、置换和回退'));
+    else if (Cache.player.isLocked(role))
       Cache.formation.checkAndRecallInArrange(role.roleId, () => {
         this.updateList();
         this.press(role);

@@ -54,7 +54,11 @@ export class RuneRecastView extends BaseWindow<Fields> {
     const now = role
       ? Cache.pack.getPackRoleCache(role.roleId)?.getItemByUid(rune.uid)
       : Cache.pack.itemPack.getItemByUid(rune.uid);
-    if (!now) return;
+    if (!now) {
+      // taken apart from its tip, say
+      this.close();
+      return;
+    }
     const isRolled = now.getItemExtInfo().psk !== rune.getItemExtInfo().psk;
     this.rune = now;
     this.showRune();

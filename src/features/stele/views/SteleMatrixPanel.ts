@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -78,6 +79,8 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     for (const event of [NetEventName.SteleSlotUpdate, NetEventName.SteleHerosUpdate, NetEventName.PackItemsUpdate])
       this.addAutoNetEvent(event, this, this.refresh);
+    // the hero's new level is told after the slots
+    this.addAutoLocalEvent(LocalEventName.SteleOperSuccess, this, this.refresh);
   }
   override updateAll(): void {
     this.ui3dEffect.addEffect3d(SHINE, this.view.cnt);

@@ -52,6 +52,11 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
     this.card.isLock = false;
     this.showSlots(this.slots, () => true);
   }
+  override onHide(): void {
+    // an order that was left is opened anew
+    this.isRefused = false;
+    super.onHide();
+  }
   protected override pressSlot(place: number): void {
     const limitRule = this.slots[place]!;
     const others = this.given.filter((_, i) => i !== place);

@@ -98,7 +98,10 @@ export class TradingCenterSharePanel extends BaseComponent<ShareFields> {
   }
   toggleAbove(button: GObject): void {
     this.visible = !this.visible;
-    this.setXY(button.x + (button.width - this.width) / 2, button.y - this.height - 10);
+    // the button lies in a row of its own
+    const corner = button.localToGlobal();
+    const { x, y } = this.parent!.globalToLocal(corner.x, corner.y);
+    this.setXY(x + (button.width - this.width) / 2, y - this.height - 10);
   }
 }
 

@@ -51,6 +51,8 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     const { list_firstReward, txt_num, c_first } = this.view;
     const { floorsToFirst, nearestFirst, nearestFirstItems } = Cache.trail;
     const isClaimable = floorsToFirst === 0;
+    // the press that claims the item doesn't describe it, too
+    list_firstReward.extData = { enableToolTip: !isClaimable };
     list_firstReward.data = nearestFirstItems.slice(0, 1);
     txt_num.text = isClaimable ? Lang.get('点击领取') : `${nearestFirst?.floor ?? 0}${Lang.get('关领取')}`;
     txt_num.color = isClaimable ? Color.Color_12 : Color.Color_17;

@@ -5,10 +5,12 @@ import { buyEntry } from '#widgets/buyEntry';
 
 /** Offers one more match for today. */
 export function buyAttempt(usedUp: string, bought: () => void): void {
-  const { nextPurchase, sGradeMatchPlayerInfo } = Cache.transcendencyGame;
+  const { nextPurchase, sGradeMatchPlayerInfo, isSettling } = Cache.transcendencyGame;
   const { vip, price } = nextPurchase;
   let refusal = '';
-  if (!sGradeMatchPlayerInfo || sGradeMatchPlayerInfo.challengeBuy <= 0) refusal = Lang.get(usedUp);
+  // it would be gone before anybody can fight again
+  if (isSettling) refusal = Lang.get('结算中...');
+  else if (!sGradeMatchPlayerInfo || sGradeMatchPlayerInfo.challengeBuy <= 0) refusal = Lang.get(usedUp);
   else if (Cache.role.vipLevel < vip) refusal = Lang.get('VIP{0}可购买', vip);
   buyEntry({ price, refusal, buy: () => GameProxy.transcendencyGame.buyChallenge(bought) });
 }

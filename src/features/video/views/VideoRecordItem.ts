@@ -119,6 +119,10 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       return;
     }
     const { video } = this;
+    if (Cache.video.isLiked(video.id)) {
+      notices.roll(Lang.get('今天已经赞过了'));
+      return;
+    }
     GameProxy.video.upvoteVideo(video.id, (news) => {
       notices.roll(Lang.get('点赞成功'));
       this.update(video, news);

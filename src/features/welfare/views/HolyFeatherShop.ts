@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
@@ -22,6 +23,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { AmountWindow } from '#widgets/shops/AmountWindow';
+import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
 const FEATHERS = 110420001;
 const HERO = 1;
@@ -30,7 +32,15 @@ const MOST = 99;
 
 export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
   override initOptUI(): void {
+    const { baseItem, equipItem } = this.view;
     this.onClick(this, this.open);
+    // a press on the picture tells about the goods, and doesn't buy them
+    baseItem.isStopBubble = true;
+    equipItem.on('click', this, (event: PointerEvent2D) => {
+      event.stopped = true;
+      const data = equipItem.itemData;
+      if (data) ToolTipManager.show({ type: ItemUtil.getToolTipType(data), data, source: ToolTipSouceEnum.None });
+    });
   }
   override setData(row: ShopSellRow): void {
     super.setData(row);

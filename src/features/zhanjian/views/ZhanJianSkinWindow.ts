@@ -171,17 +171,19 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
 
   // ---- a skin that the player hasn't yet
 
-  /** The first skin needs missions, the others an item. */
-  private get canActivate(): boolean {
+  private get isEarned(): boolean {
     const { skin } = this;
-    if (skin === FIRST_SKIN) return chapterTasks(skin).every(({ id }) => MissionUtil.hasCommited(id));
-    return ItemUtil.getItemCount(itemOf(skin)?.id ?? 0) > 0;
+    return skin === FIRST_SKIN && chapterTasks(skin).every(({ id }) => MissionUtil.hasCommited(id));
+  }
+  /** An item activates each skin; the first one can also be earned by missions. */
+  private get canActivate(): boolean {
+    return this.isEarned || ItemUtil.getItemCount(itemOf(this.skin)?.id ?? 0) > 0;
   }
   private showNeeds(): void {
-    const { view, skin, canActivate } = this;
+    const { view, skin, canActivate, isEarned } = this;
     const isForDeeds = skin === FIRST_SKIN;
     view.btnGo.visible = !isForDeeds || canActivate;
-    view.taskList.visible = isForDeeds && !canActivate;
+    view.taskList.visible = isForDeeds && !isEarned;
     if (isForDeeds) view.taskList.data = chapterTasks(skin);
     view.baseItem.setData(new ItemData(itemOf(skin)?.id ?? 0));
     view.lockTxt.text = effectText(ZhanJianConfig.getFashionCfg(skin, 1));

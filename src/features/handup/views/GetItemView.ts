@@ -1,0 +1,14 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ItemData } from '#rules/items/ItemData';
+import type { Main } from '#ui/fields/GetItem';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** Lists what was received. */
+export class GetItemView extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.GetItem, 'Main');
+  }
+  override updateAll({ items }: { items: ItemData[] }): void {
+    this.view.list_receivedItems.data = items;
+  }
+}
