@@ -1,0 +1,229 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType as M } from '#core/screens/ModuleType';
+import { PanelType as P } from '#core/screens/PanelType';
+import { heroScoreItemTable } from '#core/tables/t_hero_score_item';
+import { itemGetTable } from '#core/tables/t_item_get';
+import { missionTable } from '#core/tables/t_mission';
+import { openTable } from '#core/tables/t_open';
+import { sourceGetTable } from '#core/tables/t_source_get';
+import { systemBroadcastTable } from '#core/tables/t_system_broadcast';
+import type { GObject } from '#engine/interface/GObject';
+import { readConditions } from '#rules/missions/conditions';
+import type { GButton } from '#ui/parts/GButton';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { parseLinkShouldDO } from '#widgets/chat/links';
+import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
+import { IconResId } from '#widgets/IconResId';
+import { openShortcuts } from '#widgets/shortcuts';
+import { toRecharge } from '#widgets/toRecharge';
+import { DAY, dayOf, HOUR, weekOf } from '../../sandbox/game/time/calendar';
+import { testWorld } from '../../sandbox/testWorld';
+import { openPage, REFUSED, settle, signIn } from '../../test/openPage';
+import { press, shownIn } from '../../test/openWidgets';
+import { iconTargets } from '../features/home/iconTargets';
+import type { LimitGamePlayView } from '../features/home/views/LimitGamePlayView';
+import { StrengthenUtil } from '../features/strengthen/StrengthenUtil';
+
+const [WEDNESDAY, SATURDAY] = [3, 6];
+/** Days of a server, and who visits it then; some have left their guild. */
+const VISITS: [day: number, weekday: number, level: number, isAlone?: boolean][] = [
+  [1, WEDNESDAY, 1],
+  [1, SATURDAY, 12],
+  [2, WEDNESDAY, 8],
+  [4, SATURDAY, 60],
+  [7, WEDNESDAY, 30],
+  [8, WEDNESDAY, 12],
+  [10, SATURDAY, 30, true],
+  [14, WEDNESDAY, 20],
+  [15, SATURDAY, 45],
+  [16, WEDNESDAY, 60],
+  [21, SATURDAY, 18],
+  [22, WEDNESDAY, 80],
+  [30, WEDNESDAY, 45, true],
+  [71, SATURDAY, 60],
+];
+/** The screens that hold entrances. */
+const HALLS: [module: M, panel?: P][] = [
+  [M.Navbar],
+  [M.Home],
+  [M.Home, P.HomeExploreEntranceModule],
+  [M.Home, P.HomeTempleEntranceModule],
+  [M.CrossBattle],
+  [M.CopyHall],
+  [M.Guild],
+  [M.Handup, P.HandupTop],
+];
+const FRAME: ViewKey[] = [M.Navbar, M.Home, P.HomeBgView];
+const DOOR = /btn|panel$|box$/i;
+/** The last two fold something. */
+const NO_DOOR = /close|back|return|help|dating|switch|brief/i;
+/** Offers that come with a deed of the player. */
+const EARNED = ['FreeSkin', 'HugeDiscountGift', 'OneRMBSnapped'];
+/** Features that open by themselves, after a deed, or on the screen of another feature. The last one isn't offered. */
+const INSIDE = [
+  ...['Formation', 'HeroIllustration', 'Rune', 'ZhanJianFight', 'FiveStarHero', 'FailGift', 'HeroStory'],
+  ...['HugeDiscountGift', 'HeroRelation', 'TodayNotice', 'FightRecord', 'OneRMBSnapped', 'HeroPlot'],
+  'PassportActivity',
+];
+
+const icons = new Set<IconResId>();
+const said: string[] = [];
+/** Screens that were asked for, and those whose rules were asked before. */
+const asked: ViewKey[] = [];
+const aims: ViewKey[] = [];
+
+beforeAll(async () => {
+  await openPage();
+  for (const way of ['roll', 'tell'] as const)
+    vi.spyOn(notices, way).mockImplementation((text) => void said.push(text));
+  Dispatcher.on(LocalEventName.HomeAddIcon, icons, (icon) => void icons.add(icon));
+  Dispatcher.on(LocalEventName.HomeRemoveIcon, icons, (icon) => void icons.delete(icon));
+  Dispatcher.on(LocalEventName.ModuleShow, asked, (module, panel) => void asked.push(module ?? panel!));
+  const { isModuleOpen } = ModuleUtil;
+  vi.spyOn(ModuleUtil, 'isModuleOpen').mockImplementation((module, tab, tells = true) => {
+    if (tells) aims.push((tab ?? module)!);
+    return isModuleOpen(module, tab, tells);
+  });
+});
+
+const nameOf = (key: ViewKey): string => M[key] ?? P[key]!;
+const viewOf = (key: ViewKey): BaseGUIView => ViewManager.getView(key) as BaseGUIView;
+const openViews = (): ViewKey[] => [...ViewManager['showed']].filter((key) => !FRAME.includes(key));
+async function closeAll(): Promise<void> {
+  for (const key of openViews().reverse()) ViewManager.hide(key);
+  await settle();
+}
+const doorsOf = (hall: BaseGUIView): GObject[] =>
+  shownIn(hall)
+    .filter(({ name }) => DOOR.test(name) && !NO_DOOR.test(name))
+    .filter((part) => part.hasListener('click'));
+
+/** Whether what keeps a player out is so. */
+function isTrue(reason: string): boolean {
+  const rows = openTable.all().filter(({ closedText }) => closedText === reason);
+  if (rows.length) return rows.some(({ openKey }) => !OpenConfig.isOpen(openKey, false));
+  if (reason === '暂未加入联盟') return !Cache.guild.myGuildInfo;
+  // who asks for a screen takes it for open, and what a screen asks for by itself is the player's to have
+  return reason !== '功能未开启' ? !reason.startsWith(REFUSED) : !asked.length;
+}
+
+/** Presses an event that runs now, in their list on the home screen. */
+function pressEvent(index: number): void {
+  ViewManager.showView(M.Home, P.LimitGamePlayView, { x: 0, y: 0 });
+  const { list_runningPlays: list } = (viewOf(P.LimitGamePlayView) as LimitGamePlayView).view;
+  list.layoutNow();
+  list.event('clickItem', list.getChildAt(index));
+}
+
+/** What leads a player on, wherever it stands. */
+function waysOf(level: number): (readonly [name: string, go: () => void])[] {
+  const missions = missionTable.all().filter(({ id }) => leadsSomewhere(id));
+  const kinds = new Map(missions.map(({ id, conditions }) => [readConditions(conditions)[0]!.type, id]));
+  const links = systemBroadcastTable.all().flatMap(({ text, minLevel }) => {
+    const [, link] = /<((?:OPENVIEW|EVENT)=[^>]+)>/.exec(text) ?? [];
+    return link && level >= minLevel ? [link] : [];
+  });
+  const advice = sourceGetTable.all().flatMap(({ target }) => M[target as keyof typeof M] ?? []);
+  const scores = heroScoreItemTable.all();
+  return [
+    ...[...icons].map((id) => [IconResId[id], () => Dispatcher.raise(LocalEventName.HomeClickIcon, id)] as const),
+    ...itemGetTable.all().flatMap(({ id, name, link }) => (link ? [[name, () => ModuleUtil.gotoByGetId(id)]] : [])),
+    ...[...kinds].map(([kind, id]) => [`a mission of kind ${kind}`, () => goToWhere(id)] as const),
+    ...[...new Set(links)].map((link) => [link, () => parseLinkShouldDO(link)] as const),
+    ...[...new Set(advice)].map((module) => [`advice on ${M[module]}`, () => void ModuleUtil.goTo(module)] as const),
+    ...scores.map(
+      ({ type, title }) => [title, () => StrengthenUtil.goStrengthen(type, Cache.player.roles[0]!)] as const,
+    ),
+    ...openShortcuts().map((shortcut) => [shortcut.name, shortcut.press] as const),
+    ...Cache.home.limitGamePlays.map((play, i) => [`event ${play}`, () => pressEvent(i)] as const),
+    ['lack of diamonds', () => toRecharge()],
+  ] as (readonly [string, () => void])[];
+}
+
+/** Features that were reached on any visit, and offers that were seen. */
+const reached = new Set<string>();
+const shown = new Set<string>();
+
+test.each(VISITS)(
+  'on day %i, weekday %i, each way of level %i leads on or says truthfully why not',
+  async (...visit) => {
+    const [day, weekday, level, isAlone] = visit;
+    const place = await testWorld(weekOf(Date.now()) + (6 + weekday) * DAY + 14 * HOUR);
+    const { world } = place;
+    const opened = dayOf(world.now) - (day - 1) * DAY;
+    world.act(() => Object.assign(world.server(1), { opened }));
+    world.live(1);
+    const player = place.grown('anna', level);
+    const { created } = player.session.player;
+    world.act(() => Object.assign(player.session.touch(), { created: Math.max(created, opened) }));
+    if (isAlone) player.call('RPC_Guild_Proxy.async_leaveGuild');
+    icons.clear();
+    await signIn(player);
+    ViewManager.showView(M.Home);
+    await closeAll();
+    Dispatcher.event(LocalEventName.HourUpdate);
+    for (const icon of icons) shown.add(IconResId[icon]);
+
+    const faults: string[] = [];
+    const tell = (fault: string): void => void faults.push(fault);
+    /** Screens and tabs that are open now, and what ways say that aren't led there. */
+    const led = new Set<ViewKey>();
+    const refusals: [fault: string, aims: ViewKey[]][] = [];
+    const attempt = async (name: string, go: () => void): Promise<void> => {
+      for (const list of [said, asked, aims]) list.length = 0;
+      const before = openViews();
+      go();
+      await settle();
+      const views = openViews().filter((key) => !before.includes(key));
+      for (const key of [...views, ...asked]) reached.add(nameOf(key));
+      for (const key of views) {
+        led.add(key);
+        const view = viewOf(key);
+        if (view instanceof BaseTabModule)
+          for (const tab of view['tabs'].types.filter((each) => view.isOpenPanelType(each))) {
+            led.add(tab);
+            reached.add(P[tab]);
+          }
+      }
+      if (!views.length && !said.length) tell(`${name} does nothing`);
+      if (views.length && !views.some((key) => shownIn(viewOf(key)).some((part) => part.hasListener('click'))))
+        tell(`${name} leads to ${nameOf(views[0]!)}, where nothing can be done`);
+      for (const text of said) {
+        if (!isTrue(text)) tell(`${name} says ${text}`);
+        if (!views.length && text.endsWith('未开启')) refusals.push([`${name} says ${text}`, [...aims, ...asked]]);
+      }
+      await closeAll();
+    };
+    for (const [name, go] of waysOf(level)) await attempt(name, go);
+    for (const [module, panel] of HALLS) {
+      if (!ModuleUtil.isModuleOpen(module, null, false)) continue;
+      const enter = async (): Promise<GObject[]> => {
+        ViewManager.showView(module, panel);
+        await settle();
+        return doorsOf(viewOf(panel ?? module));
+      };
+      for (const { name } of await enter()) {
+        const door = (await enter()).find((each) => each.name === name);
+        if (door) await attempt(`${nameOf(panel ?? module)} ${name}`, () => press(door as GButton));
+      }
+      await closeAll();
+    }
+    for (const [fault, keys] of refusals) if (keys.some((key) => led.has(key))) tell(`${fault}, others lead there`);
+    expect(faults).toEqual([]);
+  },
+);
+
+test('every feature and every offer has a way', () => {
+  const features = openTable.all().map(({ openKey }) => openKey as string);
+  expect(features.filter((key) => key in M && !reached.has(key) && !INSIDE.includes(key))).toEqual([]);
+  const offers = Object.keys(iconTargets).map((id) => IconResId[Number(id)]!);
+  expect(offers.filter((name) => !shown.has(name) && !EARNED.includes(name))).toEqual([]);
+});
