@@ -3,6 +3,7 @@ import { zhanJianUpgradeTable } from '#core/tables/t_zhan_jian_upgrade';
 import { CMD_FIGHT_INFO, type SFightSide, type SMapFightPlayer } from '#protocol/fight';
 import { CMD_PLAYER_ROLE_UPDATE } from '#protocol/player';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO } from '#protocol/warship';
+import { CopyType } from '#rules/copies/CopyType';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
@@ -88,6 +89,10 @@ test('the ship of a team fires what its screen names, and a ship goes with one t
   anna.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 0, 0, 0);
   const [side] = anna.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
   expect((side!.player as SMapFightPlayer).zhanjianSkills).toEqual([240101]);
+  // a first team that has the campaign's ship keeps it when the second one gets another
+  anna.call('RPC_ZhanJian_Proxy.async_equipZhanJian', CopyType.MainLine, 2, 0);
+  anna.call('RPC_ZhanJian_Proxy.async_equipZhanJian', 25, 1, 1);
+  expect(info().equipZhanJian[25]).toEqual({ 0: 2, 1: 1 });
 });
 
 test('a ship strengthens those who fight beside it, and more in its own kind of play', () => {

@@ -201,10 +201,9 @@ export const zhanjian: Family<Fleet> = {
     'RPC_ZhanJian_Proxy.async_equipZhanJian': (session, copyType, type, team) =>
       work(session, (fleet) => {
         if (type) needShip(fleet, type);
-        // a ship flies with one team only
-        const others = Object.entries(fleet.equipZhanJian[copyType] ?? {}).filter(
-          ([index, ship]) => Number(index) !== team && ship !== type,
-        );
+        // a ship flies with one team only; the first has the campaign's until one is chosen
+        const flying = fleet.equipZhanJian[copyType] ?? fleet.equipZhanJian[CopyType.MainLine] ?? {};
+        const others = Object.entries(flying).filter(([index, ship]) => Number(index) !== team && ship !== type);
         fleet.equipZhanJian[copyType] = { ...Object.fromEntries(others), ...(type ? { [team]: type } : {}) };
       }),
     'RPC_ZhanJian_Proxy.async_activeZhanJianRelation': (session, id) =>

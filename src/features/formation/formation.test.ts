@@ -7,6 +7,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { warship } from '#rules/formation/companions';
 import { FormationCache } from '#rules/formation/FormationCache';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationBuffButton } from '#ui/fields/Common';
@@ -75,6 +76,18 @@ test('nobody waits in a team that does not fight', () => {
   expect([1, 2, 3].map((team) => formation.getFormationByTeamNum(team).size)).toEqual([1, 0, 0]);
   formation.updateFormationTeam(25);
   expect(formation.getFormationByTeamNum().size).toBe(3);
+});
+
+test('a ship that is chosen after two teams have changed places flies with the team beside which it was chosen', () => {
+  const { formation } = Cache;
+  const ships = [7, 8, 9];
+  Object.assign(warship, { chosen: (_copyType: number, team: number) => ships[team] });
+  formation.updateFormationTeam(23);
+  formation.exchangeTeamFormation(1, 2);
+  formation.exchangeTeamFormation(2, 3);
+  ships[formation.indexOf(1)] = 6;
+  formation.resetZhanJianFormationTeam(23);
+  expect([1, 2, 3].map((team) => formation.selectZhanJianObj.get(team))).toEqual([6, 9, 7]);
 });
 
 test('a layout opens places; the others take nobody', () => {

@@ -25,6 +25,8 @@ export abstract class FormationTeams extends CacheBase {
   selectRoleObj = new Map<number, number[]>();
   selectZhanJianObj = new Map<number, number>();
   selectRobotObj = new Map<number, number>();
+  /** For teams that have changed places, the server's number of each: ships and robots are chosen there at once. */
+  private readonly savedAs = new Map<number, number>();
 
   isTeamCopyType(copyType: number): boolean {
     return copyType in TeamCopy;
@@ -44,6 +46,15 @@ export abstract class FormationTeams extends CacheBase {
     this.selectRoleObj.clear();
     this.selectZhanJianObj.clear();
     this.selectRobotObj.clear();
+    this.savedAs.clear();
+  }
+  /** The number by which the server knows a team until the line-up is saved, from 0 on. */
+  indexOf(team: number): number {
+    return (this.savedAs.get(team) ?? team) - 1;
+  }
+  /** The teams are saved as they stand now. */
+  settleTeams(): void {
+    this.savedAs.clear();
   }
   /** Starts with the teams that the server would send. */
   updateFormationTeam(copyType: number): void {
@@ -62,7 +73,7 @@ export abstract class FormationTeams extends CacheBase {
   resetZhanJianFormationTeam(copyType: number): void {
     this.selectZhanJianObj.clear();
     for (const team of this.teamList) {
-      const id = warship.chosen(copyType, team - 1);
+      const id = warship.chosen(copyType, this.indexOf(team));
       if (id) this.selectZhanJianObj.set(team, id);
     }
   }
@@ -72,7 +83,7 @@ export abstract class FormationTeams extends CacheBase {
     return this.teamList.find((team) => this.selectZhanJianObj.get(team) === ship) ?? 0;
   }
   resetRobotFormationTeam(copyType: number): void {
-    for (const team of this.teamList) this.selectRobotObj.set(team, robots.chosen(copyType, team - 1));
+    for (const team of this.teamList) this.selectRobotObj.set(team, robots.chosen(copyType, this.indexOf(team)));
   }
 
   // ---- what the server knows
@@ -140,6 +151,8 @@ export abstract class FormationTeams extends CacheBase {
   }
   /** Swaps two teams with their ships and robots. */
   exchangeTeamFormation(a: number, b: number): void {
+    const known = this.indexOf(a) + 1;
+    this.savedAs.set(a, this.indexOf(b) + 1).set(b, known);
     for (const parts of [this.selectRoleObj, this.selectZhanJianObj, this.selectRobotObj] as Map<number, unknown>[]) {
       const [first, second] = [parts.get(a), parts.get(b)];
       if (second === undefined) parts.delete(a);

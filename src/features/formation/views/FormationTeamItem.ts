@@ -73,7 +73,10 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     view.robotSkillList.on('click', this, () => {
       if (!robots.isOpen()) return;
       const { copyType } = this.options;
-      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanWindow, { copyType, teamId: this.team - 1 });
+      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanWindow, {
+        copyType,
+        teamId: Cache.formation.indexOf(this.team),
+      });
     });
   }
   override setData(team: number, _index?: number, _length?: number, options?: TeamRowOptions): void {
@@ -114,7 +117,7 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     const { copyType } = this.options;
     ViewManager.showView(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow, {
       copyType,
-      teamId: this.team - 1,
+      teamId: Cache.formation.indexOf(this.team),
       isTeam: true,
     });
   }

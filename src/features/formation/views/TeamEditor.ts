@@ -120,6 +120,7 @@ export class TeamEditor {
       return;
     }
     GameProxy.formation.updateFormation(copyType, formation.getArrangeId(copyType), cells, done);
+    formation.settleTeams();
     this.saveShips();
     for (const [team, plan] of formation.selectRobotObj)
       if (plan !== robots.chosen(copyType, team - 1)) robots.choose(copyType, plan, team - 1);

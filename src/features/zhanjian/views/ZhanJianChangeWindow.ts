@@ -59,7 +59,8 @@ export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFie
     }
     ask(Lang.get(QUESTION), () => {
       const { otherTeam } = this;
-      if (otherTeam) GameProxy.zhanjian.fightZhanJianFashion(this.team.copyType, 0, otherTeam - 1);
+      const { copyType } = this.team;
+      if (otherTeam) GameProxy.zhanjian.fightZhanJianFashion(copyType, 0, Cache.formation.indexOf(otherTeam));
       this.send(type);
     });
   }
