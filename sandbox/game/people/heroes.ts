@@ -273,6 +273,12 @@ export function freeHero(session: Session, roleId: number): Hero {
   if (reason) throw new Refusal(reason);
   return hero;
 }
+/** A free hero that stands in no line-up, either. */
+export function idleHero(session: Session, roleId: number): Hero {
+  const hero = freeHero(session, roleId);
+  if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
+  return hero;
+}
 
 /** The stage that a level asks for. */
 export const stageFor = (level: number): number =>

@@ -18,7 +18,7 @@ import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
-import { freeHero, growing, type Hero, heroes, raiseBest } from '../people/heroes';
+import { growing, type Hero, heroes, idleHero, raiseBest } from '../people/heroes';
 import { vipOf } from '../people/player';
 import type { Session } from '../Session';
 import { consume, leave, takeOff } from './hero/equip';
@@ -26,12 +26,6 @@ import { consume, leave, takeOff } from './hero/equip';
 /** Up to this star, new common heroes may be taken apart automatically. */
 const AUTO_STARS = 2;
 
-/** A hero that stands in no line-up, is unlocked and nowhere else in use. */
-function idle(session: Session, roleId: number): Hero {
-  const hero = freeHero(session, roleId);
-  if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
-  return hero;
-}
 function takeApart(session: Session, roleIds: readonly number[]): Record<number, number> {
   const gone = leave(session, roleIds);
   const gains = decomposed(gone);
@@ -67,7 +61,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
   ],
   calls: {
     'RPC_Role_Proxy.async_sacrificeHero': (session, roleIds) => {
-      const given = [...new Set(roleIds)].map((id) => idle(session, id));
+      const given = [...new Set(roleIds)].map((id) => idleHero(session, id));
       if (!given.length || given.length > AT_ONCE) throw new Refusal('BadParameter');
       if (given.some(({ star }) => star > MOST_STARS)) throw new Refusal('HeroMaterialWrong');
       return [takeApart(session, roleIds)];
@@ -77,10 +71,10 @@ export const heropalace: Family<{ isAuto: boolean }> = {
       session.of(heropalace).isAuto = isAuto === 1;
     },
     'RPC_Role_Proxy.async_replaceHero': (session, roleId, roleIds) => {
-      const hero = idle(session, roleId);
+      const hero = idleHero(session, roleId);
       const row = heroReplaceTable.get(hero.star);
       const [{ star, count } = { star: 0, count: 0 }] = row?.materialsList ?? [];
-      const given = [...new Set(roleIds)].map((id) => idle(session, id));
+      const given = [...new Set(roleIds)].map((id) => idleHero(session, id));
       const heroId = given[0]?.heroId ?? 0;
       const isRight =
         given.length === count &&
@@ -98,7 +92,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
       raiseBest(session, hero);
     },
     'RPC_Role_Proxy.async_heroDegeneration': (session, roleId, toStar) => {
-      const hero = idle(session, roleId);
+      const hero = idleHero(session, roleId);
       const row = heroTransformTable.get(hero.star);
       if (row?.toStar !== toStar || !heroStarTable.get(hero.heroId * 100 + toStar)) throw new Refusal('BadParameter');
       pay(session, readRewards(row.cost));

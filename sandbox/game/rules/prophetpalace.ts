@@ -19,7 +19,7 @@ import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools
 import { type Family, Refusal, tell } from '../family';
 import { give, pay } from '../goods/bag';
 import { pick } from '../goods/draws';
-import { growing, type Hero, heroes, heroOf, raiseBest } from '../people/heroes';
+import { growing, type Hero, heroes, heroOf, idleHero, raiseBest } from '../people/heroes';
 import type { Session } from '../Session';
 import { takeOff } from './hero/equip';
 
@@ -86,12 +86,9 @@ export const prophetpalace: Family<State> = {
     /** The crystals are spent even if the proposal is declined. */
     'RPC_PrephetTemple_Proxy.async_heroConvert': (session, _phyle, roleId) => {
       const state = session.of(prophetpalace);
-      const hero = heroOf(session, roleId);
+      if (state.proposal) throw new Refusal('HeroConverting');
+      const hero = idleHero(session, roleId);
       const row = heroTable.get(hero.heroId);
-      const why = state.proposal ? 'HeroConverting' : session.world.heldBy(session, hero);
-      if (why) throw new Refusal(why);
-      if (hero.locked) throw new Refusal('HeroLocked', row?.name);
-      if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
       const pool = conversionPools(row?.phyle, hero.star)[0];
       const others = likes(hero.heroId);
       if (!pool || !others.length) throw new Refusal('NoConversion', row?.name);

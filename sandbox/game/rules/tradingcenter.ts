@@ -14,7 +14,7 @@ import { fits, isFixed, mayWant, slotsFor, TRADED_STAR } from '#rules/trading/tr
 import { type Family, Refusal, tell } from '../family';
 import { send } from '../goods/letters';
 import { paid } from '../goods/purchases';
-import { freeHero, heroes } from '../people/heroes';
+import { idleHero } from '../people/heroes';
 import { isNeighbour, neighboursOf } from '../people/neighbours';
 import { miniOf } from '../people/people';
 import { vipOf } from '../people/player';
@@ -78,10 +78,7 @@ function checkTrader(session: Session): void {
 }
 /** Refuses heroes that were improved, are locked, in a line-up or otherwise in use. */
 function checkHero(session: Session, roleId: number): number {
-  const hero = freeHero(session, roleId);
-  if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
-  const why = session.world.heldBy(session, hero);
-  if (why) throw new Refusal(why);
+  const hero = idleHero(session, roleId);
   const isFresh = hero.level <= 1 && !hero.stage && hero.star === TRADED_STAR && !Object.keys(hero.worn ?? {}).length;
   if (!isFresh || heroTable.get(hero.heroId)?.star !== TRADED_STAR) throw new Refusal('TradeHeroWrong');
   return hero.heroId;

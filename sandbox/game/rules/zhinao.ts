@@ -5,7 +5,7 @@ import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage, 
 import { readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { canPay, pay } from '../goods/bag';
-import { heroes, heroesChanged, heroOf } from '../people/heroes';
+import { heroesChanged, idleHero } from '../people/heroes';
 import type { Session } from '../Session';
 import { consume } from './hero/equip';
 
@@ -62,13 +62,10 @@ export const zhinao: Family<Record<number, Brain>> = {
       if (!next || brain.level < next.need) throw new Refusal('ConditionNotMet');
       const [{ id: star, count } = { id: 0, count: 0 }] = readRewards(next.cost2);
       if (new Set(roleIds).size !== count || roleIds.length !== count) throw new Refusal('HeroMaterialWrong');
-      const { arranges } = session.of(heroes);
       for (const roleId of roleIds) {
-        const hero = heroOf(session, roleId);
+        const hero = idleHero(session, roleId);
         const fits = hero.star === star && heroTable.get(hero.heroId)?.phyle === race;
         if (!fits) throw new Refusal('HeroMaterialWrong');
-        if (hero.locked) throw new Refusal('HeroLocked');
-        if (arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
       }
       pay(session, readRewards(next.cost).slice(0, 1));
       consume(session, roleIds);

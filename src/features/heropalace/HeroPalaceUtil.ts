@@ -9,6 +9,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { canBecome } from '#rules/heroes/canBecome';
 import { decomposed } from '#rules/heroes/decomposed';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { placeOf } from '#rules/heroes/heroPlaces';
 import { stepBack } from '#rules/heroes/stepBack';
 import { ItemData } from '#rules/items/ItemData';
 import { type Reward, sumRewards, writeRewards } from '#rules/items/rewardText';
@@ -98,9 +99,8 @@ export class HeroPalaceUtil {
   /** Why a hero can't be consumed; undefined if it can. */
   static refuses(role: TPlayerRole): string | undefined {
     if (role.isLock === 1) return Lang.get('锁定英雄不会被融合、分解、置换和回退');
-    const place = Cache.player.awayAt(role);
-    if (place || isFree(role)) return place;
-    return HeroPalaceUtil.getCopyNameInArrange(role.roleId) || Lang.get('意识网络');
+    const place = placeOf(role.roleId);
+    return place ? Lang.get(place.name) : HeroPalaceUtil.getCopyNameInArrange(role.roleId) || undefined;
   }
   /** Offers to take a hero in use out of their line-up; locked heroes can't be freed here. */
   static free(role: TPlayerRole, again: () => void): void {

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { NetEventName } from '#net/NetEventName';
@@ -16,13 +14,6 @@ export class ProphePalaceController extends BaseController {
     ],
   };
 
-  override addListenerOnInit(): void {
-    Cache.formation.holders.push((roleId) => {
-      const isAwaited = Cache.prophe.proposal?.oldHero.roleid === roleId;
-      if (isAwaited) notices.roll(Lang.get('先知正在等你答复，这位英雄暂时走不开'));
-      return isAwaited;
-    });
-  }
   override initServer(): void {
     this.addQueryMsg(CMD_FIRST_SUMMON, ({ value }) => {
       Cache.prophe.isFirst = value;

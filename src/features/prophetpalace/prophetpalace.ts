@@ -1,6 +1,10 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import type { PanelType } from '#core/screens/PanelType';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { heroPlaces } from '#rules/heroes/heroPlaces';
 import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
 import { ProphePalaceCache } from './ProphePalaceCache';
@@ -25,6 +29,12 @@ declare module '#ui/ViewManager' {
     [PanelType.ProphePalaceExchangeSurePanel]: TPlayerRole;
   }
 }
+
+heroPlaces.push({
+  name: '先知圣殿',
+  has: (roleId) => Cache.prophe.proposal?.oldHero.roleid === roleId,
+  recall: () => notices.roll(Lang.get('先知正在等你答复，这位英雄暂时走不开')),
+});
 
 contribute({
   caches: { prophe: ProphePalaceCache },

@@ -6,7 +6,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import {
   CMD_AICHEMY_INFO,
@@ -33,16 +32,6 @@ const BAG = 1;
 const judged = (judge: () => number) => (): number =>
   ModuleUtil.isModuleOpen(ModuleType.Stele, null, false) ? judge() : -1;
 
-/** Offers to take a hero out of the stele before they are used elsewhere. */
-function askBack(roleId: number, free?: () => void): boolean {
-  const slot = Cache.stele.getSlotByRoleId(roleId);
-  if (!slot) return false;
-  const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');
-  const agreed = (): void => GameProxy.stele.takeOut(roleId, slot.slot, free);
-  notices.ask(question, Lang.get('强制下阵'), agreed, Lang.get('再考虑下'));
-  return true;
-}
-
 /** Keeps the stele in step with the server. */
 export class SteleController extends BaseController {
   constructor(moduleType: ModuleType) {
@@ -50,7 +39,6 @@ export class SteleController extends BaseController {
   }
   override addListenerOnInit(): void {
     const { stele } = Cache;
-    Cache.formation.holders.push(askBack);
     const { SteleMatrixPanel } = PanelType;
     const { SteleUpLevel } = RedTip;
     RedTipManager.instance

@@ -1,10 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
+import { heroPlaces } from '#rules/heroes/heroPlaces';
 import { SteleCache } from '#rules/heroes/SteleCache';
 import { contribute } from '#ui/contribute';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -31,6 +34,16 @@ heroAdditions.stele = () => ({
     const tabType = PanelType.SteleAwarenessPanel;
     if (ModuleUtil.isModuleOpen(ModuleType.Stele, tabType))
       ModuleUtil.goTo(ModuleType.Stele, null, { tabType, viewIndex: ViewIndex.One });
+  },
+});
+
+heroPlaces.push({
+  name: '意识网络',
+  has: (roleId) => Cache.stele.isRoleInSlot(roleId),
+  recall(roleId, free) {
+    const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');
+    const agreed = (): void => GameProxy.stele.takeOut(roleId, Cache.stele.getSlotByRoleId(roleId)!.slot, free);
+    notices.ask(question, Lang.get('强制下阵'), agreed, Lang.get('再考虑下'));
   },
 });
 

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -23,13 +22,6 @@ export class VoyageController extends BaseController {
   /** A request is under way. */
   private isAsking = false;
 
-  override addListenerOnInit(): void {
-    Cache.formation.holders.push((roleId) => {
-      const isAway = Cache.voyage.getGetedRoles().has(roleId);
-      if (isAway) notices.roll(Lang.get('英雄正在星际探索中'));
-      return isAway;
-    });
-  }
   override initServer(): void {
     this.addQueryMsg(CMD_XING_HANG_INFO, (info) => {
       Cache.voyage.xingHangInfo = info;

@@ -1,6 +1,9 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
+import { heroPlaces } from '#rules/heroes/heroPlaces';
 import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
@@ -33,6 +36,11 @@ declare module '#ui/ViewManager' {
   }
 }
 
+heroPlaces.push({
+  name: '星际探索',
+  has: (roleId) => Cache.voyage.getGetedRoles().has(roleId),
+  recall: () => notices.roll(Lang.get('英雄正在星际探索中')),
+});
 missionCounts.set(Deed.VoyageSent, () => Cache.voyage.xingHangInfo?.todayEnterNum ?? 0);
 contribute({
   caches: { voyage: VoyageCache },

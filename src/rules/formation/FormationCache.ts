@@ -10,6 +10,7 @@ import { CopyType } from '#rules/copies/CopyType';
 
 import { CopyConfig } from '../copies/CopyConfig';
 import { HeroItemData } from '../heroes/HeroItemData';
+import { placeOf } from '../heroes/heroPlaces';
 import { FormationTeams } from './FormationTeams';
 import { formationManners } from './manners';
 import { usualTeams } from './usualTeams';
@@ -33,8 +34,6 @@ export class FormationCache extends FormationTeams {
   readonly battleEmployHeros = new Map<number, Map<number, HeroItemData>>();
   /** Kinds of battle whose line-up was copied from the campaign and is being saved. */
   private readonly derived = new Set<number>();
-  /** Other places that hold heroes, such as the stele. Each returns whether it has asked the player itself. */
-  readonly holders: ((roleId: number, free?: () => void) => boolean)[] = [];
 
   updateArrange({ copyType, arrangeList }: SPlayerUpdateArrange): void {
     this.arranges = [...this.arranges.filter((row) => row.copyType !== copyType), ...(arrangeList as TPlayerArrange[])];
@@ -107,9 +106,13 @@ export class FormationCache extends FormationTeams {
   getAllFormation(roleId: number): number {
     return this.getArrangeByRoleId(roleId)?.copyType ?? -1;
   }
-  /** Asks the player whether a hero may leave its formations; if so, it leaves and `free` runs. */
+  /** Asks the player whether a hero may leave where it is; if so, it leaves and `free` runs. */
   checkAndRecallInArrange(roleId: number, free?: () => void): void {
-    if (this.holders.some((ask) => ask(roleId, free))) return;
+    const place = placeOf(roleId);
+    if (place) {
+      place.recall(roleId, free);
+      return;
+    }
     const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];
     const names = types.map((type) => CopyConfig.getCfgByCopyType(type)?.name ?? '').join('、');
     if (!types.length) free?.();

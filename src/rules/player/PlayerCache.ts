@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Lang } from '#core/config/Lang';
 import { LogUtil } from '#core/device/LogUtil';
 import type { SHeroBag, SRename, SRoleCombatData } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { placeOf } from '#rules/heroes/heroPlaces';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -186,16 +186,9 @@ export class PlayerCache extends CacheBase {
     return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);
   }
 
-  /** Whether a hero is in a formation, in the stele or away, or locked by the player. */
-  isLocked(role: TPlayerRole): boolean {
-    const { formation, stele } = Cache;
-    const isHeld = formation.isInAllArrange(role.roleId) || stele.isRoleInSlot(role.roleId);
-    return role.isLock === 1 || isHeld || !!this.awayAt(role);
-  }
-  /** Where a hero is who can't be called back: on a voyage, or with the prophet, who awaits an answer. */
-  awayAt({ roleId }: TPlayerRole): string | undefined {
-    if (Cache.voyage?.getGetedRoles().has(roleId)) return Lang.get('星际探索');
-    return Cache.prophe?.proposal?.oldHero.roleid === roleId ? Lang.get('先知圣殿') : undefined;
+  /** Whether a hero is in a formation or somewhere else, or locked by the player. */
+  isLocked({ isLock, roleId }: TPlayerRole): boolean {
+    return isLock === 1 || Cache.formation.isInAllArrange(roleId) || !!placeOf(roleId);
   }
   /** All heroes but guests, who can't be used as material. */
   get lasting(): TPlayerRole[] {

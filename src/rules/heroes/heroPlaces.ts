@@ -1,0 +1,10 @@
+/** Where heroes can be besides the line-ups, such as the stele or a voyage. Whoever is there is material for nobody. */
+export interface HeroPlace {
+  name: string;
+  has(roleId: number): boolean;
+  /** Asks the player whether the hero may come back, and then calls `free`; or tells why that isn't possible. */
+  recall(roleId: number, free?: () => void): void;
+}
+/** Families bring theirs. */
+export const heroPlaces: HeroPlace[] = [];
+export const placeOf = (roleId: number): HeroPlace | undefined => heroPlaces.find((place) => place.has(roleId));
