@@ -116,10 +116,18 @@ test('a chapter pays once, when all its tasks are claimed', () => {
   expect([claim(), has(501021)]).not.toEqual([0, 2]);
 });
 
-test('the skin for deeds can be bought, too', () => {
-  const [skin, item] = [6, 120006];
-  const unlockSkin = (): number => anna.refusal('RPC_ZhanJian_Proxy.async_unlockZhanJianFashion', skin);
-  expect(unlockSkin()).not.toBe(0);
-  gain(`${item}#1`);
-  expect([unlockSkin(), has(item), info().fashionStarMap[skin]]).toEqual([0, 0, 1]);
+test('the shop sells a skin only while one more of it can be used', () => {
+  const earned = 1003006;
+  const buy = (): number => anna.refusal('RPC_Shop_Proxy.async_buyItem', 0, earned, 1);
+  anna = place.grown('owner', 60);
+  gain(`${MoneyId.diamond}#1680`);
+  const early = buy();
+  expect(early).not.toBe(0);
+  place.world.act(() => complete(anna.session, [6601, 6602, 6603, 6604], MissionStatus.Committed));
+  anna.call('RPC_ZhanJian_Proxy.async_unlockZhanJianFashion', 6);
+  expect(buy()).toBe(0);
+  anna.call('RPC_ZhanJian_Proxy.async_starZhanJianFashion', 6);
+  expect(info().fashionStarMap[6]).toBe(2);
+  gain('120006#3');
+  expect(buy()).toBe(early);
 });

@@ -4,15 +4,17 @@ import { record } from '#net/records';
 import { SIntIntPair } from '#protocol/value';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionType } from '#rules/missions/MissionType';
 import { MoneyId } from '#rules/player/MoneyId';
-import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { FIRST_SKIN, ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { give, pay } from '../goods/bag';
+import { give, owned, pay } from '../goods/bag';
 import { facts } from '../people/facts';
 import { type Fleet, fleetAt, infoOf, noShips, SHIPS, sendShip } from '../people/fleets';
 import { heroesChanged } from '../people/heroes';
@@ -22,7 +24,6 @@ import { statusOf } from './mission';
 
 /** What a step adds to the bless. */
 const STEP = 10;
-const SKIN_OF_DEEDS = 6;
 
 const known = new Map<number, Fleet>();
 /** The ships of neighbours follow from their level. */
@@ -106,6 +107,11 @@ export const zhanjian: Family<Fleet> = {
   ],
   common: (session) => gainsOf(fleetOf(session)),
   arm: (session, copyType, force, team) => sendShip(infoOf(fleetOf(session)), copyType, force, team),
+  withholds(session, { itemId }) {
+    const { type, subtype } = ItemConfig.getCfg(itemId) ?? {};
+    if (type !== ItemType.Warship || !subtype) return false;
+    return !ZhanJianUtil.canUseSkinItem(infoOf(session.of(zhanjian)), subtype, owned(session, itemId));
+  },
   missions: () => missionTable.where({ type: MissionType.Warship }),
   calls: {
     'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>
@@ -182,8 +188,8 @@ export const zhanjian: Family<Fleet> = {
       work(session, (fleet) => {
         const { itemId } = need(ZhanJianConfig.getFashionCfg(skin, 1));
         if (skin <= SHIPS || fleet.fashionStarMap[skin]) throw new Refusal('BadParameter');
-        // whoever hasn't earned it yet may have bought it
-        if (skin !== SKIN_OF_DEEDS || !isClaimed(session, skin)) pay(session, [{ id: itemId, count: 1 }]);
+        if (skin !== FIRST_SKIN) pay(session, [{ id: itemId, count: 1 }]);
+        else if (!isClaimed(session, skin)) throw new Refusal('ConditionNotMet');
         fleet.fashionStarMap[skin] = 1;
       }),
     'RPC_ZhanJian_Proxy.async_starZhanJianFashion': (session, skin) =>

@@ -45,7 +45,7 @@ declare module '#ui/ViewManager' {
     [PanelType.HandupTop]: { copy: boolean } | null;
     [PanelType.FastFightReward]: HandupRewardParam;
     [PanelType.HandupDropChangeView]: { changes: DropChange[] };
-    [PanelType.GetItem]: { items: ItemData[] };
+    [PanelType.GetItem]: readonly ItemData[];
     [PanelType.MapChapterInfoView]: { row: CheckpointRow };
     /** The chapter that is being opened, if any. */
     [PanelType.WorldMap]: ChapterPlace | null;

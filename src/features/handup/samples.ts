@@ -3,6 +3,7 @@ import type { Samples } from '#ui/samples';
 
 export default {
   FastFightReward: () => ({ nots2c: true, handupMinute: 60, reward: { 110030001: 100 } }),
+  GetItem: ({ Cache }) => Cache.pack.itemPack.itemDatas.slice(0, 7),
   HandupDropChangeView: ({ Cache }) => ({
     changes: Cache.handup.handupRewards.slice(0, 3).map((item) => ({ new: item })),
   }),

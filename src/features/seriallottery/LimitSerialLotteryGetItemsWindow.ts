@@ -15,6 +15,7 @@ export class LimitSerialLotteryGetItemsWindow extends BaseWindow<Fields> {
     view.loader_bg.url = URLManager.getImgUrl('skill_bg.png', PackNameEnum.Common);
     view.loader_banner.url = URLManager.getImgUrl('serialLotteryGetItembanner.png', PackNameEnum.LimitActivitie);
     this.ui3dEffect.addEffect3d('UI_hdwp_01', view.scene);
+    this.closeAnywhere();
   }
   override updateAll(heroes?: readonly TPlayerRole[] | null): void {
     if (!heroes) return;

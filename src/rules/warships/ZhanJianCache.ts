@@ -11,7 +11,7 @@ import { RewardUtil } from '../items/RewardUtil';
 import { MissionUtil } from '../missions/MissionUtil';
 import { MoneyId } from '../player/MoneyId';
 import { chapterTasks } from './chapterTasks';
-import { ZhanJianConfig } from './ZhanJianConfig';
+import { FIRST_SKIN, LAST_SKIN, ZhanJianConfig } from './ZhanJianConfig';
 import { ZhanJianUtil } from './ZhanJianUtil';
 
 declare module '#core/cache/Cache' {
@@ -19,8 +19,6 @@ declare module '#core/cache/Cache' {
     zhanjian: ZhanJianCache;
   }
 }
-export const FIRST_SKIN = 6;
-export const LAST_SKIN = 10;
 
 type Answer = 0 | 1;
 const answer = (is: unknown): Answer => (is ? 1 : 0);

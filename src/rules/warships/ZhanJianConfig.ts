@@ -5,6 +5,10 @@ import { type ZhanJianSkillRow, zhanJianSkillTable } from '#core/tables/t_zhan_j
 import { type ZhanJianStarRow, zhanJianStarTable } from '#core/tables/t_zhan_jian_star';
 import { type ZhanJianUpgradeRow, zhanJianUpgradeTable } from '#core/tables/t_zhan_jian_upgrade';
 
+/** The first skin is earned by missions; its item only adds stars. */
+export const FIRST_SKIN = 6;
+export const LAST_SKIN = 10;
+
 /** Rows about warships and their skins. What a level or star has no row for is beyond the last one. */
 export class ZhanJianConfig {
   static getUpgradeCfg(type: number, level = 1): ZhanJianUpgradeRow | undefined {

@@ -8,7 +8,7 @@ import { ItemType } from '#rules/items/ItemType';
 import type { AttrInfo } from '../heroes/AttrInfo';
 import { AttrUtil } from '../heroes/AttrUtil';
 import { ItemConfig } from '../items/ItemConfig';
-import { ZhanJianConfig } from './ZhanJianConfig';
+import { FIRST_SKIN, ZhanJianConfig } from './ZhanJianConfig';
 
 const WHOLE = 10_000;
 /** Type and subtype of the item that remoulds ships. */
@@ -67,6 +67,13 @@ export class ZhanJianUtil {
       each.addValue = next - each.value;
     }
     return sum([...own, ...ZhanJianUtil.getRemouldAttr(info, type), ...ZhanJianUtil.getRelationAttr(info, type)]);
+  }
+
+  /** Whether one more item of a skin, beside those in the bag, would still activate it or add a star. */
+  static canUseSkinItem({ fashionStarMap }: SZhanJianInfo, skin: number, owned: number): boolean {
+    const star = fashionStarMap[skin] ?? 0;
+    const last = ZhanJianConfig.getFashionByType(skin).at(-1)?.star ?? 0;
+    return star + owned < last && (star > 0 || skin !== FIRST_SKIN);
   }
 
   /** What all ships together add to every hero. Ships and skins raise that by a share. */

@@ -105,6 +105,11 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   close(): void {
     this.onCloseHandler();
   }
+  /** For windows as wide as the screen: a press on them closes them, as one beside others does. */
+  protected closeAnywhere(): void {
+    this.view.opaque = true;
+    this.view.on('click', this, this.close);
+  }
   /** Closes through the controller that opened the window, so that it knows. */
   onCloseHandler(): void {
     if (this.uuid !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);

@@ -49,7 +49,7 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
     this.robot = robot;
     this.showHeader(robot, '');
     view.c_isPack.selectedIndex = Cache.pack.isOpenPack ? 1 : 0;
-    view.isOwned.selectedPage = robot.uid ? 'yes' : 'no';
+    view.isOwned.selectedPage = robot.bagType ? 'yes' : 'no';
     view.skillItem.skillInfo = skill;
     view.txt_skillName.text = row?.name ?? '';
     view.txt_skillDesc.text = row?.desc ?? '';

@@ -9,6 +9,7 @@ import { percentText } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ItemData } from '#rules/items/ItemData';
+import { BagKey } from '#rules/items/PackCache';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import type { ToolTipRuneSkillCell as CellFields, ToolTipRuneUI as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -66,8 +67,8 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     const { view } = this;
     Object.assign(this, { rune, role, pos, isWorn: source === ToolTipSouceEnum.Role });
     this.showHeader(rune, Lang.get('方体'));
-    // others show theirs in the chat, and shops what they sell
-    view.isOwned.selectedPage = rune.uid ? 'yes' : 'no';
+    // shops show what they sell, and other players what their heroes wear
+    view.isOwned.selectedPage = this.isWorn || rune.bagType === BagKey.items ? 'yes' : 'no';
     view.dressBtn.title = Lang.get(this.isWorn ? '替换' : '穿戴');
     view.decompoundBtn.title = Lang.get(this.isWorn ? '卸下' : '分解');
     this.fill(view.skillList, RuneUtil.getRuneSkillInfoList(rune), SKILLS);

@@ -55,6 +55,15 @@ test.each([
   Dispatcher.off(LocalEventName.PackUseItem);
 });
 
+test.each([
+  ['in the bag', 1, From.None, true],
+  ['of an own hero', 1007, From.Role, true],
+  ["of somebody else's hero", 0, From.None, false],
+])('whether a cube %s can be changed', (_, bagType, source, isOwned) => {
+  show(owned(205201, 1, { bagType }), source);
+  expect(part('recastBtn').internalVisible).toBe(isOwned);
+});
+
 test('the bag hears which rune shall be taken apart', () => {
   const heard = vi.fn();
   Dispatcher.on(LocalEventName.RuneNotiCompose, null, heard);

@@ -59,9 +59,7 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
-    // a press between the items closes the window too
-    this.view.opaque = true;
-    this.view.on('click', this, this.close);
+    this.closeAnywhere();
   }
   override updateAll(data?: { items?: Gain[] }): void {
     if (!data?.items) return;

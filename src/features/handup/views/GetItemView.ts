@@ -8,7 +8,10 @@ export class GetItemView extends BaseWindow<Main> {
   constructor() {
     super(PackNameEnum.GetItem, 'Main');
   }
-  override updateAll({ items }: { items: ItemData[] }): void {
+  override initOptUI(): void {
+    this.closeAnywhere();
+  }
+  override updateAll(items: readonly ItemData[]): void {
     this.view.list_receivedItems.data = items;
   }
 }

@@ -27,6 +27,7 @@ export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.loadBg('unlock_bg.png', 'loader_bg');
+    this.closeAnywhere();
     const list = this.view.list_relationHeroes;
     list.on('clickItem', this, () => {
       ViewManager.showView(ModuleType.HeroIllustration, null, { hero: list.selectedData as HeroRow });

@@ -1,7 +1,11 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
-import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
 import { payRefresh, showRefreshCost } from '#widgets/shops/ShopRefresh';
 import { ShopPanel } from './ShopPanel';
@@ -10,8 +14,16 @@ import { ShopPanel } from './ShopPanel';
 export class PropertyShopPanel extends ShopPanel {
   protected override shopCode = ShopCode.Items;
 }
+/** Looks of the warships, as long as the player can use one more of them. */
 export class HeroSkinShopPanel extends ShopPanel {
   protected override shopCode = ShopCode.Skins;
+
+  protected override get goods(): readonly ShopGoods[] {
+    return super.goods.filter(({ info: { itemId } }) => {
+      const { subtype } = new ItemData(itemId);
+      return ZhanJianUtil.canUseSkinItem(Cache.zhanjian.info, subtype, ItemUtil.getItemCount(itemId));
+    });
+  }
 }
 /** Hero fragments; a refresh resets the limits of all goods. */
 export class HeroShopPanel extends ShopPanel<HeroFields> {

@@ -26,6 +26,9 @@ export class ThunderResultWindow extends BaseWindow<ResultFields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderResultWindow');
   }
+  override initOptUI(): void {
+    this.closeAnywhere();
+  }
   override updateAll(): void {
     const row = missionTable.get(CROSSINGS);
     const wanted = readConditions(row?.conditions)[0]?.target ?? '';

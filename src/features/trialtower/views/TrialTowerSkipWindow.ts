@@ -11,7 +11,7 @@ export class TrialTowerSkipWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.loadBg('skipBg.png', 'skipBg');
-    this.view.on('click', this, this.close);
+    this.closeAnywhere();
   }
   override onHide(): void {
     super.onHide();

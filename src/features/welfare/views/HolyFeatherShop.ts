@@ -23,7 +23,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { AmountWindow } from '#widgets/shops/AmountWindow';
-import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 
 const FEATHERS = 110420001;
 const HERO = 1;
@@ -38,8 +38,7 @@ export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     baseItem.isStopBubble = true;
     equipItem.on('click', this, (event: PointerEvent2D) => {
       event.stopped = true;
-      const data = equipItem.itemData;
-      if (data) ToolTipManager.show({ type: ItemUtil.getToolTipType(data), data, source: ToolTipSouceEnum.None });
+      if (equipItem.itemData) ToolTipManager.showByItem(equipItem.itemData);
     });
   }
   override setData(row: ShopSellRow): void {

@@ -21,8 +21,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { showSources } from '#rules/items/showSources';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { chapterTasks } from '#rules/warships/chapterTasks';
-import { FIRST_SKIN, LAST_SKIN } from '#rules/warships/ZhanJianCache';
-import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { FIRST_SKIN, LAST_SKIN, ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type {
   ZhanJianSkinWindow as Fields,
   ZhanJianSkinItem as SkinFields,
@@ -171,19 +170,17 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
 
   // ---- a skin that the player hasn't yet
 
-  private get isEarned(): boolean {
-    const { skin } = this;
-    return skin === FIRST_SKIN && chapterTasks(skin).every(({ id }) => MissionUtil.hasCommited(id));
-  }
-  /** An item activates each skin; the first one can also be earned by missions. */
+  /** The first skin needs missions, the others an item. */
   private get canActivate(): boolean {
-    return this.isEarned || ItemUtil.getItemCount(itemOf(this.skin)?.id ?? 0) > 0;
+    const { skin } = this;
+    if (skin === FIRST_SKIN) return chapterTasks(skin).every(({ id }) => MissionUtil.hasCommited(id));
+    return ItemUtil.getItemCount(itemOf(skin)?.id ?? 0) > 0;
   }
   private showNeeds(): void {
-    const { view, skin, canActivate, isEarned } = this;
+    const { view, skin, canActivate } = this;
     const isForDeeds = skin === FIRST_SKIN;
     view.btnGo.visible = !isForDeeds || canActivate;
-    view.taskList.visible = isForDeeds && !isEarned;
+    view.taskList.visible = isForDeeds && !canActivate;
     if (isForDeeds) view.taskList.data = chapterTasks(skin);
     view.baseItem.setData(new ItemData(itemOf(skin)?.id ?? 0));
     view.lockTxt.text = effectText(ZhanJianConfig.getFashionCfg(skin, 1));
