@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';

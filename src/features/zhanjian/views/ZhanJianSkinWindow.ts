@@ -139,6 +139,15 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.c_lock.selectedPage = star ? 'activated' : 'notActivated';
     if (star) this.showStar(star);
     else this.showNeeds();
+    view.starsPanel.visible = !!star || skin !== FIRST_SKIN;
+    view.txt_stars.text = ZhanJianConfig.getFashionByType(skin)
+      .map((row) =>
+        HtmlUtil.addColor(
+          `${Lang.get('{0}星', row.star)}　${gainsOf(row).join(',')}`,
+          row.star <= star ? Color.Color_12 : Color.Color_11,
+        ),
+      )
+      .join('<br>');
     view.btnLeft.enabled = skin > FIRST_SKIN;
     view.btnRight.enabled = skin < LAST_SKIN;
     view.zjNameTxt.text = item?.name ?? '';
@@ -206,7 +215,9 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   private showStar(star: number): void {
     const { view, skin } = this;
     const next = ZhanJianConfig.getFashionCfg(skin, star + 1);
-    view.starBaseItem.setData(new ItemData(itemOf(skin)?.id ?? 0));
+    const id = itemOf(skin)?.id ?? 0;
+    view.starBaseItem.setData(new ItemData(id));
+    view.starBaseItem.updateNum(next ? `${ItemUtil.getItemCount(id)}/1` : '');
     view.nameTxt.text = next ? Lang.get('{0}星效果', next.star) : Lang.get('{0}级效果', star);
     view.starDescTxt.text = effectText(next);
   }
