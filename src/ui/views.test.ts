@@ -255,6 +255,23 @@ test('a window that finds nothing to show is gone at once', () => {
   expect(window.addListenerOnShow).not.toHaveBeenCalled();
 });
 
+test('a window about a hero closes when that hero has gone', () => {
+  const owned = new Set([7]);
+  Object.assign(Cache, { player: { getRole: (id: number) => owned.has(id) || undefined } });
+  const windows = [{ role: { roleId: 7 } }, { roleId: 7 }, [{ roleId: 7 }, 1], { role: { roleId: 8 } }].map((data) => {
+    const window = new BaseWindow(PackNameEnum.Common, 'WindowFrame');
+    window.show(data as never);
+    return window;
+  });
+  const open = (): boolean[] => {
+    Dispatcher.event(LocalEventName.PlayerHerosUpdated);
+    return windows.map(({ isShow }) => isShow);
+  };
+  expect(open()).toEqual([true, true, true, true]);
+  owned.clear();
+  expect(open()).toEqual([false, false, false, true]);
+});
+
 test('a view that is asked for again hears each event once', () => {
   let heard = 0;
   const view = new (class extends BaseGUIView {

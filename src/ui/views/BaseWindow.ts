@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -8,6 +9,7 @@ import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { FILLED } from '#ui/parts/GList';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { fitToList } from './fitToList';
@@ -15,6 +17,11 @@ import { LayerManager } from './LayerManager';
 
 /** Room for the words of an empty list. */
 const LEAST = 200;
+/** The hero whom a window is about, if it was opened with one. */
+function heroIn(data: unknown): number {
+  const about = (Array.isArray(data) ? data[0] : data) as { role?: TPlayerRole; roleId?: number } | null | undefined;
+  return about?.role?.roleId ?? about?.roleId ?? 0;
+}
 
 /** A pop-up window in the middle of the screen over a shade. It closes when the player presses beside it. */
 export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fields> {
@@ -88,6 +95,11 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     if (!this.isShow) return;
     if (this.closeTip) this.closeTip.visible = this.isPopup;
     super.onShow(data);
+    const roleId = heroIn(data);
+    if (Cache.player?.getRole(roleId))
+      this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
+        if (!Cache.player.getRole(roleId)) this.close();
+      });
     if (this.autoCloseSec === -1) return;
     this.secondsLeft = this.autoCloseSec;
     timer.loop(1000, this, this.tick);

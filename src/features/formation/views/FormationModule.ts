@@ -278,9 +278,11 @@ export class FormationModule extends BaseModule<Main> {
     });
   }
 
-  /** The player's own heroes by cell; the server knows the borrowed ones. */
+  /** The player's own heroes by cell; the server knows the borrowed ones. One may have left for good meanwhile. */
   private get cells(): PositionMap {
-    const own = [...this.placed].filter(([, { isEmploy, isSupport }]) => !isEmploy && !isSupport);
+    const own = [...this.placed].filter(
+      ([, { isEmploy, isSupport, roleId }]) => !isEmploy && !isSupport && Cache.player.getRole(roleId),
+    );
     return { 0: Object.fromEntries(own.map(([cell, { roleId }]) => [roleId, cell])) };
   }
   private save(): void {

@@ -112,7 +112,7 @@ export class TeamEditor {
     const { copyType } = this;
     const cells: PositionMap = {};
     for (const [team, roles] of formation.selectRoleObj) {
-      const placed = roles.flatMap((roleId, i) => (roleId ? [[roleId, i + 1] as const] : []));
+      const placed = roles.flatMap((roleId, i) => (Cache.player.getRole(roleId) ? [[roleId, i + 1] as const] : []));
       if (placed.length) cells[team - 1] = Object.fromEntries(placed);
     }
     if (!Object.keys(cells).length) {
