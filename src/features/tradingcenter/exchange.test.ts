@@ -33,4 +33,9 @@ test('after wrong digits they are typed again, and the chosen heroes stay', () =
   expect(asked.mock.lastCall?.[2]).toBe(tradeInfo);
   window.show({ tradeInfo, password: '2222' } as never);
   expect(exchangeHero.mock.lastCall?.slice(0, 3)).toEqual([7, [42], '2222']);
+  // whoever leaves after wrong digits and comes back chooses anew
+  exchangeHero.mock.lastCall![4](ErrorCodeConfig.getErrorId('TradePasswordWrong'), '');
+  window.hide();
+  window.show({ tradeInfo, password: '3333' } as never);
+  expect(exchangeHero).toHaveBeenCalledTimes(2);
 });
