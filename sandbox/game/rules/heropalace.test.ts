@@ -1,8 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { heroTable } from '#core/tables/t_hero';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { skillTable } from '#core/tables/t_skill';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { CMD_PLAYER_ROLE_DEL } from '#protocol/player';
 import { decomposed } from '#rules/heroes/decomposed';
+import { fitOf } from '#rules/heroes/talents';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -20,6 +24,7 @@ const [SWORD, ANNA, BRUNO] = [211001, 10401, 10501];
 function hire(player: Caller, heroId: number, star: number, more: Partial<Hero> = {}): number {
   return place.world.act(() => Object.assign(giveHero(player.session, heroId, star), more).roleId);
 }
+const careerOf = (heroId: number): number => heroTable.get(heroId)!.career;
 const supply = (player: Caller, items: string): void => place.world.act(() => give(player.session, items));
 const ids = ({ session }: Caller): number[] => session.of(heroes).heroes.map(({ roleId }) => roleId);
 
@@ -48,15 +53,26 @@ test('heroes that are taken apart leave their things; those in use and the last 
 
 test('an exchanged hero keeps what it has reached and becomes the one that was paid', () => {
   const player = place.join('swap');
-  const roleId = hire(player, BRUNO, 6, { level: 90, stage: 2 });
+  // one talent is for both careers, the other for the old one alone
+  const fitting = [1, 0].map(
+    (fits) =>
+      heroTalentTable.all().find((row) => {
+        return row.level === 2 && fitOf(row, careerOf(ANNA)) && Number(fitOf(row, careerOf(BRUNO)) > 0) === fits;
+      })!,
+  );
+  const [both, old] = fitting.map(({ series, level }) => skillTable.where({ series, level })[0]!.id);
+  const roleId = hire(player, ANNA, 6, { level: 90, stage: 2, talents: { 1: both!, 2: old! } });
   supply(player, '307001#100');
   const copies = [1, 2].map(() => hire(player, 10505, 5, { level: 20 }));
   const before = owned(player.session, MoneyId.heroExp);
-  const twins = [1, 2].map(() => hire(player, BRUNO, 5));
+  const twins = [1, 2].map(() => hire(player, ANNA, 5));
   for (const wrong of [copies.slice(1), twins])
     expect(player.refusal('RPC_Role_Proxy.async_replaceHero', roleId, wrong)).toBeGreaterThan(0);
+  const crystals = owned(player.session, 302001);
   player.call('RPC_Role_Proxy.async_replaceHero', roleId, copies);
   expect(heroOf(player.session, roleId)).toMatchObject({ heroId: 10505, star: 6, level: 90, stage: 2 });
+  expect(heroOf(player.session, roleId).talents).toEqual({ 1: both });
+  expect(owned(player.session, 302001)).toBe(crystals + 10 + 20);
   expect(ids(player)).not.toContain(copies[0]);
   expect(owned(player.session, MoneyId.heroExp)).toBeGreaterThan(before);
 });

@@ -1,9 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroReplaceTable } from '#core/tables/t_hero_replace';
 import { heroStarTable } from '#core/tables/t_hero_star';
-import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { heroTransformTable } from '#core/tables/t_hero_transform';
-import { skillTable } from '#core/tables/t_skill';
 import { record } from '#net/records';
 import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
 import { SInt } from '#protocol/value';
@@ -11,9 +9,9 @@ import { canBecome } from '#rules/heroes/canBecome';
 import { AT_ONCE, decomposed, MOST_STARS } from '#rules/heroes/decomposed';
 import { GOD_STAR, mayWear } from '#rules/heroes/mayWear';
 import { stepBack } from '#rules/heroes/stepBack';
-import { fitOf } from '#rules/heroes/talents';
+import { fitOf, paidFor, talentRow } from '#rules/heroes/talents';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { readRewards } from '#rules/items/rewardText';
+import { readRewards, sumRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
@@ -34,17 +32,16 @@ function takeApart(session: Session, roleIds: readonly number[]): Record<number,
   return Object.fromEntries(gains.map(({ id, count }) => [id, count]));
 }
 
-/** Takes off equipment that the changed hero may no longer wear. */
+/** Takes off equipment that the changed hero may no longer wear, and gives back what its lost talents have cost. */
 function outgrow(session: Session, hero: Hero): void {
   for (const [slot, piece] of Object.entries(hero.worn ?? {}))
     if (!mayWear(hero, Number(slot), ItemConfig.getCfg(piece.id)!)) takeOff(session, hero, Number(slot));
   const career = heroTable.get(hero.heroId)?.career ?? 0;
   for (const [slot, id] of Object.entries(hero.talents ?? {})) {
-    const { series = 0, level = 0 } = skillTable.get(id) ?? {};
-    const [row] = heroTalentTable.where({ series, level });
+    const row = talentRow(id);
     if (!row || fitOf(row, career)) continue;
     delete hero.talents![Number(slot)];
-    earn(session, 'BagFull', row.refund);
+    earn(session, 'BagFull', sumRewards(paidFor(id)));
   }
   if (hero.star < GOD_STAR)
     for (const slot of Object.keys(hero.mech ?? {})) takeOff(session, hero, Number(slot), 'mech');

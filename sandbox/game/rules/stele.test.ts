@@ -92,15 +92,17 @@ test('the amplification strengthens every hero, the more the more stars the squa
   expect(player.last(CMD_ROLE_COMBAT_CHANGE)).toMatchObject({ roleId: small, combat: power() });
 });
 
-test('a created hero has the level of the stele, is nobody to be spent, and leaves on time', () => {
+test('a created hero has the level of the stele, is nobody to be spent or to spend on, and leaves on time', () => {
   const { player, small } = join('create');
   const { session } = player;
   player.call('RPC_ResonanceStele_Proxy.async_create', small, {});
   const guest = session.of(heroes).heroes.at(-1)!;
   expect(guest).toMatchObject({ heroId: 10403, star: 6, level: 100 });
-  expect(player.refusal('RPC_Role_Proxy.async_sacrificeHero', [guest.roleId])).toBe(
-    ErrorCodeConfig.getErrorId('HeroForATime'),
-  );
+  const refused = [
+    player.refusal('RPC_Role_Proxy.async_sacrificeHero', [guest.roleId]),
+    player.refusal('RPC_Role_Proxy.async_upgradeTalent', guest.roleId, 250011, 1),
+  ];
+  expect(new Set(refused)).toEqual(new Set([ErrorCodeConfig.getErrorId('HeroForATime')]));
   // guests may leave even the campaign's line-up empty
   const { roleId } = guest;
   player.call('RPC_Role_Proxy.async_setArrange', 2, 1, { 0: { [roleId]: 5 } });

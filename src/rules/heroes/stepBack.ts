@@ -2,11 +2,9 @@ import { constTable } from '#core/tables/t_const';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
-import { heroTalentTable } from '#core/tables/t_hero_talent';
-import { skillTable } from '#core/tables/t_skill';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { HeroConfig } from './HeroConfig';
-import { TALENT_STARS } from './talents';
+import { paidFor, TALENT_STARS } from './talents';
 
 interface Grown {
   heroId: number;
@@ -33,8 +31,7 @@ export function stepBack(hero: Grown, star: number): Grown & { refund: Reward[] 
   const talents = { ...hero.talents };
   for (const [slot, id] of Object.entries(talents)) {
     if (star >= TALENT_STARS[Number(slot) - 1]!) continue;
-    const { series = 0, level: learned = 0 } = skillTable.get(id) ?? {};
-    for (let at = 1; at <= learned; at++) add(heroTalentTable.where({ series, level: at })[0]?.cost, () => 1);
+    for (const cost of paidFor(id)) add(cost, () => 1);
     delete talents[Number(slot)];
   }
   const refund = [...sum].sort(([a], [b]) => a - b).map(([id, count]) => ({ id, count: Math.floor(count) }));

@@ -1,10 +1,8 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
-import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
-import { skillTable } from '#core/tables/t_skill';
 import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
@@ -12,6 +10,7 @@ import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
+import { talentRow } from '#rules/heroes/talents';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
@@ -197,10 +196,7 @@ export function consume(session: Session, roleIds: readonly number[]): void {
   earn(session, 'BagFull', sumRewards([writeRewards(spent)]), true);
 }
 const talentsBack = ({ talents = {} }: Hero): Reward[] =>
-  Object.values(talents).flatMap((id) => {
-    const { series = 0, level = 0 } = skillTable.get(id) ?? {};
-    return readRewards(heroTalentTable.where({ series, level })[0]?.refund);
-  });
+  Object.values(talents).flatMap((id) => readRewards(talentRow(id)?.refund));
 /** Removes heroes for good: they leave all line-ups, and their equipment goes into the bag. */
 export function leave(session: Session, roleIds: readonly number[]): Hero[] {
   const state = session.of(heroes);

@@ -1,7 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { skillTable } from '#core/tables/t_skill';
-import { fitOf, TALENT_STARS } from '#rules/heroes/talents';
+import { fitOf, TALENT_STARS, talentRow } from '#rules/heroes/talents';
 import { type Family, Refusal } from '../../family';
 import { give, pay } from '../../goods/bag';
 import { growing, type Hero, heroOf } from '../../people/heroes';
@@ -40,8 +40,7 @@ export const talents: Family<object> = {
     },
     'RPC_Role_Proxy.async_forgetTalent': (session, roleId, pos) => {
       const hero = lasting(session, roleId);
-      const known = skillTable.get(hero.talents?.[pos] ?? 0);
-      const row = known && heroTalentTable.where({ series: known.series, level: known.level })[0];
+      const row = talentRow(hero.talents?.[pos] ?? 0);
       if (!row) throw new Refusal('BadParameter');
       pay(session, row.forgetCost);
       growing(session, hero, () => delete hero.talents![pos]);
