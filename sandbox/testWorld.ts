@@ -1,9 +1,10 @@
+import { copyTable } from '#core/tables/t_copy';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
 import type { PayType } from '#rules/recharge/PayType';
 import { type Conditions, usualConditions } from './conditions';
 import { families } from './game/families';
-import type { Handlers } from './game/family';
+import { abandon } from './game/fights/copies';
 import { bag } from './game/goods/bag';
 import { openOrder, settlePayment } from './game/goods/purchases';
 import { loadTables } from './game/loadTables';
@@ -16,6 +17,13 @@ import { type Player, Players } from './players';
 
 /** Stands for the number of heroes among the changes of a deed. */
 export const HEROES = -1;
+
+type Handler = (session: Session, ...args: unknown[]) => unknown;
+/** What answers each call. */
+export const handlers = Object.assign({}, ...families.map(({ calls }) => calls)) as Record<string, Handler | undefined>;
+
+/** Takes back what was done to see where it leads. */
+const UNDO = new Error();
 
 /** Somebody who plays without a browser: calls the rules as the page does, and keeps what they push. */
 export class Caller {
@@ -45,10 +53,9 @@ export class Caller {
   }
   /** Makes a call as a deed of its own; a refusal is thrown. */
   call<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): Calls[N]['results'] {
-    const handler = families.map(({ calls }) => (calls as Handlers | undefined)?.[name]).find(Boolean);
+    const handler = handlers[name];
     if (!handler) throw new Error(`nobody answers ${name}`);
-    const run = handler as unknown as (session: Session, ...args: unknown[]) => Calls[N]['results'] | undefined;
-    return this.session.world.act(() => run(this.session, ...args)) ?? ([] as Calls[N]['results']);
+    return (this.session.world.act(() => handler(this.session, ...args)) ?? []) as Calls[N]['results'];
   }
   /** Watches a battle to its end. */
   finish<R>(copyId: number, command: Command<R>): R {
@@ -65,6 +72,27 @@ export class Caller {
       if (code === undefined) throw error;
       return code;
     }
+  }
+  /** Makes any call; false when it is refused, or belongs to the login. */
+  tries(name: string, ...args: unknown[]): boolean {
+    return !!handlers[name] && !this.refusal(name as keyof Calls, ...(args as never));
+  }
+  /** Finds out where deeds would lead. Then they, the battles begun with them and the time spent are undone. */
+  whatIf<T>(deed: () => T): T {
+    const { world, conditions } = this.session;
+    const { clockAhead, seed } = conditions;
+    let found: { now: T } | undefined;
+    try {
+      world.act(() => {
+        found = { now: deed() };
+        throw UNDO;
+      });
+    } catch (error) {
+      if (error !== UNDO) throw error;
+    }
+    for (const { id } of copyTable.all()) abandon(this.session, id);
+    Object.assign(conditions, { clockAhead, seed });
+    return found!.now;
   }
   /** All that the player has, heroes as one kind of thing. */
   private get wealth(): Map<number, number> {
@@ -107,7 +135,7 @@ export class Caller {
   }
 }
 
-function currentOf<R>(command: Command<R>, session: Session): R {
+export function currentOf<R>(command: Command<R>, session: Session): R {
   const [, record] = families.flatMap(({ data }) => data ?? []).find(([each]) => each === command)!;
   return record(session) as R;
 }

@@ -293,8 +293,10 @@ export class World {
           family.due!(this, id, time);
           continue;
         }
-        if (time === lastOf(time, HOUR / 2)) {
-          this.living = time - 1;
+        // some look back from the last moment of a contest
+        const half = lastOf(time + 1, HOUR / 2);
+        if (half > from + 1) {
+          this.living = half - 1;
           for (const family of this.families) family.closing?.(this, id);
         }
         this.living = time;

@@ -1,22 +1,19 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { copyTable } from '#core/tables/t_copy';
+import type { Command } from '#net/records';
+import { SRivalPlayerInfo } from '#protocol/pvp';
+import type { Calls } from '#protocol/servercalls';
 import { CopyType } from '#rules/copies/CopyType';
-import { readRewards } from '#rules/items/rewardText';
-import { honest, pageCalls } from '../../testCalls';
-import { testWorld } from '../../testWorld';
-import { families } from '../families';
-import { Refusal } from '../family';
-import { bag } from '../goods/bag';
-import { letters } from '../goods/letters';
+import { playDaily, playRest } from '../../../test/soak/player/modes';
+import { Habit, SensiblePlayer } from '../../../test/soak/player/SensiblePlayer';
+import { type Caller, currentOf, testWorld } from '../../testWorld';
+import { heroes } from '../people/heroes';
+import { joinArena } from '../ranks/arenaRanks';
 import { addActivity } from '../rules/guild/life';
+import { growTo } from '../stages';
 import { DAY, HOUR, MINUTE, weekOf } from '../time/calendar';
-import { abandon, isFighting } from './copies';
+import { canSettle, isFighting } from './copies';
 
-type Handler = (...args: unknown[]) => unknown;
-const handlers = Object.assign({}, ...families.map(({ calls }) => calls)) as Record<string, Handler | undefined>;
-/** Places, floors and kinds that there are from the start. */
-const NUMBERS = [0, 1, 2, 7];
-const BEGINS = /challenge|fight|enter/i;
 /** Practice and the campaign, which never ends. */
 const ENDLESS = [CopyType.MainLine, CopyType.SkinTrial, CopyType.Training, CopyType.Duel];
 /** When days, runs, contests and seasons end, by the day of the week. */
@@ -30,96 +27,94 @@ const ENDS = [
   [7, 24],
 ] as const;
 
-/** What an answer has under a name: a challenge names its rival as the list of rivals does. */
-function named(answer: unknown, name: string): unknown[] {
-  if (!answer || typeof answer !== 'object') return [];
-  return Object.entries(answer).flatMap(([key, value]) => (key === name ? [value] : named(value, name)));
+/** Begins battles, and watches them later. */
+class Watcher extends SensiblePlayer {
+  readonly begun = new Set<number>();
+
+  constructor(private readonly one: Caller) {
+    super(one, Habit.Free);
+  }
+  override knows<R>(command: Command<R>): R {
+    return currentOf(command, this.session);
+  }
+  override fights(copyId: number, _end: unknown, name: keyof Calls, ...args: unknown[]): undefined {
+    this.begin(copyId, name, ...args);
+  }
+  private begin(copyId: number, name: keyof Calls, ...args: unknown[]): void {
+    this.one.tries(name, ...args);
+    if (isFighting(this.session, copyId)) this.begun.add(copyId);
+  }
+  /** Begins each kind of battle that can begin now. */
+  fightAll(): void {
+    // others end their climb at once
+    this.isNew('trail');
+    this.begin(301, 'RPC_Endless_Proxy.async_enterCopy', 0, 2);
+    playDaily(this);
+    playRest(this);
+    this.begin(601, 'RPC_Copy_Proxy.async_challengeStarWar', 4, 1);
+    this.begin(1401, 'RPC_GuildBattle_Proxy.async_challenge', 1, 1);
+    const [, [rival] = []] = this.asks('RPC_CrossArena_Proxy.async_getCrossArenaInfo') ?? [];
+    this.begin(2201, 'RPC_CrossArena_Proxy.async_challenge', rival?.entityId, false);
+    this.asks('RPC_GradeMatch_Proxy.async_challenge', 2301);
+    this.begin(2301, 'RPC_GradeMatch_Proxy.async_enterCopy', 2301, new SRivalPlayerInfo());
+    this.asks('RPC_Team_Proxy.async_createTeam');
+    this.begin(2501, 'RPC_StarConquer_Proxy.async_challengeCopy');
+    const party = this.session.of(heroes).heroes.slice(0, 5);
+    const cells = Object.fromEntries(party.map(({ roleId }, i) => [roleId, i + 1]));
+    this.asks('RPC_Role_Proxy.async_setArrange', CopyType.ShenJie, 1, { 0: cells });
+    this.begin(1301, 'RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', party[0]!.roleId, 7);
+  }
+  watch(): void {
+    for (const id of this.begun) this.one.tries('RPC_Copy_Proxy.async_finishCopy', id);
+  }
 }
 
 test('a battle counts for the contest, the run and the day in which it was fought, however long it is watched', async () => {
   const begin = weekOf(Date.now()) + 7 * DAY;
-  const { world, conditions, grown } = await testWorld(begin);
+  vi.spyOn(Date, 'now').mockReturnValue(begin);
+  const { world, conditions, join } = await testWorld(begin);
+  // Valhalla closes on this Sunday
+  world.act(() => Object.assign(world.server(1), { opened: begin - 61 * DAY }));
   world.live(1);
-  const { session } = grown('anna', 80);
-  world.act(() => addActivity(session, 700));
-  const copies = copyTable.all().filter(({ type }) => !ENDLESS.includes(type));
-  const fought = (): number[] => copies.filter(({ id }) => isFighting(session, id)).map(({ id }) => id);
-  const undo = new Error();
-  /** What a deed leaves the player with, which is then undone. */
-  const after = (deed: () => void): Record<number, number> => {
-    const { clockAhead, seed } = conditions;
-    const sums: Record<number, number> = {};
-    try {
-      world.act(() => {
-        deed();
-        const { money, stacks } = session.of(bag);
-        const gifts = session.of(letters).letters.flatMap((letter) => readRewards(letter.gifts));
-        const owned = [...Object.entries(money), ...stacks.map(({ id, num }) => [id, num])] as [number, number][];
-        for (const [id, count] of [...owned, ...gifts.map((gift) => [gift.id, gift.count] as const)])
-          sums[id] = (sums[id] ?? 0) + count;
-        throw undo;
-      });
-    } catch (error) {
-      if (error !== undo) throw error;
-    }
-    for (const { id } of copies) abandon(session, id);
-    Object.assign(conditions, { clockAhead, seed });
-    return sums;
+  const anna = join('anna');
+  const { session } = anna;
+  world.act(() => {
+    joinArena(session, 2000);
+    growTo(session, 80);
+    addActivity(session, 700);
+  });
+  const missed = new Set(
+    copyTable
+      .all()
+      .map(({ type }) => type)
+      .filter((type) => canSettle(type) && !ENDLESS.includes(type)),
+  );
+  /** All that is kept for the player, without the moments of the deeds. */
+  const kept = (): object =>
+    JSON.parse(JSON.stringify(session.player.families, (_, value) => (value > begin - DAY ? 'a time' : value)));
+  let [end, last] = [0, 0];
+  const random = world.random.bind(world);
+  // from the end on chance no longer depends on what was drawn before
+  world.random = () => {
+    if (world.now >= end && world.now !== last) conditions.seed = 1;
+    last = world.now;
+    return random();
   };
-  const goTo = (time: number): void => {
-    conditions.clockAhead += time - world.now;
-    world.live(1);
-    world.wake(session);
-  };
-  const attempt = (call: string, args: unknown[]): unknown => {
-    try {
-      return handlers[call]?.(session, ...args);
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      return undefined;
-    }
-  };
-  /** Begins each battle that can begin now. */
-  const fightAll = (): void => {
-    const answers = new Map<string, unknown[]>();
-    for (const { call, args } of pageCalls) {
-      const [service = ''] = call.split('.');
-      if (!BEGINS.test(call)) {
-        if (!args.length && /Info$/.test(call) && !/Champion/.test(call))
-          answers.set(service, [...(answers.get(service) ?? []), attempt(call, [])]);
-        continue;
-      }
-      let options = [args.map(({ type }) => honest(type, session.player.id, 1))];
-      for (const [i, { name, type }] of args.entries()) {
-        const known = [...new Set(named(answers.get(service), name))].slice(0, 4);
-        const values = type === 'I4' ? [...NUMBERS, ...known] : known;
-        if (values.length) options = options.flatMap((each) => values.map((value) => each.with(i, value)));
-      }
-      const before = fought().length;
-      for (const option of options) if (fought().length === before) attempt(call, option);
-    }
-  };
-  const kinds = new Set<number>();
-  const late: string[] = [];
   for (const [day, hour] of ENDS) {
-    const end = begin + (day - 1) * DAY + hour * HOUR;
-    goTo(end - MINUTE);
-    const [early, watched] = [true, false].map((isOver) =>
-      after(() => {
-        fightAll();
-        const battles = fought();
-        const finish = (): void => battles.forEach((id) => attempt('RPC_Copy_Proxy.async_finishCopy', [id]));
-        for (const id of battles) kinds.add(id);
-        if (isOver) finish();
-        goTo(end + MINUTE);
-        finish();
+    end = begin + (day - 1) * DAY + hour * HOUR;
+    anna.wait(end - MINUTE - world.now);
+    const [inTime, late] = [true, false].map((isShort) =>
+      anna.whatIf(() => {
+        const watcher = new Watcher(anna);
+        watcher.fightAll();
+        for (const id of watcher.begun) missed.delete(copyTable.get(id)!.type);
+        if (isShort) watcher.watch();
+        anna.wait(end + MINUTE - world.now);
+        watcher.watch();
+        return kept();
       }),
     );
-    for (const [id, count] of Object.entries(early!)) {
-      const lost = count - (watched![Number(id)] ?? 0);
-      if (lost > 0) late.push(`day ${day}, ${hour}:00: ${lost} of ${id}`);
-    }
+    expect(late, `on day ${day} at ${hour}`).toEqual(inTime);
   }
-  expect(kinds.size).toBeGreaterThan(9);
-  expect(late).toEqual([]);
+  expect([...missed].map((type) => CopyType[type])).toEqual([]);
 });

@@ -79,6 +79,7 @@ test('what the page never asked for begins at its level, and the page hears of t
 
 test('a task that was completed by a battle whose page had gone is paid at midnight', () => {
   const emma = place.grown('emma', 60);
+  emma.come();
   const { session } = emma;
   place.world.act(() => take(session, GUILD_BOSSES));
   emma.leave();

@@ -28,7 +28,6 @@ import { canSettle } from '../fights/copies';
 import { give } from '../goods/bag';
 import { earn, sendLeft } from '../goods/letters';
 import { type Counters, countersOf, facts } from '../people/facts';
-import { isNeighbour } from '../people/neighbours';
 import type { Session } from '../Session';
 import { dayOf, weekOf } from '../time/calendar';
 
@@ -283,8 +282,8 @@ export const mission: Family<State> = {
   closing(world, server) {
     const today = dayOf(world.now);
     if (dayOf(world.now + 1) === today) return;
-    const played = world.everyone(server).filter(({ player }) => dayOf(player.seen) === today);
-    for (const session of played) if (!isNeighbour(session)) finishDone(session);
+    const played = world.everyone(server).filter(({ player }) => player.day === today);
+    for (const session of played) finishDone(session);
   },
   after(session) {
     const known = new Set(session.of(mission).missions.map(({ id }) => id));

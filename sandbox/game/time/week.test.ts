@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Identity } from '#net/Identity';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, testWorld } from '../../testWorld';
-import { bag } from '../goods/bag';
+import { bag, give } from '../goods/bag';
 import { setVip } from '../people/player';
 import { addActivity } from '../rules/guild/life';
 import { mail } from '../rules/mail';
@@ -40,6 +41,12 @@ const OPEN: Record<string, [hours: string, call: (player: Caller) => number]> = 
   'fourth temple': ['Thu Sat Sun 0-24', temple(4)],
   'fifth temple': ['Fri Sat Sun 0-24', temple(5)],
 };
+
+/** Attempts that are gone at midnight, of contests that pause: the call that sells one, and the call that takes it. */
+const SOLD = [
+  ['RPC_Guild_Proxy.async_buyGuildCopyNum', 'RPC_Guild_Proxy.async_challengeGuildCopy', 1],
+  ['RPC_GradeMatch_Proxy.async_buyChallenge', 'RPC_GradeMatch_Proxy.async_challenge', 2301],
+] as const;
 
 /** When letters come to somebody who takes part in everything, by their sender and title. */
 const LETTERS: Record<string, string> = {
@@ -80,7 +87,7 @@ function inWords(hours: readonly string[]): string {
   return kinds.map((each) => `${DAYS.filter((_, i) => hours[i] === each).join(' ')} ${each}`).join(', ');
 }
 
-test('a week opens everything when its help text says, and pays each prize once', async () => {
+test('a week opens everything when its help text says, sells only what can be used, and pays each prize once', async () => {
   const place = await testWorld(Date.parse('2026-11-02T00:00:01+08:00'));
   place.world.live(1);
   const player = place.grown('anna', 60);
@@ -94,6 +101,8 @@ test('a week opens everything when its help text says, and pays each prize once'
   const closed = CLOSED.map((name) => ErrorCodeConfig.getErrorId(name));
   /** The half hours of each day at which it is open, for each of them. */
   const open = Object.keys(OPEN).map(() => DAYS.map((): number[] => []));
+  const sold = new Set<string>();
+  const useless: string[] = [];
   for (const day of DAYS.keys())
     for (let half = 0; half < 48; half++) {
       place.world.act(() => {
@@ -103,10 +112,19 @@ test('a week opens everything when its help text says, and pays each prize once'
       if (half === 26) takePart(player);
       for (const [i, [, call]] of Object.values(OPEN).entries())
         if (!closed.includes(call(player))) open[i]![day]!.push(half);
+      for (const [buy, use, what] of SOLD)
+        player.whatIf(() => {
+          give(player.session, [{ id: MoneyId.diamond, count: 10_000 }]);
+          if (!player.tries(buy)) return;
+          sold.add(buy);
+          if (closed.includes(player.refusal(use, what))) useless.push(`${buy} on ${DAYS[day]} at ${half / 2}`);
+        });
       player.wait(HALF);
     }
   const hours = Object.keys(OPEN).map((what, i) => [what, inWords(open[i]!.map(spansOf))]);
   expect(hours).toEqual(Object.entries(OPEN).map(([what, [promised]]) => [what, promised]));
+
+  expect([sold.size, useless]).toEqual([SOLD.length, []]);
 
   const came: Record<string, string[]> = {};
   for (const { sender, title, sent } of player.session.of(mail).letters) {

@@ -134,7 +134,8 @@ settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
     countRound(match, fought.won, fought.videoId);
     if (!isDecided(match))
       return record(SCompleteGradeMatch, { matchType: KING_MATCH, round: roundOf(match), settle: false });
-    return concludeMatch(session, match);
+    concludeMatch(session, match);
+    return tellOutcome(session);
   }
   const rival = rivalOfMatch(session, fought.goal as string);
   own.rival = undefined;
@@ -150,7 +151,7 @@ settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
     rewards: prize(session, fought.won),
   });
 });
-export function concludeMatch(session: Session, match: Series): SCompleteGradeMatch {
+export function concludeMatch(session: Session, match: Series): void {
   const own = session.of(state);
   const won = hasWon(match);
   const { experience, points } = count(session, KING_MATCH, won, rivalOfMatch(session, match.rival));
@@ -159,7 +160,6 @@ export function concludeMatch(session: Session, match: Series): SCompleteGradeMa
   own.match = own.rival = undefined;
   own.untold = { won, rival: match.rival, experience, points };
   tellInfo(session);
-  return tellOutcome(session);
 }
 function tellOutcome(session: Session): SCompleteGradeMatch {
   const own = session.of(state);
@@ -192,5 +192,7 @@ export function nextOfKings(session: Session): void {
     tellInfo(session);
   }
   const rival = rivalOfMatch(session, own.match.rival);
-  if (!nextRound(session, rival, own.match)) session.push(CMD_COMPLETE_GRADEMATCH, concludeMatch(session, own.match));
+  if (nextRound(session, rival, own.match)) return;
+  concludeMatch(session, own.match);
+  session.push(CMD_COMPLETE_GRADEMATCH, tellOutcome(session));
 }

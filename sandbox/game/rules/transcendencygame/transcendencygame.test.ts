@@ -92,7 +92,14 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
   } while (!anna.last(CMD_COMPLETE_GRADEMATCH)!.settle);
   expect([rounds >= 2, info().challenge, info().playerInfo.kingMatch_number]).toEqual([true, 2, 1]);
   const { season } = info();
+  // a match that is still being watched when the season ends counts for it
+  toDay(21);
+  wait(21.5 * HOUR);
+  anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
+  anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
   toDay(1);
+  anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
+  expect(anna.last(CMD_COMPLETE_GRADEMATCH)!.settle).toBe(true);
   expect([info().season, info().playerInfo.grade, letters('段位奖励'), letters('没领完的奖励')]).toEqual([
     season + 1,
     1,
@@ -104,6 +111,6 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
   expect(
     anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeMatchInfo', identityOf(anna.session), season)[0]
       .kingMatch_number,
-  ).toBe(1);
+  ).toBe(2);
   // a whole season of fights: busy machines take their time
 }, 240_000);

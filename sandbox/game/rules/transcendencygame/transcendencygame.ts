@@ -45,6 +45,8 @@ export const transcendencygame: Family<Own, Shared> = {
   },
   next: ({ now }) => [halfOf(now), endOf(now), halfOf(now) + LENGTH].find((time) => time > now)!,
   due(world, server, time) {
+    // kings whose match is still being watched have fought it
+    for (const session of world.everyone(server)) transcendencygame.left!(session);
     payGrades(world, server);
     if (time === endOf(time)) crown(world, server);
     for (const session of world.everyone(server)) if (session.isOnline) tellInfo(session);
