@@ -48,8 +48,7 @@ export class GuildCopyCache extends CacheBase {
     return Math.max(0, extendLong[id] ?? 0);
   }
   readonly isRed = (): number => {
-    const isThere = ModuleUtil.isModuleOpen(ModuleType.Guild, null, false) && !!Cache.guild.myGuildInfo;
-    if (!isThere || !ModuleUtil.isModuleOpen(ModuleType.GuildCopy, null, false) || this.isSettling) return 0;
+    if (!ModuleUtil.isModuleOpen(ModuleType.GuildCopy, null, false) || this.isSettling) return 0;
     return this.enterCount > 0 ? 1 : 0;
   };
 }

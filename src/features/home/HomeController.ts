@@ -22,6 +22,8 @@ const POP_IN = 200;
 const CHANGES = [
   LocalEventName.HourUpdate,
   NetEventName.updateGuildReamCopyInfo,
+  NetEventName.MyGuildInfoUpdate,
+  NetEventName.GuildExitSucc,
   NetEventName.PlayerLevelUpdate,
   NetEventName.WorldLevelUpdate,
   NetEventName.ActiveTemplateListSets,

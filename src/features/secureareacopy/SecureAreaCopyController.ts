@@ -32,6 +32,7 @@ export class SecureAreaCopyController extends CopyControllerBase {
         NetEventName.GuildActivationUpdate,
         NetEventName.CopyDataUpdate,
         NetEventName.MyGuildInfoUpdate,
+        NetEventName.GuildExitSucc,
       ],
     ],
   };

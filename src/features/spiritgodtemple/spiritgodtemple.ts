@@ -1,5 +1,6 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
@@ -28,7 +29,10 @@ enterBy(CopyType.Valhalla, (_copy, { floor, challengerType }: Entry) =>
   GameProxy.spiritGodTemple.challengeCopy(floor, challengerType),
 );
 // between its activities there are no floors
-ModuleUtil.ownRules.set(ModuleType.SpiritGodTemple, () => !!Cache.spiritGodTemple.spiritGodTempleInfo);
+ModuleUtil.ownRules.set(
+  ModuleType.SpiritGodTemple,
+  () => !!Cache.spiritGodTemple.spiritGodTempleInfo || Lang.get('活动未开启'),
+);
 contribute({
   caches: { spiritGodTemple: SpiritGodTempleCache },
   proxies: { spiritGodTemple: SpiritGodTempleProxy },

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
@@ -19,19 +17,13 @@ const PLACES: Record<number, [module: ModuleType, panel: PanelType | null]> = {
   103: [ModuleType.Hero, PanelType.HeroStar],
   104: [ModuleType.Hero, PanelType.HeroUpgrade],
   105: [ModuleType.ZhanJian, null],
+  106: [ModuleType.GuildSkill, null],
   107: [ModuleType.Forge, PanelType.ForgeRune],
 };
-const GUILD_SKILLS = 106;
 
 export const StrengthenUtil = {
   /** Opens the screen on which a score can be improved; locked screens say so themselves. */
   goStrengthen(type: number, role: TPlayerRole): void {
-    if (type === GUILD_SKILLS) {
-      if (!ModuleUtil.isModuleOpen(ModuleType.Guild)) return;
-      if (!Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
-      else ModuleUtil.goTo(ModuleType.GuildSkill);
-      return;
-    }
     const [module, panel] = PLACES[type] ?? [];
     if (module) ModuleUtil.goTo(module, panel, { role });
   },

@@ -56,12 +56,10 @@ class SuperFundController extends BaseController {
     this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => Cache.superFund.hear('sSuperFund', info, SuperFundUpdateInfo));
   }
   override addListenerOnInit(): void {
-    // the limited activities have a rule for its tabs, which only holds there
-    ModuleUtil.ownRules.set(ModuleType.SuperFund, () => true);
-    const isOpen = (): boolean =>
-      ClockManager.inst.serverOpenDateNum < MOVING_DAY &&
-      ModuleUtil.isModuleOpen(ModuleType.SuperFund, null, false) &&
-      !!Cache.superFund.sSuperFund;
+    // for the whole screen: the rules of its tabs are those of the limited activities
+    const isHere = (): boolean => ClockManager.inst.serverOpenDateNum < MOVING_DAY && !!Cache.superFund.sSuperFund;
+    ModuleUtil.ownRules.set(ModuleType.SuperFund, isHere);
+    const isOpen = (): boolean => ModuleUtil.isModuleOpen(ModuleType.SuperFund, null, false);
     showIconWhile(IconResId.SuperFund, isOpen, [SuperFundUpdateInfo]);
   }
 }

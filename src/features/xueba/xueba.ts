@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -58,8 +57,8 @@ class XueBaController extends BaseController {
   }
   override addListenerOnInit(): void {
     for (const [type, { icon, module }] of Object.entries(passKinds)) {
-      const isOpen = (): boolean => Cache.xueba.isOpen(Number(type)) && ModuleUtil.isModuleOpen(module, null, false);
-      showIconWhile(icon, isOpen, [LocalEventName.XueBaInfoUpdate]);
+      ModuleUtil.ownRules.set(module, () => Cache.xueba.isOpen(Number(type)) || Lang.get('活动未开启'));
+      showIconWhile(icon, () => ModuleUtil.isModuleOpen(module, null, false), [LocalEventName.XueBaInfoUpdate]);
     }
   }
 }
@@ -67,9 +66,7 @@ class XueBaController extends BaseController {
 class XueShenController extends BaseController {
   override readonly leadsOn = true;
   override show(): void {
-    if (Cache.xueba.isOpen(ActivityType.ElitePass))
-      ViewManager.showView(ModuleType.XueBa, null, { passType: ActivityType.ElitePass });
-    else notices.roll(Lang.get('活动未开启'));
+    ViewManager.showView(ModuleType.XueBa, null, { passType: ActivityType.ElitePass });
   }
 }
 
@@ -79,4 +76,3 @@ contribute({
   controllers: { XueBa: XueBaController, XueShen: XueShenController },
   screens: { XueBa: () => import('./screens') },
 });
-ModuleUtil.ownRules.set(ModuleType.XueBa, () => Cache.xueba.isOpen(ActivityType.PioneerPass));

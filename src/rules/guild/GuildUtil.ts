@@ -43,13 +43,17 @@ export class GuildUtil {
   static getOpenLvByName(name: string): number {
     return guildUpgradeTable.all().find(({ openList: [open] }) => open?.feature === name)?.level ?? -1;
   }
-  /** Tells why a feature isn't open for the guild. */
-  static isOpen(key: ModuleType | PanelType, level?: number, isModule = true): boolean {
+  /** Why a feature isn't open for the guild; nothing while it is. */
+  static whyClosed(key: ModuleType | PanelType, level?: number, isModule = true): string {
     const own = level ?? Cache.guild.myGuildInfo?.level;
     const name = isModule ? ModuleType[key] : PanelType[key];
     const needed = GuildUtil.getOpenLvByName(name ?? '');
-    if (own !== undefined && own >= needed) return true;
-    notices.roll(Lang.get(own === undefined ? '您还未加入联盟' : '联盟等级{0}级开启', needed));
-    return false;
+    if (own === undefined) return Lang.get('您还未加入联盟');
+    return own < needed ? Lang.get('联盟等级{0}级开启', needed) : '';
+  }
+  static isOpen(key: ModuleType | PanelType, level?: number, isModule = true): boolean {
+    const why = GuildUtil.whyClosed(key, level, isModule);
+    if (why) notices.roll(why);
+    return !why;
   }
 }

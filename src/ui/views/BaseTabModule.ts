@@ -166,7 +166,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
   /** The feature's own condition for a tab. */
   isOpenBySelf(type: PanelType): boolean {
-    return ModuleUtil.ownRules.get(type)?.() ?? true;
+    return ModuleUtil.isOpenBySelfCtrl(null, type);
   }
   isOpenPanelType(type: PanelType, tells = false): boolean {
     return OpenConfig.isOpen(this.getOpenKey(type), tells) && this.isOpenBySelf(type);

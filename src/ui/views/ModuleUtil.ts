@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
@@ -8,27 +7,18 @@ import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
-import { GuildUtil } from '#rules/guild/GuildUtil';
 import { type DataOf, ViewManager } from '#ui/ViewManager';
 import { ViewTable } from './ViewTable';
 
-/** Screens that need a guild. */
-const GUILD = new Set<ModuleType | PanelType | null>([
-  ModuleType.GuildCopy,
-  ModuleType.GuildSkill,
-  ModuleType.GuildWar,
-  ModuleType.AllianceParty,
-  PanelType.AlliancePartyJoin,
-  ModuleType.SecureAreaPack,
-  ModuleType.SecureAreaCopy,
-  PanelType.GuildSign,
-]);
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
 
 /** The module of a panel, whether a screen is open to the player, and the targets of links. */
 export class ModuleUtil {
-  /** Conditions of modules and tabs beside the table, such as a running activity. Families add them. */
-  static readonly ownRules = new Map<number, () => boolean>();
+  /**
+   * Conditions of modules and tabs beside the table, such as a running activity or a guild. Families add them. What isn't
+   * open may say why.
+   */
+  static readonly ownRules = new Map<number, () => boolean | string>();
 
   static getModuleType(panel: PanelType): ModuleType | -1 {
     for (const [module, panels] of Object.entries(ModuleDef.moduleTabTypes)) {
@@ -45,14 +35,20 @@ export class ModuleUtil {
     const ownTabs = (module !== null && ModuleDef.moduleTabTypes[module]) || [];
     const tabs = tab || !ownTabs.length ? [tab ?? null] : ownTabs;
     const unlocked = tabs.filter((each) => each === null || OpenConfig.isOpen(PanelType[each], false));
-    if (unlocked.some((each) => ModuleUtil.isOpenBySelfCtrl(module, each))) return true;
-    const why = unlocked.length ? '' : ModuleUtil.getModuleOpenDesc(module, tabs[0]);
+    const answers = unlocked.map((each) => ModuleUtil.askRule(module, each));
+    if (answers.includes(true)) return true;
+    const why = unlocked.length
+      ? answers.find((each) => typeof each === 'string')
+      : ModuleUtil.getModuleOpenDesc(module, tabs[0]);
     if (tells) notices.roll(why || Lang.get('功能未开启'));
     return false;
   }
-  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType | null): boolean {
+  private static askRule(module: ModuleType | null, tab: PanelType | null): boolean | string {
     const rule = ModuleUtil.ownRules.get(module ?? 0) ?? ModuleUtil.ownRules.get(tab ?? 0);
     return rule?.() ?? true;
+  }
+  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType | null): boolean {
+    return ModuleUtil.askRule(module, tab) === true;
   }
   static getModuleOpenDesc(module: ModuleType | null, tab?: PanelType | null): string {
     const key = tab ? PanelType[tab] : ModuleType[module ?? 0];
@@ -66,10 +62,6 @@ export class ModuleUtil {
     data?: DataOf<M, P>,
   ): boolean {
     if (!ModuleUtil.isModuleOpen(module, panel)) return false;
-    if (GUILD.has(panel ?? module)) {
-      if (!Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
-      if (!Cache.guild.myGuildInfo || !GuildUtil.isOpen(module!)) return false;
-    }
     ViewManager.closeWindows(panel && ViewManager.isShow(panel) ? panel : (module ?? undefined));
     ViewManager.showView(module, panel, data);
     return true;
