@@ -38,6 +38,11 @@ test('ticked props are sold and bought back', () => {
   const { sellList, selledList, sellBtn, moneyTxt } = window.view;
   sellList.event('clickItem', sellList.getChildAt(0));
   expect((sellList.getChildAt(0) as GButton).selected).toBe(true);
+  // each visit begins anew
+  window.hide();
+  window.show();
+  expect([(sellList.getChildAt(0) as GButton).selected, moneyTxt.text]).toEqual([false, '0']);
+  sellList.event('clickItem', sellList.getChildAt(0));
   expect(Number(moneyTxt.text)).toBe(5 * owned(307001).sellMoneyNum);
   const still = window.numChildren;
   press(sellBtn);

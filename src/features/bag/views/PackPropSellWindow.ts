@@ -55,6 +55,7 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => timer.once(PAUSE, this, this.showItems));
   }
   override updateAll(): void {
+    this.ticks.reset();
     this.showItems();
     this.showSold();
   }
