@@ -27,6 +27,7 @@ import { ViewManager } from './ViewManager';
 import { Alert, AlertType } from './views/Alert';
 import { ask } from './views/ask';
 import { BaseGUIView } from './views/BaseGUIView';
+import { BaseTabView } from './views/BaseTabView';
 import { BaseWindow } from './views/BaseWindow';
 import { LayerManager } from './views/LayerManager';
 import { offerManners } from './views/manners';
@@ -168,6 +169,19 @@ test('a screen that rises over the window from which it is called stays below th
   pass(400);
   expect(places).toEqual(places.toSorted((a, b) => a - b));
   expect(places[0]).toBeGreaterThanOrEqual(0);
+});
+
+test('the page of a tab has its final size when it is filled', () => {
+  const sizes: number[] = [];
+  const page = new (class extends BaseTabView {
+    override updateAll(): void {
+      sizes.push(this.height);
+    }
+  })();
+  page.setParent(LayerManager.UI_Main);
+  page.show();
+  page.hide();
+  expect(sizes).toEqual([root.height]);
 });
 
 test('nothing takes the place of the last words of a session', () => {

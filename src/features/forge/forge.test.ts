@@ -3,12 +3,12 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { ForgeCache } from './ForgeCache';
@@ -36,7 +36,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 function open<T extends ForgeEquipPanel | ForgeRunePanel>(page: T, name: string): T {
   page.viewName = name;
-  page.setParent(new GComponent());
+  page.setParent(LayerManager.UI_Popup);
   page.show();
   return page;
 }

@@ -86,9 +86,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private loading = false;
   private awaited = false;
   private shade?: GGraph;
-  /** Tells which of two open views was opened later. */
-  private static openedSoFar = 0;
-  private openedAs = 0;
   /** The layer whose clicks may close the pop-up. */
   private watched?: LibraryComponent;
   private usesPackage = false;
@@ -230,9 +227,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.built) this.initUI();
     this.enterLayer();
     this.shown = true;
-    this.openedAs = ++BaseGUIView.openedSoFar;
     // the window from which it was called may close in the same press
-    if (this.isCallable) timer.callLater(this, this.riseOverCaller);
+    if (this.isCallable) timer.callLater(this, this.riseOverCaller, [[...BaseGUIView.popups]]);
     if (this.modal || LayerManager.isPopupLayer(this.thisParent)) GTextInput.endTyping();
     // if an error stops it halfway, it is closed again: the player couldn't
     this.opening = true;
@@ -254,14 +250,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     const isScreen = this.uuid === undefined && this.moduleType !== undefined;
     return this.modal || this.isPopup || (isScreen && ViewManager.indexOf(this.moduleType!) === ViewIndex.Two);
   }
-  private riseOverCaller(): void {
+  private riseOverCaller(before: readonly BaseGUIView[]): void {
     const layer = layerOver(this.thisParent);
     if (!this.shown || layer === this.thisParent) return;
     this.thisParent = layer;
     // what it has opened itself meanwhile stays above it
-    const since = layer.children.filter(
-      (each): each is BaseGUIView => each instanceof BaseGUIView && each.shown && each.openedAs > this.openedAs,
-    );
+    const since = BaseGUIView.popups.filter((each) => each.parent === layer && !before.includes(each));
     this.enterLayer();
     for (const each of since) each.enterLayer();
     if (!this.watched) return;

@@ -47,10 +47,7 @@ export class TabPages {
     this.buttons.setSelectedIndex(this.types.indexOf(type));
     this.buttons.scrollToView(this.types.indexOf(type));
     const page = this.views.get(type) ?? this.make(type, isOpen);
-    page?.show(data, () => {
-      page.fill(this.container);
-      shown(page);
-    });
+    page?.show(data, () => shown(page));
   }
   leave(): void {
     this.current?.hide();

@@ -115,7 +115,7 @@ export class GuildCopyRewardWindow extends BaseWindow<Fields> {
   private choose(index: number): void {
     for (const page of this.pages) if (page?.isShow) page.hide();
     this.pages[index] ??= this.make(index);
-    this.pages[index].show(null, () => this.pages[index]!.fill(this.view.tabContainer));
+    this.pages[index].show(null);
   }
   private make(index: number): BaseTabView {
     const [, component, Page] = PAGES[index]!;
