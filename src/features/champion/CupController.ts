@@ -16,8 +16,6 @@ import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
 
 const OLDER = 5;
-/** Screens that open above a cup. */
-const COVERS = [ModuleType.ShopMarket, ModuleType.Formation];
 
 /** Follows the stages of a cup, and shows how the player's bets ended. */
 export abstract class CupController extends BaseController {
@@ -95,9 +93,10 @@ export abstract class CupController extends BaseController {
   override afterModuleHide(): void {
     Dispatcher.event(LocalEventName.CommonDanmuClear);
   }
-  /** Comments don't cross a shop or a line-up that was opened above the cup. */
+  /** Comments don't cross a screen that was opened above the cup. */
   private get isOnTop(): boolean {
-    return !COVERS.some(ViewManager.isShow);
+    const open = ViewManager.stacked;
+    return !open.slice(open.indexOf(this.moduleType) + 1).some((key) => key in ModuleType);
   }
 
   /** Invites to bet, once a stage. */
