@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SPlayerMarketPlaceInfo } from '#protocol/market';
@@ -27,7 +28,8 @@ export class TradingCenterCache extends CacheBase {
   isOpen(): boolean {
     if (ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false)) return true;
     const { getValue, getValue2 } = ConstConfig;
-    return ClockManager.inst.serverNumInterval(getValue('MarketPlace'), getValue2('MarketPlace'));
+    const isGrown = Cache.role.level >= OpenConfig.levelOf('TradingCenter');
+    return isGrown && ClockManager.inst.serverNumInterval(getValue('MarketPlace'), getValue2('MarketPlace'));
   }
   isHaveRed(): number {
     return Number(this.isOpen() && !!this.tradeCenterInfo && !this.tradeCenterInfo.clickRedPoint);

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -111,8 +110,7 @@ const EVENTS: Record<string, (argument: string) => void> = {
 };
 
 function openTrade(id: string): void {
-  // in a server's second week it is open on weekdays, too
-  if (Cache.role.level < OpenConfig.levelOf('TradingCenter') || !Cache.tradingCenter.isOpen()) {
+  if (!Cache.tradingCenter.isOpen()) {
     notices.roll(Lang.get('交换中心未开启'));
     return;
   }

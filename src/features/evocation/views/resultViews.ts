@@ -249,7 +249,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     const isEnough = isFree || (!!cost && owned >= cost.itemAmount);
     enough.selectedPage = !cost ? 'none' : isEnough ? 'costCovered' : 'costShort';
     icon.url = cost?.getIconRes() ?? '';
-    text.text = cost ? `<font color='${isEnough ? Color.Green : Color.Red}'>${owned}</font>/${cost.itemAmount}` : '';
-    if (isFree) text.text = Lang.get('免费');
+    const color = isEnough ? Color.Green : Color.Red;
+    text.text = isFree ? Lang.get('免费') : cost ? `<font color='${color}'>${owned}</font>/${cost.itemAmount}` : '';
   }
 }

@@ -145,12 +145,11 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     else if (this.type === Title) this.goToSource(row);
     else notices.roll(this.howToGet(row));
   }
-  private goToSource({ itemId }: DressShowRow): void {
-    const source = ItemConfig.getCfg(itemId)?.getSystemList.find(
-      (id) => ItemConfig.getItemGetById(id)?.linkList.length,
-    );
-    if (!source) {
-      notices.roll(Lang.get('暂无获取途径'));
+  private goToSource(row: DressShowRow): void {
+    const source = ItemConfig.getCfg(row.itemId)?.getSystemList.find(Boolean);
+    // some are had by a deed that has no screen
+    if (!source || !ItemConfig.getItemGetById(source)?.link) {
+      notices.roll(source ? this.howToGet(row) : Lang.get('暂无获取途径'));
       return;
     }
     this.close();
