@@ -20,7 +20,7 @@ export const SCRIPTS = {
 };
 
 /** The example's settings are those of the local sandbox. Only `npm run build` takes the operator's. */
-export function readSettings(file = 'config/settings.example.json'): unknown {
+export function readSettings(file = 'config/settings.example.json'): object {
   // explanations stay out of the page
   const isKept = (key: string): boolean => !key.startsWith('//') && key !== 'required';
   return JSON.parse(readFileSync(file, 'utf8'), (key, value) => (isKept(key) ? value : undefined));

@@ -56,7 +56,7 @@ export default async function delivery(browser: Browser, address: string): Promi
   const content = await webServer(dist, '/kolt/');
   const policy = () => policyOf(dist, content.host, `ws://${new URL(address).host}`);
   const page = await webServer(dist, '/games/voyage/', address, () => ({ 'content-security-policy': policy() }));
-  const settings = { ...(readSettings() as object), test: undefined };
+  const settings = { ...readSettings(), test: undefined };
   try {
     for (const contentServer of ['', content.host]) {
       await buildPage(site, { ...settings, contentServer });

@@ -2,6 +2,7 @@
 import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { WELCOMING } from '../src/loader/page/welcoming';
+import { writeVersions } from './versions';
 
 export function writeDist(site: string, folder: string): void {
   rmSync(folder, { recursive: true, force: true });
@@ -10,7 +11,6 @@ export function writeDist(site: string, folder: string): void {
     ['content/art/files', 'assets'],
     ['build/assets', 'assets'],
     ['build/assets3dBin', 'assets3dBin'],
-    ['build/nxupdate', 'nxupdate'],
     ['content/txt', 'txt'],
     ['content/art/files/platform', 'Preloading/qn/platform'],
   ] as const) {
@@ -26,6 +26,7 @@ export function writeDist(site: string, folder: string): void {
       cpSync(`content/art/files/${file}`, `${own}/${file}`);
     }
   }
+  writeVersions(folder);
 }
 
 /** By this name a content security policy lets the one script run that stands in the page itself. */

@@ -66,7 +66,7 @@ function keepMaps(folder: string, { output }: Rolldown.RolldownOutput): void {
     if (fileName.endsWith('.map')) renameSync(join(folder, fileName), join(maps, basename(fileName)));
 }
 
-/** `settings` stand in for those of the operator, for a build that is only tried out. */
+/** Without settings it is the page of the sandbox. */
 export async function buildPage(folder: string, settings?: object): Promise<void> {
   const define = settings && { __SETTINGS__: JSON.stringify(settings) };
   const built = await build({ logLevel: 'warn', define, build: { outDir: folder, emptyOutDir: true } });

@@ -78,11 +78,11 @@ const generate: Step[] = [
 ];
 
 const CREDITS = 'content/art/files/credits.txt';
-const pageWith = (settings: string): Step => ({
+const page: Step = {
   name: 'page',
   inputs: [
     'src',
-    settings,
+    'config/settings.example.json',
     'vite.config.ts',
     'package-lock.json',
     'index.html',
@@ -91,11 +91,8 @@ const pageWith = (settings: string): Step => ({
     CREDITS,
   ],
   outputs: ['build/site/index.html'],
-  run: async () => {
-    const [{ buildPage }, { readSettings }] = await Promise.all([import('./page'), import('../vite.config')]);
-    await buildPage('build/site', readSettings(settings) as object);
-  },
-});
+  run: async () => (await import('./page')).buildPage('build/site'),
+};
 
 const versions: Step = {
   name: 'versions',
@@ -170,10 +167,9 @@ async function runStale(steps: Step[]): Promise<void> {
 /** Only what types need: the long steps build pictures and models. */
 export const generateTypes = (): Promise<void> => inTurn(() => runStale(generate.filter(({ isLong }) => !isLong)));
 export const generateStale = (): Promise<void> => inTurn(() => runStale(generate));
-/** Without other settings the page is that of the sandbox. */
-export const buildStale = (settings = 'config/settings.example.json'): Promise<void> =>
+export const buildStale = (): Promise<void> =>
   inTurn(async () => {
-    await runStale([...generate, pageWith(settings)]);
+    await runStale([...generate, page]);
     await runStale([versions]);
   });
 

@@ -6,17 +6,21 @@ import { formatStamp } from './format';
 import { writeVersionMap } from './tables/dataFiles';
 
 /** Thousands of small files, which have one version together: a list of all would take longer than it saves. */
-const WORLD = ['build/assets3dBin', 'assets3dBin'] as const;
+const WORLD = 'assets3dBin';
 
-/** Folders of the content, and the path at which they are served. */
-const CONTENT = [
+/** Folders from which the sandbox serves the content, and the path at which it does. */
+const BUILT = [
   ['content/art/files', 'assets'],
   ['build/assets', 'assets'],
   ['build/site/js', 'js'],
   ['build/site/libs', 'libs'],
-];
+  ['build/assets3dBin', WORLD],
+] as const;
 
-export async function writeVersions(): Promise<void> {
+/** Without a folder that holds everything, the versions are those of the sandbox. */
+export function writeVersions(whole?: string): void {
+  const content = whole ? ['assets', 'js', 'libs', WORLD].map((path) => [`${whole}/${path}`, path] as const) : BUILT;
+  const target = `${whole ?? 'build'}/nxupdate`;
   const stamp = (data: string | Uint8Array): string => createHash('md5').update(data).digest('hex').slice(0, 8);
   const versionsOf = (folder: string, path: string): [file: string, version: string][] =>
     readdirSync(folder)
@@ -27,13 +31,15 @@ export async function writeVersions(): Promise<void> {
         return isFolder ? versionsOf(file, `${path}/${name}`) : [[`${path}/${name}`, stamp(readFileSync(file))]];
       });
   const versions = Object.fromEntries(
-    CONTENT.flatMap(([folder, path]) => (existsSync(folder!) ? versionsOf(folder!, path!) : [])),
+    content.flatMap(([folder, path]) => {
+      const files = existsSync(folder) ? versionsOf(folder, path) : [];
+      return path === WORLD && files.length ? [[`${path}/`, stamp(files.join())]] : files;
+    }),
   );
-  if (existsSync(WORLD[0])) versions[`${WORLD[1]}/`] = stamp(versionsOf(...WORLD).join());
 
   const list = writeVersionMap(versions);
-  mkdirSync('build/nxupdate', { recursive: true });
-  writeFileSync('build/nxupdate/filesVersion.data', list);
+  mkdirSync(target, { recursive: true });
+  writeFileSync(`${target}/filesVersion.data`, list);
   const filesVersion = stamp(list);
-  writeFileSync('build/nxupdate/version.json', JSON.stringify({ filesVersion, format: formatStamp() }));
+  writeFileSync(`${target}/version.json`, JSON.stringify({ filesVersion, format: formatStamp() }));
 }
