@@ -52,7 +52,7 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
   // others fetch the picture of a shared link, so it needs its full address
   const picture = params.preRes
     ? `${params.preRes}shareIcon.png`
-    : new URL(`${preloadUrl}login/unpack/logo.png`, at.href).href;
+    : new URL(`${preloadUrl}login/unpack/entryBg.png`, at.href).href;
   return {
     // where the chosen server's content lies
     assetsUrl: '',
