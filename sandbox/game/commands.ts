@@ -54,6 +54,11 @@ function tellTime(session: Session): void {
     });
   });
 }
+function payOrder(session: Session): void {
+  const order = openOrder(session);
+  if (!order) throw new Refusal('OrderNotExist');
+  settlePayment(session, order.id);
+}
 
 const ORDERS: Record<string, Order> = {
   add_system_minute: {
@@ -187,15 +192,10 @@ const ORDERS: Record<string, Order> = {
   // the page has already started these by itself
   guide: { label: '', values: [], run: () => {} },
   plot: { label: '', values: [], run: () => {} },
-  unknow_recharge: {
-    label: '',
-    values: ['recharege'],
-    run(session) {
-      const order = openOrder(session);
-      if (!order) throw new Refusal('OrderNotExist');
-      settlePayment(session, order.id);
-    },
-  },
+  // a test run tells what it will pay before it orders
+  recharege: { label: '', values: ['recharege'], run: () => {} },
+  invented_pay: { label: '', values: ['value'], run: payOrder },
+  unknow_recharge: { label: '', values: ['recharege'], run: payOrder },
   broadcast: {
     label: '系统广播',
     values: ['content*'],

@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { page } from '#core/run/globals';
+import { settings } from '#core/run/settings';
+import { RPC_Test_Proxy } from '#protocol/login';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { RechargeProxy } from './RechargeProxy';
@@ -8,6 +10,7 @@ import { RechargeProxy } from './RechargeProxy';
 const { params } = page;
 afterEach(() => {
   page.params = params;
+  settings.test = undefined;
   vi.restoreAllMocks();
 });
 
@@ -33,4 +36,18 @@ test('nothing is ordered before the till of the last order is open', async () =>
     buy();
     expect(till).toHaveBeenCalledTimes(2);
   });
+});
+
+test.each([
+  ['a build for testers', { token: '', parameters: {} }, ['recharege', 'invented_pay'], 0],
+  ['a build for players', undefined, [], 1],
+])('in a debug run of %s', async (_, forTesters, told, tills) => {
+  page.params = { ...params, isDebug: true };
+  settings.test = forTesters;
+  const till = vi.spyOn(VA_VUD.prototype, 'h5_pay').mockResolvedValue();
+  const service = vi.spyOn(RPC_Test_Proxy, 'async_test').mockReturnValue();
+  vi.spyOn(RechargeProxy.prototype, 'prepareRecharge').mockImplementation((...[, , , , ordered]) => ordered());
+  new RechargeProxy().payRecharge({ id: 701, price: 60, name: '60钻石' } as never);
+  expect(service.mock.calls.map(([, , , key]) => key)).toEqual(told);
+  expect(till).toHaveBeenCalledTimes(tills);
 });

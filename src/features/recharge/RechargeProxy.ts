@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Paramas } from '#core/run/Paramas';
+import { settings } from '#core/run/settings';
 import type { RechargeRewardRow } from '#core/tables/t_recharge_reward';
 import { whenAnswered } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
@@ -29,6 +30,12 @@ export interface Purchase {
 }
 
 const PAYMENT = 4;
+
+/** Test runs move no money. On a page for players no link can begin one. */
+const isTestRun = (): boolean => !!settings.test && (Paramas.isDebug || !!Paramas.get('gameIsTest'));
+/** The server decides which accounts may do so. */
+const tellTestService = (key: string, values: object): void =>
+  NetProxy.test.async_test(null, null, null, key, JSON.stringify(values));
 
 /**
  * Every purchase for money goes through here. The server delivers the goods as a push, even if the page was closed
@@ -70,6 +77,10 @@ export class RechargeProxy {
     this.isOrdering = true;
     const { payType = PayType.Diamonds, payParams } = purchase ?? {};
     const { activeId = 0, productId = 0 } = payParams ?? { productId: row.id };
+    if (row.price && isTestRun()) {
+      notices.roll(Lang.get('充值{0}元,请耐心等待服务器响应', row.price / 10));
+      tellTestService('recharege', { recharege: row.price });
+    }
     let opening: Promise<void> | undefined;
     whenAnswered(
       () =>
@@ -85,13 +96,12 @@ export class RechargeProxy {
     );
   }
   private async openTill(row: RechargeRewardRow): Promise<void> {
-    // a debug run has no till: the server's test service pays, if it lets this account
-    if (Paramas.isDebug) {
-      NetProxy.test.async_test(this, null, null, 'unknow_recharge', JSON.stringify({ recharege: row.price }));
+    if (isTestRun()) {
+      tellTestService('invented_pay', { value: row.price });
       return;
     }
     const count = RechargeConfig.getRewards(row)?.num || 1;
-    return VA_VUD.instance.h5_pay(row.price * 10, row.name || Lang.get('钻石'), PAYMENT, count);
+    await VA_VUD.instance.h5_pay(row.price * 10, row.name || Lang.get('钻石'), PAYMENT, count);
   }
   prepareRecharge(payType: number, value: number, activeId: number, productId: number, ordered: () => void): void {
     RPC_Recharge_Proxy.async_prepareRecharge(this, ordered, null, payType, value, activeId, productId);
