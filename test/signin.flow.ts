@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import { DAY, dayOf, HOUR } from '../sandbox/game/time/calendar';
+import { DAY, HOUR, weekOf } from '../sandbox/game/time/calendar';
 import { cutLines } from './cutLines';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
@@ -77,14 +77,14 @@ export default async function signin(browser: Browser, address: string): Promise
   assert.equal((await sandbox.roles(ACCOUNT)).length, 1, 'nobody became a second role');
   await regular.page.close();
 
-  // for the servers it is evening, whatever the clock of this machine shows
-  const tomorrow = dayOf(Date.now()) + DAY - Date.now();
+  // newcomers march for a while before they see the home screen
+  const wednesday = weekOf(Date.now()) + 9 * DAY - Date.now();
   for (const [hour, words] of [
-    [21, role!.name],
+    [21, '你今日的在线时间已满'],
     [22, '未成年人用户每天22点至次日凌晨8点'],
   ] as const) {
-    await sandbox.pretend({ realName: 4, clockAhead: tomorrow + hour * HOUR });
-    const minor = await visit();
+    await sandbox.pretend({ settled: false, realName: 4, clockAhead: wednesday + hour * HOUR });
+    const minor = await Player.visit(browser, `${address}?account=minor${hour}`);
     await minor.sees('loginBtn');
     await minor.page.evaluate(() => {
       (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;

@@ -34,28 +34,21 @@ test.each([
   }
 });
 
-test('a role whose answer was lost with the line is looked for, not made a second time', () => {
+test("only a newcomer's first role is made without a look for others", () => {
   vi.spyOn(Network, 'connect').mockImplementation((_host, _port, owner) => owner.onOpen?.());
   const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];
   for (const each of [create, look]) each.mockReturnValue();
   page.params = { isFirstLogin: 1 };
-  const enter = (): number[] => {
+  const enter = (server_id: number): number[] => {
+    Object.assign(page.params, { server_id });
     LoginProxy.instance.login('localhost', 8001, 'ticket', vi.fn(), vi.fn());
     return [create.mock.calls.length, look.mock.calls.length];
   };
-  expect([enter(), enter()]).toEqual([
+  // the first answer was lost with the line, then another server is tried
+  expect([1, 1, 2].map(enter)).toEqual([
     [1, 0],
     [1, 1],
+    [1, 2],
   ]);
-  LoginProxy.instance.disconnect();
-});
-
-test('who is new on one server may have a role on another', () => {
-  vi.spyOn(Network, 'connect').mockImplementation((_host, _port, owner) => owner.onOpen?.());
-  const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];
-  for (const each of [create, look]) each.mockReset().mockReturnValue();
-  page.params = { isFirstLogin: 1, server_id: 2 };
-  LoginProxy.instance.login('localhost', 8001, 'ticket', vi.fn(), vi.fn());
-  expect([create.mock.calls.length, look.mock.calls.length]).toEqual([0, 1]);
   LoginProxy.instance.disconnect();
 });
