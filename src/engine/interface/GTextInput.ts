@@ -39,8 +39,11 @@ export class GTextInput extends GTextField {
   /** Takes over what the player typed, as far as the field allows it. */
   accept(typed: string): string {
     const allowed = this.restrict ? new RegExp(`[${this.restrict}]`, 'u') : undefined;
-    const signs = [...typed].filter((sign) => allowed?.test(sign) ?? true);
-    this.text = (this.maxLength ? signs.slice(0, this.maxLength) : signs).join('');
+    const room = this.maxLength || Infinity;
+    let taken = '';
+    // an emoji counts as two, as everywhere, and isn't cut in half
+    for (const sign of typed) if ((allowed?.test(sign) ?? true) && taken.length + sign.length <= room) taken += sign;
+    this.text = taken;
     this.event('input');
     return this.text;
   }

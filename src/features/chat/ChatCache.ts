@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -13,7 +12,6 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatInfo, type SChatMsg, type SChatProvinceInfo, type SChatRecord } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
-import { ownKey } from '#rules/player/ownKey';
 import { Setting } from '#rules/player/SettingCache';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -27,8 +25,8 @@ declare module '#core/events/Dispatcher' {
 
 const HORNS: readonly number[] = [4, 5];
 const HORN = 3;
-/** When the player deleted private talks, by partner: the server still sends them at each login. */
-const DELETED = 'deletedTalks';
+/** Begins the keys of marks that tell when private talks were deleted: the server still sends them at each login. */
+const DELETED = 'talk_';
 
 /** Whether a message comes from another platform: such messages aren't shown. */
 function isForeign({ fromPlayer }: SChatMsg): boolean {
@@ -73,12 +71,16 @@ export class ChatCache extends CacheBase {
   setRecords(records: readonly SChatRecord[]): void {
     const own = Cache.role.entityId?.sign;
     for (const channel of new Set(records.map((each) => each.channel))) this.messages.delete(channel);
-    const deleted = LocalStorageUtil.readRecord(ownKey(DELETED));
+    const hiding = new Set<string>();
     for (const each of records) {
       if (isForeign(each)) continue;
-      const isOwn = each.channel === ChatChannel.Private && each.fromPlayer.entityId.sign === own;
-      const { sign } = (isOwn ? each.toPlayer : each.fromPlayer).entityId;
-      if (each.channel === ChatChannel.Private && each.chatDt <= Number(deleted[sign])) continue;
+      const isPrivate = each.channel === ChatChannel.Private;
+      const isOwn = isPrivate && each.fromPlayer.entityId.sign === own;
+      const mark = DELETED + (isOwn ? each.toPlayer : each.fromPlayer).entityId.sign;
+      if (isPrivate && each.chatDt <= (Cache.setting.getTodayData(mark) ?? 0)) {
+        hiding.add(mark);
+        continue;
+      }
       if (isOwn) {
         this.pushChatFriendList(each.toPlayer);
         // own messages are stored with those of the partner and have no sender's name
@@ -86,6 +88,12 @@ export class ChatCache extends CacheBase {
       }
       this.file(each);
     }
+    if (records.some(({ channel }) => channel === ChatChannel.Private)) this.forgetMarks(hiding);
+  }
+  /** Marks of talks that the server has forgotten, too, hide nothing any more. */
+  private forgetMarks(hiding: ReadonlySet<string>): void {
+    const { setting } = Cache;
+    for (const key of setting.todayKeys) if (key.startsWith(DELETED) && !hiding.has(key)) setting.deleteTodayData(key);
   }
 
   getChannelMsg(channel: number): SChatMsg[] {
@@ -110,8 +118,7 @@ export class ChatCache extends CacheBase {
     const left = this.getChannelMsg(ChatChannel.Private).filter(({ fromPlayer }) => fromPlayer.entityId.sign !== sign);
     this.messages.set(ChatChannel.Private, left);
     this.partners = this.partners.filter(({ entityId }) => entityId.sign !== sign);
-    const deleted = { ...LocalStorageUtil.readRecord(ownKey(DELETED)), [sign]: ClockManager.inst.nowMillisecond };
-    LocalStorageUtil.setItem(ownKey(DELETED), JSON.stringify(deleted));
+    Cache.setting.setTodayData(DELETED + sign, ClockManager.inst.nowMillisecond);
     Dispatcher.event(LocalEventName.ChatDelCache);
   }
   delGuildChatCache(): void {

@@ -151,13 +151,22 @@ test('who switches the dots of the chat off has none at once, and sees them agai
 
 test('a private talk that was deleted stays away after the next login', () => {
   const chat = new ChatCache();
-  Object.assign(Cache, { chat, role: { entityId: new Identity(1, 1, 1, 7) } });
+  const setting = new SettingCache();
+  Object.assign(Cache, { chat, setting, role: { entityId: new Identity(1, 1, 1, 7) } });
   const partner = record(SMiniPlayer, { name: '晨灯', entityId: new Identity(1, 1, 1, 9) });
   const line = (chatDt: number): SChatRecord =>
     record(SChatRecord, { channel: ChatChannel.Private, content: '早', fromPlayer: partner, chatDt });
   const { nowMillisecond: now } = ClockManager.inst;
   chat.setRecords([line(now)]);
   chat.delFriendChatCache(partner);
-  chat.setRecords([line(now), line(now + 1000)]);
-  expect(chat.getChannelMsgByEntityId(partner.entityId)).toHaveLength(1);
+  // on any device: the mark lies with the player's settings, as long as it hides something
+  const seen = [[line(now), line(now + 1000)], [line(now + 1000)]].map((records) => {
+    const next = new ChatCache();
+    next.setRecords(records);
+    return [next.getChannelMsgByEntityId(partner.entityId).length, setting.todayKeys.length];
+  });
+  expect(seen).toEqual([
+    [1, 1],
+    [1, 0],
+  ]);
 });

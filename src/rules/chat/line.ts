@@ -3,7 +3,7 @@
  * ones weren't written by the game, so they are ignored.
  */
 export const TYPED = 41;
-const MOST = 120;
+export const MOST = 120;
 const MOST_BESIDE = 2000;
 
 /** `beside` holds what the message's links and pictures stand for. */

@@ -142,6 +142,9 @@ export class SettingCache extends CacheBase {
     this.parts.c[key] = value;
     this.save();
   }
+  get todayKeys(): string[] {
+    return Object.keys(this.parts.c);
+  }
   deleteTodayData(key: string): void {
     delete this.parts.c[key];
   }

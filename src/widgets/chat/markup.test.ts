@@ -7,7 +7,7 @@ import { SMiniPlayer } from '#protocol/cards';
 import { SChatMsg } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { readMarkup } from '#ui/parts/richMarkup';
-import { checkTagList, filterCountNum, parseContent } from './markup';
+import { checkTagList, filterCountNum, fitting, parseContent } from './markup';
 
 beforeAll(() => {
   Object.assign(Cache, { role: { entityId: new Identity(1, 1, 3, 7) } });
@@ -77,4 +77,20 @@ test.each([
 test('expressions take no digits away from what is written beside them', () => {
   const entries = JSON.stringify(['#biaoqing11', '#biaoqing12'].map((str) => ({ type: 'EXP', str })));
   expect(said('#biaoqing11#biaoqing12晚上8点', entries)).toContain('晚上8点');
+});
+
+test.each([
+  ['typed signs end at the last one', '长'.repeat(50), [], '长'.repeat(41)],
+  ['an expression is one sign', `#biaoqing1${'长'.repeat(50)}`, ['#biaoqing1'], `#biaoqing1${'长'.repeat(40)}`],
+  ['and goes as a whole', `${'长'.repeat(41)}#biaoqing1`, ['#biaoqing1'], '长'.repeat(41)],
+  [
+    'a message holds ten of the longest',
+    '#biaoqing11'.repeat(12),
+    Array(12).fill('#biaoqing11'),
+    '#biaoqing11'.repeat(10),
+  ],
+  ['no emoji is cut in half', `${'长'.repeat(40)}😀`, [], '长'.repeat(40)],
+])('of a line that is too long: %s', (_, line, inserted: string[], kept) => {
+  const entries = inserted.map((str) => ({ type: 'EXP', str }));
+  expect(fitting(line, entries)).toBe(kept);
 });

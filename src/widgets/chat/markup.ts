@@ -11,7 +11,7 @@ import { Color } from '#core/values/Color';
 import { Identity } from '#net/Identity';
 import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
-import { isLine, TYPED } from '#rules/chat/line';
+import { isLine, MOST, TYPED } from '#rules/chat/line';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -210,6 +210,23 @@ function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { s
     if (start >= 0) found.push({ ...entry, start });
   }
   return found.sort((a, b) => a.start - b.start);
+}
+
+/** The part of a typed line that can be sent. What was inserted counts as one sign, and stays whole. */
+export function fitting(line: string, entries: readonly ChatExtend[]): string {
+  let left = TYPED;
+  let at = 0;
+  let end = MOST;
+  for (const { start, str } of placed(line, entries)) {
+    if (start - at >= left || start + str.length > MOST) {
+      end = start;
+      break;
+    }
+    left -= start - at + 1;
+    at = start + str.length;
+  }
+  // nor is an emoji cut in half
+  return line.slice(0, Math.min(at + left, end)).replace(/[\uD800-\uDBFF]$/, '');
 }
 
 /** Turns a message into what is shown. Typed text stays text; only the message's entries become links and pictures. */

@@ -8,16 +8,18 @@ import { Filter } from '#core/values/Filter';
 import { NetEventName } from '#net/NetEventName';
 import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
-import { isLine, TYPED } from '#rules/chat/line';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import type { ChatExtend } from '#widgets/chat/markup';
+import { type ChatExtend, fitting } from '#widgets/chat/markup';
 import { ChatExpView } from './ChatExpView';
 
 const LINE = 20;
 const VIP_MARK = '#guizu';
 const VIP = 5;
+
+/** The input inserts line breaks itself, also within the name of an item. */
+const oneLine = (text: string): string => text.replace(/\n/g, '');
 
 /** One channel: its messages, and the input line. */
 export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
@@ -111,22 +113,27 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     return (this.view as ChatPanelCommonUI).base.input;
   }
   private wrapInput(): void {
-    const { text } = this.input;
-    // what was inserted counts as one sign
-    const signs = this.entries.reduce((left, { str }) => left.replace(str, '_'), text.replace(/\n/g, ''));
-    if (signs.length > TYPED) this.input.text = text.slice(0, TYPED - signs.length);
-    else if (text.length > LINE && !text.includes('\n'))
-      this.input.text = `${text.slice(0, LINE)}\n${text.slice(LINE)}`;
+    let { text } = this.input;
+    const line = oneLine(text);
+    const kept = fitting(line, this.entries);
+    if (kept !== line) text = kept;
+    if (text.length > LINE && !text.includes('\n')) text = `${text.slice(0, LINE)}\n${text.slice(LINE)}`;
+    if (text !== this.input.text) this.input.text = text;
   }
   private addToInput(text: string, entry?: ChatExtend): void {
     // the player may have deleted what was inserted before
-    const written = this.input.text.replace(/\n/g, '');
+    const written = oneLine(this.input.text);
     this.entries = this.entries.filter(({ str }) => written.includes(str));
     if (entry?.type === 'ITEM' && this.entries.some(({ type }) => type === 'ITEM')) {
       notices.roll(Lang.get('一次只能发送一个物品'));
       return;
     }
-    if (entry) this.entries.push(entry);
+    const entries = entry ? [...this.entries, entry] : this.entries;
+    if (fitting(written + text, entries) !== written + text) {
+      notices.roll(Lang.get('内容太长了'));
+      return;
+    }
+    this.entries = entries;
     this.input.text += text;
   }
   private submit(): void {
@@ -135,14 +142,10 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       notices.roll(Lang.get('vip5才可使用vip表情！'));
       return;
     }
-    // the input inserts line breaks itself, also within the name of an item
-    const line = text.replace(/\n/g, '');
+    const line = oneLine(text);
     const extend = this.entries.filter(({ str }) => line.includes(str));
     const said = this.isPublic ? Filter.ins.filter(line, '*', false) : line;
-    const beside = JSON.stringify(extend);
-    // the server would refuse it when the input is empty already
-    if (!isLine(said, beside)) notices.roll(Lang.get('内容太长了'));
-    else if (this.send(said, beside)) this.clearInput();
+    if (this.send(said, JSON.stringify(extend))) this.clearInput();
   }
   protected clearInput(): void {
     this.input.text = '';

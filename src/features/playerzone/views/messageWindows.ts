@@ -41,6 +41,7 @@ const pickExpression = (button: GObject, above: number): void => {
 /** Adds an expression if its whole code still fits. */
 const append = (input: GTextInput, code: string): void => {
   if (input.text.length + code.length <= LONGEST) input.text += code;
+  else notices.roll(Lang.get('内容太长了'));
 };
 /** Sends the typed text, unless the player has to wait. */
 function send(input: GTextInput, empty: string, who: Identity, answered: number, done?: () => void): void {

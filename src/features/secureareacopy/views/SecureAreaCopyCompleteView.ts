@@ -65,7 +65,7 @@ export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
       (left) => {
         const seconds = HtmlUtil.color(String(left), Color.Color_12);
         const closes = seconds + Lang.get('秒后关闭');
-        view.txt_secondsUntilCloses.text = kill ? `${Lang.get('联盟奖励已发放到联盟物流中心')}（${closes}）` : closes;
+        view.txt_secondsUntilCloses.text = kill ? `${Lang.get('联盟奖励已发放到联盟仓库')}（${closes}）` : closes;
       },
       () => this.close(),
     );
