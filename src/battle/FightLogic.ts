@@ -65,7 +65,7 @@ export class FightLogic extends Progress {
   fight?: RunningFight;
   /** The battle on the screen was seen to its end. */
   finished?: (fight: RunningFight) => void;
-  /** Seconds that the player's last battle took, seen or not. */
+  /** Seconds that the battle took whose outcome was told last, seen or not; 0 where nobody knows. */
   copyUseTime = 0;
   isFailed = false;
   private readonly playback = new Playback(this);

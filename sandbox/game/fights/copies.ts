@@ -19,7 +19,7 @@ import { attributesOf } from '../people/heroes';
 import { lineUpOf } from '../people/lineUps';
 import { vipOf } from '../people/player';
 import type { Session } from '../Session';
-import { dayOf } from '../time/calendar';
+import { dayOf, MINUTE } from '../time/calendar';
 import {
   type Battle,
   type Challenger,
@@ -64,8 +64,8 @@ export interface Fought<Goal = unknown> extends Battle {
   videoId: number;
   /** The record of the outcome waits for a page that lost its line. */
   record?: SCompleteCopy;
-  /** The page has asked for it. */
-  isTold?: boolean;
+  /** When the page was told of it. */
+  told?: number;
 }
 interface Entry<Goal> extends Terms {
   foe: Foe;
@@ -100,7 +100,7 @@ export function settle<R extends SCompleteCopy, Goal>(
   settlers.set(copyType, { command, bring } as unknown as Settler);
 }
 
-/** Outcomes of battles that a restart of the server cut short, for families that keep them, by copy type. */
+/** Outcomes that families keep themselves, such as those of whole matches, or of what a restart cut short, by copy type. */
 export const recalls = new Map<number, (session: Session) => SCompleteCopy | undefined>();
 
 /** Whether a family handles battles of this type. */
@@ -251,22 +251,24 @@ export const copies: Family<State> = {
         if (fought.copyType !== CopyType.MainLine) finish(session, fought);
   },
   left(session) {
-    for (const fought of battlesOf(session).values()) {
+    const own = battlesOf(session);
+    for (const [copyId, fought] of own) {
       finish(session, fought);
-      // the answer may have been lost with the line
-      fought.isTold &&= recalls.has(fought.copyType);
+      // what was told just now may have been lost with the line
+      if (fought.told && session.now - fought.told > MINUTE) own.delete(copyId);
+      else fought.told = undefined;
     }
   },
   calls: {
     'RPC_Copy_Proxy.async_finishCopy': (session, copyId) => {
       const own = battlesOf(session);
       const known = own.get(copyId);
-      const fought = known?.isTold ? undefined : known;
+      const fought = known?.told ? undefined : known;
       const copyType = copyTable.get(copyId)?.type ?? 0;
       const settler = settlers.get(copyType);
       if (fought) {
         finish(session, fought);
-        Object.assign(fought, { isTold: true, actions: [] });
+        Object.assign(fought, { told: session.now, actions: [] });
       }
       const outcome = fought ? fought.record : recalls.get(copyType)?.(session);
       if (!fought && !outcome) throw new Refusal(NOT_FOUGHT);

@@ -11,7 +11,7 @@ import { Deed } from '#rules/missions/Deed';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal } from '../family';
 import { type Challenger, foes } from '../fights/battle';
-import { abandon, enter, extras, settle, tellCopyData } from '../fights/copies';
+import { abandon, enter, extras, recalls, settle, tellCopyData } from '../fights/copies';
 import { earn, send } from '../goods/letters';
 import { facts } from '../people/facts';
 import { combatOf, heroes, standingOf } from '../people/heroes';
@@ -233,6 +233,11 @@ settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (sessio
   }
   tellCopyData(session, TRAIL);
   return record(SCompleteEndlessCopy, { layer: floor });
+});
+// a page whose line was lost between two floors goes on from the last one
+recalls.set(CopyType.Trail, (session) => {
+  const { run } = session.of(trail);
+  return run && record(SCompleteEndlessCopy, { layer: run.floor - 1, copyCode: TRAIL });
 });
 extras.set(CopyType.Trail, (session): TrailRecords => {
   const { best, claimed } = session.of(trail);

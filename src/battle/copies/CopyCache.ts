@@ -35,6 +35,13 @@ interface CopyProgress {
   isBehind: boolean;
 }
 
+/** A battle whose outcome hasn't been told yet. */
+interface Unsettled {
+  copyId: number;
+  /** How long it took, where the page has heard its end. */
+  seconds: number;
+}
+
 /** Which copies the player is in, which of them is on the screen, and how often each was entered. */
 export class CopyCache extends CacheBase {
   /** The copy on the screen; 0 for none. */
@@ -43,6 +50,8 @@ export class CopyCache extends CacheBase {
   background = false;
   /** The copies that the player is in, and the way back into each. */
   readonly copyIds = new Map<number, CopyProgress>();
+  /** By kind, from the request on. What the line takes along is asked for when there is a new one. */
+  readonly unsettled = new Map<number, Unsettled>();
   private readonly entrance = new CopyEntrance(this);
   private readonly data = new Map<number, TPlayerCopyData>();
 
@@ -98,6 +107,15 @@ export class CopyCache extends CacheBase {
   }
   removeCopyIdByType(copyType: number): void {
     this.removeCopyId(this.getCopyIdByType(copyType));
+  }
+  /** Notes a battle whose outcome is to come, and returns what strikes it out. */
+  awaitOutcome(copyType: number, copyId: number, seconds = 0): () => void {
+    const awaited = { copyId, seconds };
+    this.unsettled.set(copyType, awaited);
+    return () => {
+      // the next round may have been asked for meanwhile
+      if (this.unsettled.get(copyType) === awaited) this.unsettled.delete(copyType);
+    };
   }
   /** Takes the battle off the screen: it continues in the background, or ends without an outcome if `cancel` is set. */
   cancelCopy(cancel = false): void {

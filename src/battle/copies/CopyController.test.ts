@@ -38,7 +38,7 @@ function fightBehind(): number {
   return actions.at(-1)!.clock;
 }
 function comeBack(): void {
-  Dispatcher.event(NetEventName.PlayerLoginDataUpdate);
+  for (const news of [NetEventName.PlayerLoginDataUpdate, NetEventName.PlayerMissionList]) Dispatcher.event(news);
   timer.advance(3000);
 }
 

@@ -8,6 +8,7 @@ import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
 import { NetProxy } from '#protocol/NetProxy';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
@@ -16,14 +17,11 @@ import { Fights, type RunningFight } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
-/** Milliseconds after the home screen has opened. It closes all screens, so results must come later. */
+/** Milliseconds after each login until all screens have closed and the first one is open: results must come later. */
 const SCREENS_CLOSE = 2000;
 
 /** Shows battles or runs them in the background, and asks for the outcome of each. */
 export class CopyController extends BaseController {
-  /** Outcomes that were asked for and haven't arrived, by copy. They are asked for again after a lost connection. */
-  private readonly unsettled = new Map<number, () => void>();
-
   override initView(): CopyModule {
     return new CopyModule();
   }
@@ -47,12 +45,13 @@ export class CopyController extends BaseController {
   }
   private finish(fight: RunningFight): void {
     const { copyId, info, end } = fight;
-    if (end) FightLogic.ins.copyUseTime = end.clock / 1000;
+    const { copy } = Cache;
     Fights.ins.remove(fight);
-    Cache.copy.removeCopyId(copyId);
-    const isSeen = Cache.copy.copyId === copyId;
+    copy.removeCopyId(copyId);
+    const isSeen = copy.copyId === copyId;
+    const settled = copy.awaitOutcome(info.copyType, copyId, (end?.clock ?? 0) / 1000);
     const left = (): void => {
-      this.unsettled.delete(copyId);
+      settled();
       if (isSeen) Dispatcher.raise(LocalEventName.ExitCopy, copyId, info.copyType);
     };
     // without an outcome the player would stay on the field
@@ -62,40 +61,46 @@ export class CopyController extends BaseController {
       Network.showErrorMsg(code, text);
     };
     NetProxy.copy.async_finishCopy(this, left, refused, copyId);
-    // the server may have settled it before the connection was lost: then a refusal means nothing
-    this.unsettled.set(copyId, () => NetProxy.copy.async_finishCopy(this, left, left, copyId));
   }
 
-  /** Continues battles that an earlier page has left, or asks for their outcome. */
+  /** Continues battles that an earlier page has left, and drops those whose rest was lost with the line. */
   private resumeKept(): void {
+    const { copy } = Cache;
     const { running, ended } = takeKeptFights();
-    // battles of this page are still running
-    Fights.ins.keep();
-    const unsettled = [...this.unsettled.values()];
-    // the rest of these was lost with the line: only the outcome is left
     for (const fight of Fights.ins.untold) {
-      if (Cache.copy.copyId === fight.copyId) {
-        Cache.copy.cancelCopy();
+      if (copy.copyId === fight.copyId) {
+        copy.cancelCopy();
         LoadingMgr.hide();
       }
-      unsettled.push(() => this.finish(fight));
+      Fights.ins.remove(fight);
+      copy.removeCopyId(fight.copyId);
     }
-    for (const copyId of ended)
-      if (!Cache.copy.isInCopy(copyId))
-        unsettled.push(() => NetProxy.copy.async_finishCopy(this, null, () => {}, copyId));
-    timer.once(SCREENS_CLOSE, this, () => {
-      for (const ask of unsettled) ask();
-    });
+    // battles of this page are still running
+    Fights.ins.keep();
+    for (const copyId of ended) {
+      const copyType = CopyConfig.getCfg(copyId)?.type;
+      if (copyType && !copy.isInCopy(copyId)) copy.awaitOutcome(copyType, copyId);
+    }
     for (const fight of running) {
       if (Fights.ins.of(fight.info.copyType)) continue;
-      Cache.copy.resumeCopyId(fight.copyId);
+      copy.resumeCopyId(fight.copyId);
       Fights.ins.resume(fight);
+    }
+  }
+  /** The server has fought what isn't going on any more. A refusal only says that the battle never began. */
+  private askForOutcomes(): void {
+    const { copy } = Cache;
+    for (const [copyType, { copyId, seconds }] of copy.unsettled) {
+      if (copy.isInCopyByType(copyType)) continue;
+      const settled = copy.awaitOutcome(copyType, copyId, seconds);
+      NetProxy.copy.async_finishCopy(this, settled, settled, copyId);
     }
   }
 
   override addListenerOnInit(): void {
     // which battles are the player's is known only then
     Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.resumeKept);
+    Dispatcher.on(NetEventName.PlayerMissionList, this, () => timer.once(SCREENS_CLOSE, this, this.askForOutcomes));
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }
   override onHide(): void {

@@ -46,7 +46,10 @@ export abstract class CopyControllerBase extends BaseController {
   /** The push with which the server settles a battle of this kind, won or lost. */
   addCopyCompleteMsg<R extends SCompleteCopy>(command: Command<R>, completed: (record: R) => void): void {
     this.completCall = (record) => completed.call(this, record as R);
-    this.addMsg(command, (record) => Dispatcher.raise(LocalEventName.CopyComplete, record, this.copyType));
+    this.addMsg(command, (record) => {
+      FightLogic.ins.copyUseTime = Cache.copy.unsettled.get(this.copyType)?.seconds ?? 0;
+      Dispatcher.raise(LocalEventName.CopyComplete, record, this.copyType);
+    });
   }
 
   /** Called when a battle of this kind appears on the screen. */

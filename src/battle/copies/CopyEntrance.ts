@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { whenAnswered } from '#net/calls';
+import { Network } from '#net/Network';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
@@ -117,13 +118,17 @@ export class CopyEntrance {
       return;
     }
     const before = Fights.ins.of(copy.type);
+    const settled = this.copies.awaitOutcome(copy.type, copy.id);
     this.asked.add(copy.id);
     whenAnswered(
       () => request(copy, params as never),
       () => {
         this.asked.delete(copy.id);
         const fight = Fights.ins.of(copy.type);
-        if (fight && fight !== before) Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.copies.tCopy, params);
+        const hasBegun = !!fight && fight !== before;
+        // the server may have fought what was lost with the line
+        if (!hasBegun && Network.connecting) settled();
+        if (hasBegun) Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.copies.tCopy, params);
         else if (!isBehind && this.copies.copyId === copy.id) this.giveUp(copy.id);
         // settled without a battle, so there is nothing to return to
         else if (!fight) this.copies.removeCopyId(copy.id);

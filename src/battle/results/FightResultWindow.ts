@@ -162,10 +162,10 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   private showLevel(): void {
     const { fightTime, forceStatistics, roleLevel, roleExp, roleExpMax } = this.resultInfo;
     const { txt_time, img_time, txt_level, bar_exp } = this.parts;
-    // a sweep takes no time
-    const isFought = forceStatistics.length > 0;
-    if (txt_time) txt_time.text = isFought ? DateUtil.formatTime(Math.round(fightTime)) : '';
-    if (img_time) img_time.visible = isFought;
+    // a sweep takes none, and nobody knows how long a battle took that was lost with the line
+    const hasTime = forceStatistics.length > 0 && fightTime > 0;
+    if (txt_time) txt_time.text = hasTime ? DateUtil.formatTime(Math.round(fightTime)) : '';
+    if (img_time) img_time.visible = hasTime;
     if (txt_level) txt_level.text = `Lv.${roleLevel}`;
     if (!bar_exp) return;
     // after a level-up the bar starts empty

@@ -120,9 +120,10 @@ export class TrailController extends CopyControllerBase {
   }
   private goOn(layer: number): void {
     const { copy, trail } = Cache;
+    // after a lost line the last floor is told once more
+    if (trail.currentFloor <= layer) this.passNum = (this.passNum % BUFF_EVERY) + 1;
     trail.currentFloor = layer + 1;
     const isBehind = copy.copyId !== trail.copyCfg.id;
-    this.passNum = (this.passNum % BUFF_EVERY) + 1;
     if (this.passNum < BUFF_EVERY)
       copy.enterCopy(
         trail.copyCfg.id,

@@ -13,6 +13,7 @@ import { SRivalHeroInfo } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
 import { TEAMS } from '#rules/formation/usualTeams';
 import { type Family, Refusal, tell } from '../../family';
+import { abandon } from '../../fights/copies';
 import { fightOut } from '../../fights/series';
 import { give } from '../../goods/bag';
 import { find, rivalHeroes } from '../../people/people';
@@ -20,6 +21,7 @@ import { DAY, dayOf } from '../../time/calendar';
 import { attackPlayers, challenge, choose, conclude, endSeason, fillTickets } from './match';
 import { drawRivals, hiddenOf, ownRank, ranking, rankRecord, rivalsOf } from './standings';
 import {
+  COPY_ID,
   closingOf,
   constants,
   FOUGHT_FOR,
@@ -50,6 +52,8 @@ export const crossarena: Family<Own, Shared> = {
     if (!series) return;
     fightOut(session, find(session.world, Identity.parse(series.rival)), series);
     conclude(session, series);
+    // the outcome of the match takes the place of its last round's
+    abandon(session, COPY_ID);
   },
   next({ now }) {
     const closing = now < closingOf(now) ? closingOf(now) : closingOf(now) + 7 * DAY;

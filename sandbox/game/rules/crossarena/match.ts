@@ -14,7 +14,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { FIRST_SCORE } from '#rules/ranks/crossArena';
 import { Toplist } from '#rules/ranks/Toplist';
 import { Refusal } from '../../family';
-import { settle, showAgain } from '../../fights/copies';
+import { recalls, settle, showAgain } from '../../fights/copies';
 import {
   countRound,
   fightOut,
@@ -111,6 +111,10 @@ settle(CopyType.CrossArena, CMD_COMPLETE_CROSS_ARENA, (session, { won, videoId }
   countRound(series, won, videoId);
   if (!isDecided(series)) return record(SCompleteCrossArenaCopy, { round, settle: false });
   return outcomeRecord(session, conclude(session, series));
+});
+recalls.set(CopyType.CrossArena, (session) => {
+  const { outcome } = session.of(state);
+  return outcome && !outcome.isTold ? outcomeRecord(session, outcome) : undefined;
 });
 const tellOutcome = (session: Session, outcome: Outcome): void =>
   session.push(CMD_COMPLETE_CROSS_ARENA, outcomeRecord(session, outcome));

@@ -9,7 +9,7 @@ import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Handlers, Refusal } from '../../family';
 import { type Battle, fightOf, foeOf, foes } from '../../fights/battle';
-import { copies, recalls, settle, showAgain, showBattle, useEntry } from '../../fights/copies';
+import { abandon, copies, recalls, settle, showAgain, showBattle, useEntry } from '../../fights/copies';
 import { earn } from '../../goods/letters';
 import { cardOf } from '../../people/people';
 import { identityOf } from '../../people/player';
@@ -109,12 +109,13 @@ settle(CopyType.TeamExpedition, CMD_COMPLETE_STAR_CONQUER, (session, fought) => 
   }
   return record(SCompleteStarConquerCopy, { layer, diff, time, settle: isOver });
 });
-/** Fights a battle to its end that a restart has cut short. The page asks for the outcome later. */
+/** Fights a battle to its end that a restart or a lost line has cut short. The page asks for the outcome later. */
 export function resume(session: Session): void {
   const own = session.of(state);
   if (!own.climb) return;
   const { diff } = own.climb;
   const layer = toldFloor(session, own.climb);
+  abandon(session, copyRow().id);
   own.ended = { diff, layer, failed: !fightOn(session, own.climb) };
 }
 recalls.set(CopyType.TeamExpedition, (session) => {

@@ -6,7 +6,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { GRADE_MATCH, KING_MATCH, LONG_SERIES } from '#rules/ranks/gradeMatch';
 import { Refusal } from '../../family';
-import { type Fought, settle, showAgain } from '../../fights/copies';
+import { type Fought, recalls, settle, showAgain } from '../../fights/copies';
 import {
   countRound,
   hasWon,
@@ -176,6 +176,7 @@ function tellOutcome(session: Session): SCompleteGradeMatch {
     rewards: { [MoneyId.coin]: won ? PRIZE.won : PRIZE.lost },
   });
 }
+recalls.set(CopyType.GradeMatch, (session) => (session.of(state).untold ? tellOutcome(session) : undefined));
 /** The kings' match is fought by two teams each. After a draw the first ones fight again. */
 export function nextOfKings(session: Session): void {
   const own = session.of(state);

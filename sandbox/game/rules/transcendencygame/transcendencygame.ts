@@ -6,7 +6,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { attemptPrice, declarations, GRADE_MATCH, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
 import { type Family, Refusal, tell } from '../../family';
 import { foeOf } from '../../fights/battle';
-import { enter, showAgain } from '../../fights/copies';
+import { abandon, enter, showAgain } from '../../fights/copies';
 import { fightOut } from '../../fights/series';
 import { give, pay } from '../../goods/bag';
 import { find, rivalOf } from '../../people/people';
@@ -42,6 +42,8 @@ export const transcendencygame: Family<Own, Shared> = {
     if (!match) return;
     fightOut(session, rivalOfMatch(session, match.rival), match);
     concludeMatch(session, match);
+    // the outcome of the match takes the place of its last round's
+    abandon(session, GRADE_MATCH);
   },
   next: ({ now }) => [halfOf(now), endOf(now), halfOf(now) + LENGTH].find((time) => time > now)!,
   due(world, server, time) {

@@ -1,0 +1,90 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Fights } from '#battle/Fights';
+import { Cache } from '#core/cache/Cache';
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
+import type { SCompleteStarConquerCopy } from '#protocol/copyresult';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { state as expedition } from '../../sandbox/game/rules/crossteam/state';
+import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
+import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { openGame } from '../../test/openWidgets';
+import { joinPage, openPage, pass, reconnect, silence } from '../../test/pageOnLine';
+
+const LEVEL = 45;
+/** A floor on which several members of a team fall. */
+const HARD = { diff: 3, layer: 9 };
+/** What each kind is entered with. */
+const KINDS: [CopyType, params: unknown, prepare?: (player: Caller) => void][] = [
+  [CopyType.MainLine, { type: 1, pos: 0 }],
+  [CopyType.Daily, 1],
+  [CopyType.Trail, { skillId: 0, employRolePos: 0 }],
+  [CopyType.TrialTower, 1],
+  [CopyType.TianJie, { chapter: 1, section: 1 }],
+  [
+    CopyType.TeamExpedition,
+    null,
+    (player) => {
+      player.call('RPC_Team_Proxy.async_createTeam');
+      player.session.world.act(() => Object.assign(player.session.of(expedition), HARD));
+    },
+  ],
+];
+/** The line carries so many messages after the player has pressed, and drops so many minutes later. */
+const CUTS = [
+  [0, 0],
+  [1, 0],
+  [3, 0],
+  [8, 3],
+  [11, 3],
+];
+
+let place: TestWorld;
+beforeAll(async () => {
+  await openGame();
+  vi.spyOn(LogUtil, 'debug').mockReturnValue();
+  vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
+  // on a Saturday afternoon most features are open
+  place = await testWorld(weekOf(Date.now()) + 12 * DAY + 14 * HOUR);
+  place.world.live(1);
+  place.conditions.still = true;
+  joinPage(place, place.grown('anna', LEVEL));
+});
+afterAll(() => vi.dynamicImportSettled());
+
+test.each(KINDS)(
+  'wherever the line drops, the player is told how a battle of kind %i ended',
+  (kind, params, prepare) => {
+    const begun = Date.now();
+    const copyCode = CopyConfig.getCfgByCopyType(kind)!.id;
+    for (const [messages, minutes] of CUTS as [number, number][]) {
+      vi.setSystemTime(begun);
+      const player = place.grown(`${kind} ${messages}`, LEVEL);
+      prepare?.(player);
+      Paramas.set('player_Id', player.session.player.id);
+      openPage();
+      const told: Partial<SCompleteStarConquerCopy>[] = [];
+      Dispatcher.on(LocalEventName.CopyComplete, told, (outcome) => void told.push(outcome));
+      silence(messages);
+      Cache.copy.enterCopy(copyCode, 1, params, { backgrond: true });
+      pass(minutes * MINUTE);
+      reconnect();
+      pass(10 * MINUTE);
+      const when = `after ${messages} messages`;
+      const end = { [CopyType.Trail]: { layer: 5 }, [CopyType.TeamExpedition]: { settle: true } }[kind as number];
+      expect([Fights.ins.of(kind), Cache.copy.unsettled.size, Cache.copy.copyIds.size], when).toEqual([
+        undefined,
+        0,
+        0,
+      ]);
+      // a climb has come to its first choice of a buff, an expedition to its last member
+      expect(told.at(-1), when).toMatchObject({ copyCode, ...end });
+    }
+  },
+);
