@@ -44,6 +44,9 @@ test('only what was sold can be bought back', () => {
   anna.call('RPC_Shop_Proxy.async_sellItem', { [id]: 3 });
   expect(has(MoneyId.coin)).toBeGreaterThan(coins);
   expect(anna.refusal('RPC_Shop_Proxy.async_buyItemDirec', id, 4)).toBe(1002);
+  // also after a cut line
+  anna.leave();
+  anna.come();
   anna.call('RPC_Shop_Proxy.async_buyItemDirec', id, 3);
   expect([has(id), has(MoneyId.coin)]).toEqual([props, coins]);
   gain(`${RUNE}#1`);
