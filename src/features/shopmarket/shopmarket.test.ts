@@ -3,8 +3,13 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { ShopConfig } from '#rules/shops/ShopConfig';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SPlayerShop } from '#protocol/shop';
+import { MoneyId } from '#rules/player/MoneyId';
+import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
+import { payRefresh } from '#widgets/shops/ShopRefresh';
 import { openWidgets } from '../../../test/openWidgets';
 import { ShopMarketBuyView } from './views/ShopMarketBuyView';
 
@@ -21,4 +26,22 @@ test('the window that buys has closed before it says what is missing', () => {
   const told = vi.spyOn(notices, 'short').mockImplementation(() => expect(window.isShow).toBe(false));
   window.view.btn_ok.event('click', {});
   expect(told).toHaveBeenCalledExactlyOnceWith(cfg!.currency);
+});
+
+test.each([
+  ['the last refresh of the day', ShopCode.TreasureSeeking, 9, true],
+  ['one more than that', ShopCode.TreasureSeeking, 10, false],
+  ['any refresh of a shop without a limit', ShopCode.Heroes, 99, true],
+])('%s', (_, shopCode, refresh_times, isSent) => {
+  const refresh = vi.fn();
+  Object.assign(GameProxy, { shopMarket: { refresh } });
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  Cache.role.money.sMoney = { [MoneyId.diamond]: 1000 };
+  Cache.shopMarket.updateShopInfo(record(SPlayerShop, { shopCode, refresh_times }));
+  payRefresh(shopCode);
+  expect([refresh.mock.calls.length > 0, roll.mock.lastCall?.[0]]).toEqual([
+    isSent,
+    isSent ? undefined : '当前刷新次数已上限',
+  ]);
+  roll.mockRestore();
 });
