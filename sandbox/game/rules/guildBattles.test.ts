@@ -1,11 +1,13 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREALMCOPY } from '#protocol/copyresult';
+import { GuildPosition } from '#rules/guild/GuildPosition';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { guildOf } from '../people/guilds';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
 import { guildcopy } from './guildcopy';
 import { guildwar } from './guildwar/guildwar';
+import { secureareacopy } from './secureareacopy';
 
 let place: TestWorld;
 let player: Caller;
@@ -92,4 +94,26 @@ test('on Friday the guild has foes of its size; a won stronghold gives stars, th
   const [rewards] = player.call('RPC_GuildBattle_Proxy.async_getTreasureReward', 1);
   expect(Object.keys(rewards)).toHaveLength(1);
   expect(player.refusal('RPC_GuildBattle_Proxy.async_getTreasureReward', 2)).toBeGreaterThan(0);
+});
+
+test('whoever has fought for a guild gets what was earned though the guild is disbanded', () => {
+  const { session } = player;
+  moveTo(4, 12);
+  place.world.act(() => addActivity(session, 700));
+  moveTo(5, 11);
+  const guild = guildOf(session)!;
+  place.world.act(() => {
+    for (const member of Object.values(guild.members)) member.position = GuildPosition.Member;
+    guild.members[session.player.id]!.position = GuildPosition.President;
+    const { realms } = session.shared(secureareacopy);
+    delete realms[guild.id]!.run;
+  });
+  player.call('RPC_GuildRealm_Proxy.async_openGuildRealmCopy', 1);
+  player.call('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy');
+  player.call('RPC_Copy_Proxy.async_finishCopy', 701);
+  place.world.act(() => Object.assign(session.shared(secureareacopy).realms[guild.id]!.run!, { blood: 0 }));
+  const before = player.letters.length;
+  player.call('RPC_Guild_Proxy.async_disbandGuild');
+  moveTo(5, 21);
+  expect(player.letters.slice(before)).toEqual(expect.arrayContaining(['联盟秘境没领的奖励', '参战奖励']));
 });

@@ -116,21 +116,19 @@ const rankingOf = (session: Session, { hurt }: Run): SGuildRealmCopyRankNode[] =
       }),
     );
 
-/** Chests that were earned and not opened come by letter before the next realm takes their place. */
-function sendChests(world: World, run: Run): void {
+/** Chests that were earned and not opened come by letter before the next realm takes their place, or the member goes. */
+function sendChests(session: Session, run: Run): void {
+  const { opened, stages } = session.of(secureareacopy);
+  if (isNeighbour(session) || opened !== run.opened) return;
   const { maxBlood, stageRewardsList } = rowOf(run.type, run.layer)!;
-  for (const id of Object.keys(run.hurt)) {
-    const session = world.session(Number(id));
-    const { opened, stages } = session.of(secureareacopy);
-    if (isNeighbour(session) || opened !== run.opened) continue;
-    const left = stageRewardsList.filter(({ at }, i) => run.blood / maxBlood <= at / 100 && !stages.includes(i + 1));
-    sendLeft(
-      session,
-      'ActivityLeft',
-      left.map((stage) => writeRewards(stageGains(stage))),
-      '联盟秘境',
-    );
-  }
+  const left = stageRewardsList.filter(({ at }, i) => run.blood / maxBlood <= at / 100 && !stages.includes(i + 1));
+  stages.push(...left.map((stage) => stageRewardsList.indexOf(stage) + 1));
+  sendLeft(
+    session,
+    'ActivityLeft',
+    left.map((stage) => writeRewards(stageGains(stage))),
+    '联盟秘境',
+  );
 }
 function open(session: Session, guild: Guild, type: number): void {
   const realm = realmOf(session, guild);
@@ -138,7 +136,8 @@ function open(session: Session, guild: Guild, type: number): void {
   const row = rowOf(type, layer);
   if (!row) throw new Refusal('RowMissing');
   if (lifeOf(session, guild).activity < ConstConfig.getValue3(NAME)) throw new Refusal('ConditionNotMet');
-  if (realm.run) sendChests(session.world, realm.run);
+  const { run } = realm;
+  if (run) for (const id of Object.keys(run.hurt)) sendChests(session.world.session(Number(id)), run);
   realm.run = { opened: session.now, type, layer, blood: row.maxBlood, hurt: {} };
   tellRun(session, guild);
 }
@@ -230,6 +229,8 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
     }
   },
   guildChanged(session) {
+    for (const { run } of Object.values(session.shared(secureareacopy).realms))
+      if (run && session.player.id in run.hurt && run !== runOf(session)) sendChests(session, run);
     // the new guild may have another realm open
     session.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(session));
     session.push(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, stagesOf(session));

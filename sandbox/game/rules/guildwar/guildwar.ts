@@ -70,10 +70,9 @@ function payWar(world: World, server: number): void {
   if (week.isPaid) return;
   week.isPaid = true;
   const ranking = rankingOn(world, server);
-  for (const guild of allGuilds(world, server)) {
-    const war = week.wars[guild.id];
-    if (!war) continue;
-    for (const fighter of war.own.nodes) {
+  // who fought is paid, though the guild may have been disbanded since
+  for (const { own } of Object.values(week.wars))
+    for (const fighter of own.nodes) {
       const session = world.session(fighter.who);
       if (isNeighbour(session)) continue;
       const drop = dropOf(session, Number(ConstConfig.getMapValue('GuildBattle', 3)));
@@ -82,6 +81,9 @@ function payWar(world: World, server: number): void {
       const band = rank && ToplistConfig.getRewardCfg(Toplist.GuildWar, rank);
       if (band) send(session, 'GuildWarRank', band.rewards, rank);
     }
+  for (const guild of allGuilds(world, server)) {
+    const war = week.wars[guild.id];
+    if (!war) continue;
     const winner = hasWon(war) ? new Identity(1, 1, server, guild.id) : new Identity(1, 1, war.foe.server, war.foe.id);
     for (const member of membersOf(world, guild))
       member.push(CMD_GUILD_BATTLE_END, record(SGuildBattleEnd, { winGuildId: winner }));
