@@ -1,33 +1,24 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { missionTable } from '#core/tables/t_mission';
 import { rechargeRewardTable } from '#core/tables/t_recharge_reward';
 import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { PayType } from '#rules/recharge/PayType';
-import { Habit, SensiblePlayer } from '../../../test/soak/player/SensiblePlayer';
 import { honest, pageCalls } from '../../testCalls';
-import { testWorld } from '../../testWorld';
-import { families } from '../families';
-import { Refusal } from '../family';
+import { handlers, testWorld } from '../../testWorld';
 import { bag } from '../goods/bag';
 import { letters } from '../goods/letters';
 import { LAPSE } from '../rules/mission';
 import { growTo } from '../stages';
 import { DAY, MINUTE, weekOf } from './calendar';
 
-// plays like a person who never takes what waits
-vi.mock('../../../test/soak/player/claims', () => ({ claim: () => {} }));
-
 const NEW_SERVER = 3;
 /** On these days the player does whatever can be done. */
 const PLAYED = [1, 9];
 /** The answer to a wrong price for something that is sold. */
 const CHANGED = 1604;
-
-type Handler = (...args: unknown[]) => unknown;
-const handlers = Object.assign({}, ...families.map(({ calls }) => calls)) as Record<string, Handler | undefined>;
 /** Calls that hand out something. */
 const TAKES = /Reward|Gift|Box|take|commit|complete|Liquid|sign|Target/;
 /** Beside daily tasks these lapse: a gift of the day that nobody has to earn, and gifts for the first to come. */
@@ -41,9 +32,8 @@ const rules = (readdirSync('sandbox/game', { recursive: true }) as string[])
 const isId = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0 && Number(value) < 1e6;
 /** The numbers that a call may take: small ones, and the ids in the tables that its rules read. */
 function numbersOf(call: string): number[] {
-  const tables = rules
-    .filter((text) => text.includes(`'${call}'`))
-    .flatMap((text) => [...text.matchAll(/#core\/tables\/(t_\w+)/g)].map(([, name]) => name!));
+  const text = rules.find((each) => each.includes(`'${call}'`))!;
+  const tables = [...text.matchAll(/#core\/tables\/(t_\w+)/g)].map(([, name]) => name!);
   const ids = tables.flatMap((table) => {
     const rows = ConfigMgr.getAllConfig(table) as unknown as unknown[][];
     const columns = Object.keys(rows[0] ?? []).map((column) => [...new Set(rows.map((row) => row[Number(column)]))]);
@@ -82,16 +72,15 @@ const changes = (before: Goods, after: Goods): Change[] =>
 
 test('what was earned or paid for waits until it is taken, or comes by itself', async () => {
   const begin = weekOf(Date.now()) + 7 * DAY;
-  const place = await testWorld(begin + MINUTE);
-  const { world, conditions } = place;
+  const { world, join } = await testWorld(begin + MINUTE);
   world.live(NEW_SERVER);
-  const anna = place.join('anna', NEW_SERVER);
+  const anna = join('anna', NEW_SERVER);
   const { session } = anna;
   world.act(() => {
     growTo(session, 60);
     Object.assign(session.touch(), { created: world.now });
   });
-  const person = new SensiblePlayer(anna, Habit.Packs);
+  anna.come();
   const owned = (): Goods => {
     const sums: Goods = { ...session.of(bag).money };
     for (const { id, num } of session.of(bag).stacks) sums[id] = (sums[id] ?? 0) + num;
@@ -104,20 +93,10 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
       for (const { id, count } of readRewards(gifts)) sums[id] = (sums[id] ?? 0) + count;
     return sums;
   };
-  const undo = new Error();
   /** What a call would bring now, if it costs nothing. */
   const waitsFor = ([call, args]: Taking): Change[] => {
-    let brought: Change[] = [];
-    try {
-      world.act(() => {
-        const before = owned();
-        handlers[call]!(session, ...args);
-        brought = changes(before, owned());
-        throw undo;
-      });
-    } catch (error) {
-      if (error !== undo && !(error instanceof Refusal)) throw error;
-    }
+    const before = owned();
+    const brought = anna.whatIf(() => (anna.tries(call, ...args) ? changes(before, owned()) : []));
     return brought.every(([, count]) => count > 0) ? brought : [];
   };
   const payAll = (): void => {
@@ -133,7 +112,6 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
   };
   const play = (): void => {
     payAll();
-    person.visit();
     for (const { id } of missionTable.all()) anna.refusal('RPC_Mission_Proxy.async_request', id);
     for (const deed of Object.values(Deed).filter((each) => typeof each === 'number'))
       for (let num = 0; num < 7; num++) world.act(() => session.report(deed, num, 500));
@@ -145,10 +123,7 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
   for (let day = 1; day <= 15; day++)
     for (const time of [-MINUTE, MINUTE]) {
       const before = goods();
-      conditions.clockAhead += begin + day * DAY + time - world.now;
-      world.live(NEW_SERVER);
-      anna.come();
-      world.wake(session);
+      anna.wait(begin + day * DAY + time - world.now);
       const came = Object.fromEntries(changes(before, goods()));
       const still: typeof waiting = [];
       for (const each of waiting) {
@@ -161,9 +136,8 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
       waiting = still;
       if (time > 0 || !PLAYED.includes(day)) continue;
       play();
-      // half of it is taken at once, since points and places in a row bring more
-      for (const [i, [call, args]] of all.filter((taking) => waitsFor(taking).length).entries())
-        if (i % 2) anna.refusal(call as 'RPC_Mission_Proxy.async_commit', ...(args as [number]));
+      // points and places in a row bring more to those who take some of it at once
+      for (const [i, [[call, args]]] of waiting.entries()) if (i % 2) anna.tries(call, ...args);
       waiting = all
         .map((taking): (typeof waiting)[number] => [taking, waitsFor(taking)])
         .filter(([, due]) => due.length);
@@ -171,4 +145,4 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
     }
   expect(found.size).toBeGreaterThan(15);
   expect(lost).toEqual([]);
-}, 300_000);
+});
