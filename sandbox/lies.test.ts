@@ -9,7 +9,7 @@ import { heroes } from './game/people/heroes';
 import type { Session } from './game/Session';
 import { DAY, HOUR, weekOf } from './game/time/calendar';
 import { honest, pageCalls, parts } from './testCalls';
-import { testWorld } from './testWorld';
+import { handlers, testWorld } from './testWorld';
 
 const MOST = 2 ** 31 - 1;
 const NUMBERS: Record<string, number[]> = {
@@ -61,7 +61,8 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
   // on a Saturday afternoon most features are open
   const place = await testWorld(weekOf(Date.now()) + 12 * DAY + 14 * HOUR);
   const { world } = place;
-  const [{ session }, rival] = [place.grown('anna', 80), place.grown('ben', 80)];
+  const [anna, rival] = [place.grown('anna', 80), place.grown('ben', 80)];
+  const { session } = anna;
   world.live(1);
   for (const each of [session, rival.session]) {
     world.wake(each);
@@ -78,24 +79,22 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
   const uid = session.of(bag).stacks[0]!.uid;
   const faults: string[] = [];
   const methods = new Map([...serverMethods.values()].map((method) => [method.name as string, method]));
-  const undo = new Error();
   /** What a call brings, which is then undone. */
   const gains = (name: string, args: unknown[], said: string): Record<string, number> => {
-    const handler = families.flatMap(({ calls }) => (calls as Record<string, unknown> | undefined)?.[name] ?? [])[0];
+    const handler = handlers[name];
     const gained: Record<string, number> = {};
     try {
-      world.act(() => {
+      anna.whatIf(() => {
         const before = wealthOf(session);
         const size = args.some(isLong) && JSON.stringify(session.player).length;
-        const results = (handler as undefined | ((...args: unknown[]) => unknown[] | undefined))?.(session, ...args);
+        const results = handler?.(session, ...args);
         // the answer must be writable for the page
         if (handler) methods.get(name)!.write(ByteBuffer.Pool.pop(), (results ?? []) as never);
         for (const [id, count] of Object.entries(wealthOf(session))) gained[id] = count - (before[id] ?? 0);
         if (size) gained.kilobytes = Math.floor((JSON.stringify(session.player).length - size) / 1024);
-        throw undo;
       });
     } catch (error) {
-      if (error !== undo && !(error instanceof Refusal)) faults.push(`${name} ${said}: ${(error as Error).stack}`);
+      if (!(error instanceof Refusal)) faults.push(`${name} ${said}: ${(error as Error).stack}`);
     }
     return gained;
   };

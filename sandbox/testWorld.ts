@@ -81,18 +81,19 @@ export class Caller {
   whatIf<T>(deed: () => T): T {
     const { world, conditions } = this.session;
     const { clockAhead, seed } = conditions;
-    let found: { now: T } | undefined;
+    let found!: T;
     try {
       world.act(() => {
-        found = { now: deed() };
+        found = deed();
         throw UNDO;
       });
     } catch (error) {
       if (error !== UNDO) throw error;
+    } finally {
+      for (const { id } of copyTable.all()) abandon(this.session, id);
+      Object.assign(conditions, { clockAhead, seed });
     }
-    for (const { id } of copyTable.all()) abandon(this.session, id);
-    Object.assign(conditions, { clockAhead, seed });
-    return found!.now;
+    return found;
   }
   /** All that the player has, heroes as one kind of thing. */
   private get wealth(): Map<number, number> {

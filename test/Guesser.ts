@@ -4,7 +4,7 @@ import { Refusal } from '../sandbox/game/family';
 import { bag } from '../sandbox/game/goods/bag';
 import { heroes } from '../sandbox/game/people/heroes';
 import { honest, type pageCalls, parts } from '../sandbox/testCalls';
-import type { Caller } from '../sandbox/testWorld';
+import { type Caller, handlers } from '../sandbox/testWorld';
 
 type Call = (typeof pageCalls)[number];
 
@@ -64,7 +64,7 @@ export class Guesser {
 
   /** Makes a call and returns how; nothing when all guesses are refused, and for calls of the login. */
   make({ call, args }: Call): string | undefined {
-    if (!families.some(({ calls = {} }) => call in calls)) return undefined;
+    if (!handlers[call]) return undefined;
     for (let left = args.length ? TRIES : 1; left; left--) {
       const values = args.map(({ name, type }) => this.guess(name, type));
       const said = `${call}(${JSON.stringify(values).slice(1, -1)})`;

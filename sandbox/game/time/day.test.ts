@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import { honest, pageCalls } from '../../testCalls';
 import { type Caller, testWorld } from '../../testWorld';
 import { families } from '../families';
-import type { Handlers } from '../family';
 import { bag } from '../goods/bag';
 import { HOUR, MINUTE } from './calendar';
 
@@ -46,14 +45,8 @@ const LEAVES = /leaveGuild|quitTeam/;
 /** Makes every call of a page once, except those that leave or remove somebody. */
 function tryAll(player: Caller, friend: Caller): void {
   const { uid } = player.session.of(bag).stacks[0]!;
-  for (const { call, args } of pageCalls) {
-    const answer = families.map(({ calls }) => (calls as Record<string, unknown> | undefined)?.[call]).find(Boolean);
-    if (!answer || LEAVES.test(call)) continue;
-    player.refusal(
-      call as keyof Handlers,
-      ...(args.map(({ type }) => honest(type, friend.session.player.id, uid)) as never),
-    );
-  }
+  for (const { call, args } of pageCalls)
+    if (!LEAVES.test(call)) player.tries(call, ...args.map(({ type }) => honest(type, friend.session.player.id, uid)));
 }
 
 test('what a day allows begins anew at midnight, and at no other hour', async () => {
