@@ -19,6 +19,7 @@ import {
   SSearchPlayers,
 } from '#protocol/friend';
 import { Deed } from '#rules/missions/Deed';
+import { FriendOper } from '#rules/player/FriendOper';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
@@ -39,14 +40,6 @@ enum Relation {
   Applies,
   Friend,
   Black,
-}
-enum Oper {
-  Request = 1,
-  Accept,
-  Reject,
-  Delete,
-  Blacken,
-  Forgive,
 }
 interface State {
   friends: number[];
@@ -251,23 +244,23 @@ export const friend: Family<State> = {
     ],
     'RPC_Friend_Proxy.async_oper': (session, oper, who) => {
       // generated people read letters later
-      if (isStranger(who) && oper === Oper.Request) return;
-      if (isStranger(who) && (oper === Oper.Blacken || oper === Oper.Forgive)) {
-        shun(session, who, oper === Oper.Blacken);
+      if (isStranger(who) && oper === FriendOper.Request) return;
+      if (isStranger(who) && (oper === FriendOper.Blacken || oper === FriendOper.Forgive)) {
+        shun(session, who, oper === FriendOper.Blacken);
         return;
       }
       const other = playerOf(session.world, who);
       const state = of(session);
-      if (oper === Oper.Request) request(session, other);
-      else if (oper === Oper.Accept || oper === Oper.Reject) {
+      if (oper === FriendOper.Request) request(session, other);
+      else if (oper === FriendOper.Accept || oper === FriendOper.Reject) {
         if (!state.applies.includes(idOf(other))) throw new Refusal('PlayerNotExist');
-        if (oper === Oper.Accept) befriend(session, other);
+        if (oper === FriendOper.Accept) befriend(session, other);
         else decline(session, other);
-      } else if (oper === Oper.Delete) {
+      } else if (oper === FriendOper.Delete) {
         part(session, other);
         state.parted = { ...state.parted, [idOf(other)]: session.now };
-      } else if (oper === Oper.Blacken) blacken(session, other);
-      else if (oper === Oper.Forgive) state.black = without(state.black, idOf(other));
+      } else if (oper === FriendOper.Blacken) blacken(session, other);
+      else if (oper === FriendOper.Forgive) state.black = without(state.black, idOf(other));
     },
     'RPC_Friend_Proxy.async_sendIntimacy': (session, who) => present(session, playerOf(session.world, who)),
     'RPC_Friend_Proxy.async_getIntimacy': (session, place) => {

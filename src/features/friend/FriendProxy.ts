@@ -10,22 +10,13 @@ import { Network } from '#net/Network';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SSearchPlayers } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
+import { FriendOper } from '#rules/player/FriendOper';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.FriendRequestSuccess]: [who: Identity];
   }
-}
-
-/** What can be done with another player; the server uses the same numbers. */
-export enum FriendOper {
-  Request = 1,
-  Accept,
-  Reject,
-  Delete,
-  Blacken,
-  Forgive,
 }
 
 /** Shows the reason of a refusal, and tells the caller. */
@@ -55,13 +46,16 @@ export class FriendProxy {
     const done = (): void => Dispatcher.event(LocalEventName.FriendGetGiftSuccess);
     NetProxy.friend.async_getIntimacy(this, done, refused(LocalEventName.FriendGetGiftFail), place);
   }
-  oper(type: FriendOper, who: Identity): void {
+  oper(type: FriendOper, who: Identity, done?: () => void): void {
     const failed = refused(type === FriendOper.Accept ? LocalEventName.FriendAcceptFail : undefined);
     // who declines at once does so before the answer
     if (type === FriendOper.Request) Cache.friend.setHasApply(who);
     NetProxy.friend.async_oper(
       this,
-      () => this.operSuccess(type, who),
+      () => {
+        this.operSuccess(type, who);
+        done?.();
+      },
       (code, text) => {
         if (type === FriendOper.Request) Cache.friend.setHasApply(who, true);
         failed(code, text);

@@ -38,7 +38,7 @@ export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
     const text = this.view.input.text.trim();
     if (!text) notices.roll(Lang.get('内容不能为空'));
     else if (MoneyUtil.checkEnough(MoneyId.coin, COST)) {
-      this.cup.proxy.sendDanmu(Filter.ins.filter(text, '*'));
+      this.cup.proxy.sendDanmu(Filter.ins.filter(text, '*', false));
       this.close();
     }
   }

@@ -9,10 +9,10 @@ import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SFriend } from '#protocol/friend';
+import { FriendOper } from '#rules/player/FriendOper';
 import type { AddFriendViewUI, SuggestFriendCell as CellFields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { FriendOper } from '../FriendProxy';
 
 const PAUSE = 2000;
 

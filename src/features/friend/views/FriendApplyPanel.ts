@@ -4,9 +4,9 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { GameProxy } from '#net/GameProxy';
 import type { SFriend } from '#protocol/friend';
+import { FriendOper } from '#rules/player/FriendOper';
 import type { FriendApplyCell as CellFields, FriendApplyPanel as Fields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { FriendOper } from '../FriendProxy';
 import { Series } from '../Series';
 import { FriendPanel } from './FriendPanel';
 

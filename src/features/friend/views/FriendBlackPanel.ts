@@ -2,9 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { GameProxy } from '#net/GameProxy';
 import type { SFriend } from '#protocol/friend';
+import { FriendOper } from '#rules/player/FriendOper';
 import type { FriendBlackCell as CellFields, FriendBlackPanel as Fields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { FriendOper } from '../FriendProxy';
 import { FriendPanel } from './FriendPanel';
 
 export class FriendBlackCell extends ListRenderer<SFriend, CellFields> {

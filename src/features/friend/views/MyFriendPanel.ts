@@ -7,11 +7,11 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
+import { FriendOper } from '#rules/player/FriendOper';
 import type { MyFriendCell as CellFields, MyFriendPanel as Fields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { FriendOper } from '../FriendProxy';
 import { Series } from '../Series';
 import { FriendPanel } from './FriendPanel';
 

@@ -11,10 +11,10 @@ import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import { SMiniPlayer, type SPublicPlayer } from '#protocol/cards';
-import { NetProxy } from '#protocol/NetProxy';
 import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { MEDAL_SLOTS } from '#rules/player/DressType';
+import { FriendOper } from '#rules/player/FriendOper';
 import type { Main as Fields } from '#ui/fields/PlayerOther';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -22,18 +22,12 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../heroList';
 
-enum Oper {
-  Request = 1,
-  Blacken = 5,
-}
-
 /** Another player's card: name, line-up, and buttons to chat, befriend or challenge them. */
 export class PlayerOtherWindow extends BaseWindow<Fields> {
   private who?: Identity;
   private card?: SMiniPlayer;
   private playerName = '';
   private heroes: Record<number, SRoleShowInfo> = {};
-  private isAsked = false;
 
   constructor() {
     super(PackNameEnum.PlayerOther, 'Main');
@@ -53,10 +47,12 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     // players can't be reported yet
     view.btn_inform.visible = false;
   }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.MyFriendListUpdate, this, this.showTie);
+  }
   override updateAll(data: Identity | SMiniPlayer): void {
     const who = data instanceof SMiniPlayer ? data.entityId : data;
     this.who = who;
-    this.isAsked = false;
     const { btn_black, btn_fight, btn_add_friend } = this.view;
     // in rankings the player also finds himself
     const isOther = !EntityUtils.isSameEntity(who, Cache.role.entityId);
@@ -77,8 +73,11 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     if (card) view.avatar.miniPlayer = card;
     view.list_wornMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => card?.equipMedals[slot] ?? 0);
     view.list_role.data = [];
+    this.showTie();
+  }
+  private showTie(): void {
     const isFriend = !!this.who && Cache.friend.isMyFriend(this.who);
-    view.btn_add_friend.title = Lang.get(isFriend ? '私聊' : '加为好友');
+    this.view.btn_add_friend.title = Lang.get(isFriend ? '私聊' : '加为好友');
   }
   private showInfo(info: SPlayerShowInfo): void {
     const player = info.publicPlayer as SPublicPlayer;
@@ -96,29 +95,26 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       return;
     }
     const question = Lang.get(
-      '被列入黑名单后将无法收到该玩家发出的消息是否确认将{0}列入黑名单\n(若为好友则会把该玩家从好友列表里删除)',
+      '被列入黑名单后将无法收到该玩家发出的消息，是否确认将{0}列入黑名单？\n(若为好友则会把该玩家从好友列表里删除)',
       HtmlUtil.color(HtmlUtil.toHtml(this.playerName), Color.Green),
     );
     const done = (): void => notices.roll(Lang.get('拉黑成功'));
-    ask(question, () => NetProxy.friend.async_oper(this, done, null, Oper.Blacken, who));
+    ask(question, () => GameProxy.friend.oper(FriendOper.Blacken, who, done));
   }
   private befriend(): void {
     const { who, card } = this;
+    const { friend } = Cache;
     if (!who) return;
-    if (card && Cache.friend.isMyFriend(who)) {
+    if (card && friend.isMyFriend(who)) {
       this.close();
       ViewManager.hideView(ModuleType.Friend);
       ViewManager.showView(ModuleType.Chat, PanelType.ChatPrivateChannel, { partner: card });
       return;
     }
-    if (Cache.friend.isInBlackList(who) || this.isAsked) {
-      notices.roll(Lang.get(this.isAsked ? '请求已发送' : '您已拉黑对方'));
-      return;
-    }
-    const asked = (): void => {
-      this.isAsked = true;
-      notices.roll(Lang.get('请求已发送'));
-    };
-    NetProxy.friend.async_oper(this, asked, null, Oper.Request, who);
+    // some answer at once
+    const tell = (): void => void (friend.isHasApply(who) && notices.roll(Lang.get('请求已发送')));
+    if (friend.isInBlackList(who)) notices.roll(Lang.get('您已拉黑对方'));
+    else if (friend.isHasApply(who)) tell();
+    else GameProxy.friend.oper(FriendOper.Request, who, tell);
   }
 }
