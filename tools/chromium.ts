@@ -3,6 +3,7 @@ import { spawnSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { type Browser, chromium } from 'playwright-core';
+import { waitForFolder } from '../sandbox/enterFolder.mjs';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
 
@@ -18,16 +19,21 @@ function onPath(): string | undefined {
   return undefined;
 }
 
-function findChromium(): string {
+async function findChromium(): Promise<string> {
   const known = process.env.CHROMIUM || onPath();
   if (known) return known;
   if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
-    console.log('Installing Chromium ...');
-    spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
-      stdio: ['ignore', 'ignore', 'inherit'],
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    });
+    // the first flows begin together
+    const leave = await waitForFolder('build');
+    if (!onPath()) {
+      console.log('Installing Chromium ...');
+      spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
+      spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
+        stdio: ['ignore', 'ignore', 'inherit'],
+        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+      });
+    }
+    leave();
     const installed = onPath();
     if (installed) return installed;
   }
@@ -35,9 +41,9 @@ function findChromium(): string {
   process.exit(1);
 }
 
-export function openBrowser(): Promise<Browser> {
+export async function openBrowser(): Promise<Browser> {
   return chromium.launch({
-    executablePath: findChromium(),
+    executablePath: await findChromium(),
     args: [
       '--use-gl=angle',
       '--use-angle=swiftshader',
