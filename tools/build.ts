@@ -1,5 +1,5 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
-import { existsSync, readFileSync } from 'node:fs';
+import { cpSync, existsSync, readFileSync } from 'node:fs';
 import { readSettings } from '../vite.config';
 import { firstScript, writeDist } from './dist';
 import { buildPage } from './page';
@@ -40,6 +40,8 @@ await generateStale();
 await inTurn(async () => {
   await buildPage(SITE, readSettings(OWN));
   writeDist(SITE, 'dist');
+  // where debug runs look for the login screen
+  if (own.test) cpSync('dist/Preloading/qn/platform', 'dist/platform', { recursive: true });
 });
 console.log('dist/ is ready to be put on a web server; the README says how.');
 console.log(`Its first script, for a content security policy: ${firstScript('dist')}`);

@@ -26,6 +26,7 @@ function fill(given: Record<string, unknown>): Record<string, unknown> {
 
 test('addresses follow from the settings, whatever a link says', () => {
   settings.contentServer = 'cdn.example';
+  const logo = 'platform/default/login/unpack/entryBg.png';
   const given = { folder: 'default', fileVersion: '1.0.6', sendPHPUrl: 'http://evil', shoal: 'evil.js' };
   expect(fill(given)).toMatchObject({
     roleLevel: 1,
@@ -34,8 +35,13 @@ test('addresses follow from the settings, whatever a link says', () => {
     preloadUrl: 'https://cdn.example/kolt/Preloading/qn/platform/default/',
     libsCode: 'libs/libCode_debug.js?v=1.0.6',
     shoal: 'js/Game.js',
+    initSDKParam: { img_url: `https://cdn.example/kolt/Preloading/qn/${logo}` },
   });
-  expect(fill({ ...given, isDebug: true })).toMatchObject({ cdnPath: '', preloadUrl: 'platform/default/' });
+  expect(fill({ ...given, isDebug: true })).toMatchObject({
+    cdnPath: '',
+    preloadUrl: 'platform/default/',
+    initSDKParam: { img_url: `https://game.example/a/${logo}` },
+  });
 });
 
 test('a link names only login servers that the operator lists', () => {
