@@ -17,12 +17,14 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { vipGiftOf } from '#rules/recharge/VipConfig';
 import { piecesOf } from '#rules/shops/ShopConfig';
+import { FIRST_SKIN } from '#rules/warships/ZhanJianConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { guildOf } from '../people/guilds';
 import { setVip } from '../people/player';
 import { guildskill } from '../rules/guildskill';
 import { complete, mission } from '../rules/mission';
 import { tianjie } from '../rules/tianjie';
+import { zhanjian } from '../rules/zhanjian';
 import { zhinao } from '../rules/zhinao';
 import { DAY, dayOf } from '../time/calendar';
 import { switchActivity } from './activities';
@@ -42,6 +44,7 @@ beforeAll(async () => {
   place.world.act(() => {
     setVip(anna.session, VIP);
     anna.session.of(tianjie).chapter = 999;
+    anna.session.of(zhanjian).fashionStarMap = { [FIRST_SKIN]: 1 };
     guildOf(anna.session)!.level = 99;
     anna.session.of(mission).missions = [];
     for (const { activeId } of activeTemplateTable.all()) switchActivity(anna.session, activeId, true);

@@ -139,20 +139,18 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.c_lock.selectedPage = star ? 'activated' : 'notActivated';
     if (star) this.showStar(star);
     else this.showNeeds();
-    view.starsPanel.visible = !!star || skin !== FIRST_SKIN;
-    view.txt_stars.text = ZhanJianConfig.getFashionByType(skin)
-      .map((row) =>
-        HtmlUtil.addColor(
-          `${Lang.get('{0}星', row.star)}　${gainsOf(row).join(',')}`,
-          row.star <= star ? Color.Color_12 : Color.Color_11,
-        ),
-      )
-      .join('<br>');
+    // the first skin's missions take this room until it is earned
+    view.starsPanel.visible = star > 0 || skin !== FIRST_SKIN;
+    const stars = ZhanJianConfig.getFashionByType(skin).map((row) => {
+      const text = `${Lang.get('{0}星', row.star)}　${gainsOf(row).join(',')}`;
+      return HtmlUtil.addColor(text, row.star <= star ? Color.Color_12 : Color.Color_11);
+    });
+    view.txt_stars.text = stars.join('<br>');
     view.btnLeft.enabled = skin > FIRST_SKIN;
     view.btnRight.enabled = skin < LAST_SKIN;
     view.zjNameTxt.text = item?.name ?? '';
     const source = ItemConfig.getItemGetById(ItemConfig.getCfg(item?.id ?? 0)?.getSystemList[0] ?? 0)?.name;
-    view.descTxt.text = source ?? '';
+    view.descTxt.text = star || skin !== FIRST_SKIN ? (source ?? '') : Lang.get('完成任务激活');
     const model = ZhanJianConfig.getFashionByType(skin)[0]?.model;
     if (model && model !== this.model) {
       this.ui3dEffect.addModel3d(URLManager.getZhanJian3dUrl(model), view.scene);
