@@ -43,6 +43,9 @@ test('each kind of battle and each team keeps its own; without one the campaign 
   const kinds = (copyType: number, team?: number): number[] =>
     lineUpOf(player.session, copyType, team).map(({ heroId }) => heroId);
   expect([kinds(23), kinds(23, 1), kinds(23, 2), kinds(5)]).toEqual([[30101], [], [10201, 30101], [10201, 30101]]);
+  // kings fight with two teams, though most players could only ever save one
+  expect(set(CopyType.GradeMatch, { 0: { [healer]: 5 } })).toBe(0);
+  expect(kinds(CopyType.GradeMatch, 1)).toContain(10201);
 });
 
 test('a tank that stood behind steps forward', () => {

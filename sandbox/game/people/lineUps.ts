@@ -123,7 +123,7 @@ export function teamOf(session: Session, copyType: number, roleId: number): numb
   const own = arranges.filter((each) => each.copyType === copyType);
   const saved = own.length ? own : arranges.filter((each) => each.copyType === CopyType.MainLine);
   const place = saved.find((each) => each.roleId === roleId);
-  if (place || own.length) return place?.team ?? 0;
+  if (place) return place.team;
   return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
 }
 /**

@@ -53,20 +53,14 @@ function find(session: Session, id: number): Mail {
 /** Letters with gifts, kept for a week. */
 export const mail: typeof letters = {
   ...letters,
-  /** Who plays on past midnight has the new day's supplies at once. */
   day(session) {
     const state = session.of(letters);
-    if (!session.isOnline || state.supplied === dayOf(session.now)) return;
+    if (!state.supplied) for (const [hoursAgo, letter] of FIRST) add(state, letter, session.now - hoursAgo * HOUR);
     state.supplied = dayOf(session.now);
     write(session, SUPPLIES);
   },
   data: [
     tell(CMD_NOTIFY_MAILBOX_STATUS, (session) => {
-      const state = session.of(letters);
-      const today = dayOf(session.now);
-      if (!state.supplied) for (const [hoursAgo, letter] of FIRST) add(state, letter, session.now - hoursAgo * HOUR);
-      if (state.supplied !== today) add(state, SUPPLIES, session.now);
-      state.supplied = today;
       const mails = box(session);
       const notRead = mails.some(({ isRead }) => !isRead);
       return record(SNotifyMailboxStatus, { notRead, hasAttach: mails.some(hasAttach) });
