@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
 import { CMD_DIGITAL_BRAIN_INFO } from '#protocol/brain';
+import { CMD_ROLE_COMBAT_CHANGE } from '#protocol/player';
 import { CMD_ARMY_GROUP_DATA } from '#protocol/robot';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../goods/bag';
@@ -28,6 +29,10 @@ test('a brain strengthens its race alone, and an advance pays back what its hero
   while (anna.last(CMD_DIGITAL_BRAIN_INFO)!.brain[1]!.level < 10) upgrade();
   expect(worth(one) - before[0]!).toBeGreaterThanOrEqual(20);
   expect(worth(other)).toBe(before[1]);
+  const told = anna.last(CMD_ROLE_COMBAT_CHANGE);
+  upgrade();
+  // the page hears of what experience brings, too
+  expect(anna.last(CMD_ROLE_COMBAT_CHANGE)).not.toBe(told);
 
   const kind = heroTable.all().find((row) => row.phyle === 1 && row.star <= 4)!;
   const { roleId } = place.world.act(() => Object.assign(giveHero(anna.session, kind.id, 4), { level: 20 }));

@@ -137,6 +137,8 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   const other = dora.do(() => giveHero(session, 10505, 6));
   player.call('RPC_Mech_Proxy.async_assemble', other.roleId, 1);
   expect([dora.power, hero.mech, Object.keys(other.mech!).length]).toEqual([bare, {}, 4]);
+  player.call('RPC_Mech_Proxy.async_saveMechRecordSlot', other.roleId, 1, {});
+  expect(player.last(CMD_GET_ROLE_MECH_DATA)?.usingPlan).toEqual({});
 
   const piece = other.mech![1]!;
   const line = { f: { first: 2, second: 0 }, s: 2000 };
