@@ -77,9 +77,8 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
   }
   private showCounts(): void {
     const { view, picker } = this;
-    const idle = Cache.player.getNoInArrange(view.phyleIconList.selectedValue);
-    const free = idle.filter((role) => !HeroPalaceUtil.refuses(role));
-    view.hero_num.text = Lang.get('可分解英雄：{0}', free.length);
+    const idle = Cache.player.getNoInArrange(view.phyleIconList.selectedValue).length;
+    view.hero_num.text = Lang.get('可分解英雄：{0}', idle);
     view.hero_choose_num.text = Lang.get('英雄数量:{0}/{1}', picker.picked.length, AT_ONCE);
     view.btn_noSpeed.visible = picker.picked.length > 0;
   }
