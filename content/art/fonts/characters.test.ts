@@ -30,6 +30,7 @@ test.each([
   expect([...signs].filter((sign) => !font.charToGlyphIndex(sign)).join('')).toBe('');
 });
 
+const SIGNS = /[\p{Script=Han}\p{Punctuation}]/gu;
 const MAIN = new Set([...WELCOME, ...FIRST]);
 test.each([
   ['Login', WELCOME, 'welcome.txt'],
@@ -39,13 +40,21 @@ test.each([
   ['Common', MAIN, 'first.txt'],
 ])('the screen %s needs no sign that comes later', (name, known, list) => {
   const panels = readFileSync(join(import.meta.dirname, `../../interface/${name}.ui`), 'utf8');
-  const missing = new Set(panels.match(/\p{Script=Han}/gu)?.filter((sign) => !known.has(sign)));
+  const missing = new Set(panels.match(SIGNS)?.filter((sign) => !known.has(sign)));
   expect([...missing].join(''), `add them to ${list}`).toBe('');
 });
 
-test('advice while the game loads needs no sign that comes later', () => {
-  const hints = readFileSync(join(import.meta.dirname, '../../../src/loader/page/loadingHints.ts'), 'utf8');
-  const missing = new Set(hints.match(/\p{Script=Han}/gu)?.filter((sign) => !MAIN.has(sign)));
+test('nothing that is told on the way to the first screen needs a sign that comes later', () => {
+  const root = join(import.meta.dirname, '../../..');
+  const read = (path: string): string => readFileSync(join(root, path), 'utf8');
+  const code = ['src/loader', 'src/features/login', 'src/scene/loading', 'src/scene/preload'].flatMap((folder) =>
+    readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
+      .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+      .map((name) => read(`${folder}/${name}`)),
+  );
+  const advice = read('content/tables/t_random_text.json').match(/"copyType":2,.*/g)!;
+  const told = [...code, ...advice, read('content/interface/Issm.ui'), read('src/rules/player/playTime.ts')].join('');
+  const missing = new Set(told.match(SIGNS)?.filter((sign) => !MAIN.has(sign)));
   expect([...missing].join(''), 'add them to first.txt').toBe('');
 });
 
@@ -56,6 +65,6 @@ test('what is told before the sign-in screen comes needs no sign that comes late
   const told = [...code.matchAll(/(?:Tips, |Hint, |tell\(|failed\(|text = )'([^']+)'/g)]
     .map(([, text]) => text)
     .join('');
-  const missing = new Set(told.match(/\p{Script=Han}/gu)?.filter((sign) => !WELCOME.has(sign)));
+  const missing = new Set(told.match(SIGNS)?.filter((sign) => !WELCOME.has(sign)));
   expect([...missing].join(''), 'add them to welcome.txt').toBe('');
 });
