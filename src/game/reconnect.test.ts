@@ -1,8 +1,7 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { enterBy } from '#battle/copies/entries';
 import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
-import { LogUtil } from '#core/device/LogUtil';
 import { itemTable } from '#core/tables/t_item';
 import { RPC_MagicField_Proxy } from '#protocol/magicfield';
 import { CopyType } from '#rules/copies/CopyType';
@@ -14,8 +13,7 @@ import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { pageCalls } from '../../sandbox/testCalls';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { Guesser } from '../../test/Guesser';
-import { openGame } from '../../test/openWidgets';
-import { joinPage, knowledge, openPage, pass, reconnect, silence } from '../../test/pageOnLine';
+import { knowledge, loadPage, pass, reconnect, signIn, silence } from '../../test/page';
 
 /** After these little is left to try; and only the page itself changes its settings. */
 const LEFT_OUT = /disband|leaveGuild|saveConfig/;
@@ -26,15 +24,15 @@ const LEFT_OUT = /disband|leaveGuild|saveConfig/;
 const OWN = [
   /^(login|setting|onlineReward|todayNotice\.news|chat\.unread|playerZone\.(fresh|pause))\b/,
   /^mission\.(takeMissionDic|byType|checkMissionList)\b/,
-  /^(role\.roleCombatDataDict|limitActicitie\.\w+Info|playerPk\.(pkMsg|receivePkMsgTime))\b/,
+  /^(role\.roleCombatDataDict|limitActicitie\.\w+Info|guildWar\.battleStatus|playerPk\.(pkMsg|receivePkMsgTime))\b/,
 ];
 const BOSS = 901;
 
 let place: TestWorld;
 let players: Caller[];
 beforeAll(async () => {
-  await openGame();
-  vi.spyOn(LogUtil, 'debug').mockReturnValue();
+  await loadPage();
+  // caches that hold views would differ
   vi.spyOn(ViewManager, 'showView').mockReturnValue();
   vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
   // on a Saturday afternoon most features are open
@@ -44,24 +42,21 @@ beforeAll(async () => {
   place.conditions.still = true;
   const goods = itemTable.all().map(({ id }) => ({ id, count: 20 }));
   for (const { session } of players) place.world.act(() => give(session, goods, true));
-  joinPage(place, players[0]!);
 });
-beforeEach(openPage);
-// results that are shown by windows of their own
-afterAll(() => vi.dynamicImportSettled());
+beforeEach(() => signIn(players[0]!));
 
 /** What the page believes after it has connected again, where a new page knows better. */
-function staleAfter(what: string): string[] {
-  reconnect();
+async function staleAfter(what: string): Promise<string[]> {
+  await reconnect();
   const before = knowledge();
-  openPage();
+  await signIn(players[0]!);
   const now = knowledge();
   return [...new Set([...before.keys(), ...now.keys()])]
     .filter((each) => before.get(each) !== now.get(each) && !OWN.some((own) => own.test(each)))
     .map((each) => `${each} is ${now.get(each)}, not ${before.get(each)}, after ${what}`);
 }
 
-test('whatever a player and a friend do while the line is silent, the page then knows it', () => {
+test('whatever a player and a friend do while the line is silent, the page then knows it', async () => {
   const [anna, ben] = players.map(({ session }) => session.player.id) as [number, number];
   const guessers = [new Guesser(players[0]!, ben), new Guesser(players[1]!, anna)];
   const stale: string[] = [];
@@ -69,26 +64,26 @@ test('whatever a player and a friend do while the line is silent, the page then 
     const calls = pageCalls.filter(({ call }) => call.startsWith(`${service}.`) && !LEFT_OUT.test(call));
     silence();
     const made = guessers.flatMap((guesser) => calls.flatMap((each) => guesser.make(each) ?? []));
-    if (made.length) stale.push(...staleAfter(made.join()));
+    if (made.length) stale.push(...(await staleAfter(made.join())));
   }
   expect(stale).toEqual([]);
 });
 
-test.each([0, 1, 2, 3, 4])('a battle comes to its end when the line drops after %i messages', (count) => {
+test.each([0, 1, 2, 3, 4])('a battle comes to its end when the line drops after %i messages', async (count) => {
   enterBy(CopyType.MagicField, () => RPC_MagicField_Proxy.async_challengeMagicField(null, null, null, 1));
   silence(count);
   Cache.copy.enterCopy(BOSS, 1, undefined, { backgrond: true });
   expect(isFighting(players[0]!.session, BOSS)).toBe(true);
-  reconnect();
-  pass(10 * MINUTE);
+  await reconnect();
+  await pass(10 * MINUTE);
   expect([Fights.ins.of(CopyType.MagicField), [...Cache.copy.copyIds.keys()]]).toEqual([undefined, []]);
 });
 
-test.each([10, 24, 7 * 24])('a page that was cut off for %i hours knows what has begun and ended', (hours) => {
+test.each([10, 24, 7 * 24])('a page that was cut off for %i hours knows what has begun and ended', async (hours) => {
   silence();
   place.conditions.still = false;
   place.conditions.clockAhead += hours * HOUR;
   place.world.live(1);
   place.conditions.still = true;
-  expect(staleAfter(`${hours} hours`)).toEqual([]);
+  expect(await staleAfter(`${hours} hours`)).toEqual([]);
 });

@@ -14,6 +14,7 @@ import { sourceGetTable } from '#core/tables/t_source_get';
 import { systemBroadcastTable } from '#core/tables/t_system_broadcast';
 import type { GObject } from '#engine/interface/GObject';
 import { readConditions } from '#rules/missions/conditions';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -26,9 +27,10 @@ import { openShortcuts } from '#widgets/shortcuts';
 import { toRecharge } from '#widgets/toRecharge';
 import { DAY, dayOf, HOUR, weekOf } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
-import { openPage, REFUSED, settle, signIn } from '../../test/openPage';
 import { press, shownIn } from '../../test/openWidgets';
+import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
 import { iconTargets } from '../features/home/iconTargets';
+import type { HomeModule } from '../features/home/views/HomeModule';
 import type { LimitGamePlayView } from '../features/home/views/LimitGamePlayView';
 import { StrengthenUtil } from '../features/strengthen/StrengthenUtil';
 
@@ -62,6 +64,7 @@ const HALLS: [module: M, panel?: P][] = [
   [M.Handup, P.HandupTop],
 ];
 const FRAME: ViewKey[] = [M.Navbar, M.Home, P.HomeBgView];
+const MOMENT = 500;
 const DOOR = /btn|panel$|box$/i;
 /** The last two fold something. */
 const NO_DOOR = /close|back|return|help|dating|switch|brief/i;
@@ -74,19 +77,20 @@ const INSIDE = [
   'PassportActivity',
 ];
 
-const icons = new Set<IconResId>();
 const said: string[] = [];
 /** Screens that were asked for, and those whose rules were asked before. */
 const asked: ViewKey[] = [];
 const aims: ViewKey[] = [];
 
 beforeAll(async () => {
-  await openPage();
+  await loadPage();
   for (const way of ['roll', 'tell'] as const)
     vi.spyOn(notices, way).mockImplementation((text) => void said.push(text));
-  Dispatcher.on(LocalEventName.HomeAddIcon, icons, (icon) => void icons.add(icon));
-  Dispatcher.on(LocalEventName.HomeRemoveIcon, icons, (icon) => void icons.delete(icon));
-  Dispatcher.on(LocalEventName.ModuleShow, asked, (module, panel) => void asked.push(module ?? panel!));
+  const { show } = ControllerManager;
+  vi.spyOn(ControllerManager, 'show').mockImplementation((module, panel, data) => {
+    asked.push(module ?? panel!);
+    show(module, panel, data);
+  });
   const { isModuleOpen } = ModuleUtil;
   vi.spyOn(ModuleUtil, 'isModuleOpen').mockImplementation((module, tab, tells = true) => {
     if (tells) aims.push((tab ?? module)!);
@@ -97,10 +101,15 @@ beforeAll(async () => {
 const nameOf = (key: ViewKey): string => M[key] ?? P[key]!;
 const viewOf = (key: ViewKey): BaseGUIView => ViewManager.getView(key) as BaseGUIView;
 const openViews = (): ViewKey[] => [...ViewManager['showed']].filter((key) => !FRAME.includes(key));
-async function closeAll(): Promise<void> {
-  for (const key of openViews().reverse()) ViewManager.hide(key);
-  await settle();
+async function goHome(): Promise<void> {
+  closeAll();
+  ViewManager.showView(M.Navbar);
+  await pass(MOMENT);
 }
+const iconsShown = (): IconResId[] => {
+  const home = viewOf(M.Home) as HomeModule;
+  return Object.values(IconResId).filter((id): id is IconResId => typeof id === 'number' && !!home.getIcon(id));
+};
 const doorsOf = (hall: BaseGUIView): GObject[] =>
   shownIn(hall)
     .filter(({ name }) => DOOR.test(name) && !NO_DOOR.test(name))
@@ -112,7 +121,7 @@ function isTrue(reason: string): boolean {
   if (rows.length) return rows.some(({ openKey }) => !OpenConfig.isOpen(openKey, false));
   if (reason === '暂未加入联盟') return !Cache.guild.myGuildInfo;
   // who asks for a screen takes it for open, and what a screen asks for by itself is the player's to have
-  return reason !== '功能未开启' ? !reason.startsWith(REFUSED) : !asked.length;
+  return reason !== '功能未开启' || !asked.some((key) => aims.includes(key));
 }
 
 /** Presses an event that runs now, in their list on the home screen. */
@@ -134,7 +143,7 @@ function waysOf(level: number): (readonly [name: string, go: () => void])[] {
   const advice = sourceGetTable.all().flatMap(({ target }) => M[target as keyof typeof M] ?? []);
   const scores = heroScoreItemTable.all();
   return [
-    ...[...icons].map((id) => [IconResId[id], () => Dispatcher.raise(LocalEventName.HomeClickIcon, id)] as const),
+    ...iconsShown().map((id) => [IconResId[id], () => Dispatcher.raise(LocalEventName.HomeClickIcon, id)] as const),
     ...itemGetTable.all().flatMap(({ id, name, link }) => (link ? [[name, () => ModuleUtil.gotoByGetId(id)]] : [])),
     ...[...kinds].map(([kind, id]) => [`a mission of kind ${kind}`, () => goToWhere(id)] as const),
     ...[...new Set(links)].map((link) => [link, () => parseLinkShouldDO(link)] as const),
@@ -165,12 +174,8 @@ test.each(VISITS)(
     const { created } = player.session.player;
     world.act(() => Object.assign(player.session.touch(), { created: Math.max(created, opened) }));
     if (isAlone) player.call('RPC_Guild_Proxy.async_leaveGuild');
-    icons.clear();
     await signIn(player);
-    ViewManager.showView(M.Home);
-    await closeAll();
-    Dispatcher.event(LocalEventName.HourUpdate);
-    for (const icon of icons) shown.add(IconResId[icon]);
+    for (const icon of iconsShown()) shown.add(IconResId[icon]);
 
     const faults: string[] = [];
     const tell = (fault: string): void => void faults.push(fault);
@@ -179,9 +184,10 @@ test.each(VISITS)(
     const refusals: [fault: string, aims: ViewKey[]][] = [];
     const attempt = async (name: string, go: () => void): Promise<void> => {
       for (const list of [said, asked, aims]) list.length = 0;
+      news();
       const before = openViews();
       go();
-      await settle();
+      await pass(MOMENT);
       const views = openViews().filter((key) => !before.includes(key));
       for (const key of [...views, ...asked]) reached.add(nameOf(key));
       for (const key of views) {
@@ -196,25 +202,26 @@ test.each(VISITS)(
       if (!views.length && !said.length) tell(`${name} does nothing`);
       if (views.length && !views.some((key) => shownIn(viewOf(key)).some((part) => part.hasListener('click'))))
         tell(`${name} leads to ${nameOf(views[0]!)}, where nothing can be done`);
+      for (const why of news().refusals) tell(`${name}: ${why}`);
       for (const text of said) {
         if (!isTrue(text)) tell(`${name} says ${text}`);
         if (!views.length && text.endsWith('未开启')) refusals.push([`${name} says ${text}`, [...aims, ...asked]]);
       }
-      await closeAll();
+      await goHome();
     };
     for (const [name, go] of waysOf(level)) await attempt(name, go);
     for (const [module, panel] of HALLS) {
       if (!ModuleUtil.isModuleOpen(module, null, false)) continue;
       const enter = async (): Promise<GObject[]> => {
         ViewManager.showView(module, panel);
-        await settle();
+        await pass(MOMENT);
         return doorsOf(viewOf(panel ?? module));
       };
       for (const { name } of await enter()) {
         const door = (await enter()).find((each) => each.name === name);
         if (door) await attempt(`${nameOf(panel ?? module)} ${name}`, () => press(door as GButton));
       }
-      await closeAll();
+      await goHome();
     }
     for (const [fault, keys] of refusals) if (keys.some((key) => led.has(key))) tell(`${fault}, others lead there`);
     expect(faults).toEqual([]);

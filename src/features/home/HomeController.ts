@@ -31,7 +31,7 @@ const CHANGES = [
 
 /** Keeps the home screen up to date: its icons and its timed events. */
 export class HomeController extends BaseController {
-  private static isInited = false;
+  private isInited = false;
   private module?: HomeModule;
   /** Icons to add as soon as their package is loaded. */
   private waitIcons: IconResId[] = [];
@@ -59,8 +59,8 @@ export class HomeController extends BaseController {
     else this.onRemoveIconHandler(IconResId.LimitGamePlay);
   }
   override afterModuleShow(): void {
-    if (HomeController.isInited) return;
-    HomeController.isInited = true;
+    if (this.isInited) return;
+    this.isInited = true;
     void PackageManager.load(PackNameEnum.HomeIcon).then(() => this.initIcons());
     timer.once(CALM, this, () => {
       Dispatcher.event(LocalEventName.HomeInitComplete);
