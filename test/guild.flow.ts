@@ -12,6 +12,7 @@ interface Kept {
   guildskill: { levels: Record<number, number> };
   bag: { money: Record<number, number> };
 }
+const DIAMOND = 110010001;
 const COURAGE = 110130001;
 const WARRIOR = 1;
 /** A press beside a window closes it. */
@@ -38,9 +39,30 @@ export default async function guild(browser: Browser, address: string): Promise<
   const anna = await enter('anna');
   const ben = await enter('ben');
 
-  await anna.open(ModuleType.Guild);
-  await anna.press('btn_2');
-  await write(anna, 'guildNameInput', '望海');
+  const found = async (): Promise<void> => {
+    await anna.open(ModuleType.Guild);
+    await anna.press('btn_2');
+    await write(anna, 'guildNameInput', '望海');
+  };
+  await found();
+  const spend = (count: number): Promise<number> =>
+    anna.page.evaluate(
+      ([diamond, count]) => {
+        const { sMoney } = theGame.Cache.role.money;
+        const before = sMoney[diamond]!;
+        sMoney[diamond] = count;
+        return before;
+      },
+      [DIAMOND, count] as const,
+    );
+  // whoever has too few diamonds is led to where they are sold
+  const owned = await spend(0);
+  await anna.press('createBtn');
+  await anna.pressText('立即前往', true);
+  const shops = [ModuleType.Recharge, ModuleType.NewServerExclusive];
+  await anna.until((shops) => shops.some((each) => ViewManager.isShow(each)), shops);
+  await spend(owned);
+  await found();
   await anna.press('verifyCombo');
   await anna.pressText('仅议会长验证');
   await anna.press('createBtn');

@@ -136,3 +136,18 @@ test('generated people can be blocked, and forgiven', () => {
   anna.call('RPC_Friend_Proxy.async_oper', 6, who);
   expect(known()).not.toContain(who.sign);
 });
+
+test('customer service answers again when the player asks on', () => {
+  const ask = (num: number): number =>
+    anna.call('RPC_Game_Proxy.async_feedback', num, '登不上', true, new SPlayerFeedbackBaseInfo())[0];
+  const answers = (num: number): number => {
+    place.conditions.clockAhead += 10_000;
+    const [{ feedback }] = anna.call('RPC_Game_Proxy.async_getFeedbackData', num);
+    return feedback[num]!.data.filter(({ messageFrom }) => !messageFrom).length;
+  };
+  const num = ask(0);
+  expect(answers(num)).toBe(1);
+  ask(num);
+  anna.call('RPC_Game_Proxy.async_setFeedbackStatus', num, -1);
+  expect(answers(num)).toBe(2);
+});

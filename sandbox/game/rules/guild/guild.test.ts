@@ -7,6 +7,8 @@ import {
   CMD_PLAYER_GUILD_SKILL_INFO,
 } from '#protocol/guild';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { PacketStatus } from '#rules/guild/PacketStatus';
+import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../goods/bag';
 import { allGuilds, type Guild, guildOf, membersOf } from '../../people/guilds';
@@ -187,4 +189,20 @@ test('the shares of a red packet add up, and each member has one', () => {
   expect(anna.refusal('RPC_Guild_Proxy.async_getRedBag', id)).toBe(getErrorId('RedBagTaken'));
   const [detail] = anna.call('RPC_Guild_Proxy.async_queryRedBag', id);
   expect(detail.getter.reduce((sum, { getPropCount }) => sum + getPropCount, 0)).toBe(detail.hasGetPropCount);
+});
+test('achievements bring their red packet once, the work of a week each week', () => {
+  const [anna] = founder();
+  const TASKS = [303, 9005];
+  const packets = (): (number | undefined)[] => {
+    const [own] = anna.call('RPC_Guild_Proxy.async_getMyRedBag');
+    return TASKS.map((task) => own.find(({ taskId }) => taskId === task)?.status);
+  };
+  const { Unearned, Own } = PacketStatus;
+  expect(packets()).toEqual([Unearned, Unearned]);
+  place.world.act(() => complete(anna.session, TASKS, MissionStatus.Committed));
+  expect(packets()).toEqual([Own, Own]);
+  const [own] = anna.call('RPC_Guild_Proxy.async_getMyRedBag');
+  for (const { id, status } of own) if (status === Own) anna.call('RPC_Guild_Proxy.async_giveRedBag', id);
+  place.conditions.clockAhead += 2 * DAY;
+  expect(packets()).toEqual([undefined, Unearned]);
 });

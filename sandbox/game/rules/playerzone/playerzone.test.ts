@@ -66,8 +66,9 @@ test('neighbours answer on their boards, and boards can be closed', () => {
     clara.refusal('RPC_Game_Proxy.async_leaveMessages', identityOf(who), 0, text);
   const guests = board().length;
   expect(guests).toBeGreaterThan(0);
-  expect(leave(neighbour, '你好')).toBe(0);
+  expect(leave(neighbour, '你好！(#biaoqing1)')).toBe(0);
   expect(board()).toHaveLength(guests + 2);
+  expect(board().at(-2)!.content).toBe('你好！(#biaoqing1)');
   expect(board().at(-1)).toMatchObject({ messageFrom: neighbour.player.name, messageTo: 'clara' });
   expect(leave(neighbour, '再来一次')).toBe(code('TooFast'));
 

@@ -1,0 +1,32 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { missionTable } from '#core/tables/t_mission';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { record } from '#net/records';
+import { TPlayer, TPlayerMission } from '#protocol/playerrows';
+import { MissionCache } from '#rules/missions/MissionCache';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { SettingCache } from '#rules/player/SettingCache';
+import { openWidgets } from '../../../test/openWidgets';
+import './screens';
+import type { GuildActivationCell } from './views/GuildActivationView';
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Guild.bin', 'utf8'));
+});
+
+const FROM_15 = 9003;
+test.each([
+  ['waits for players of a lower level', 12, undefined, 'unfinished'],
+  ['is there', 20, MissionStatus.Taken, 'unfinished'],
+  ['was done, and has left the list', 20, undefined, 'finished'],
+])('work for the guild that %s', (_, level, status, page) => {
+  Object.assign(Cache, { mission: new MissionCache(), setting: new SettingCache() });
+  Cache.role.playerInfo = record(TPlayer, { level });
+  if (status) Cache.mission.setList([record(TPlayerMission, { missionId: FROM_15, status })]);
+  const row = UIPackage.createObject('Guild', 'GuildActivationCell') as GuildActivationCell;
+  row.setData(missionTable.get(FROM_15)!);
+  expect(row.view.c_state.selectedPage).toBe(page);
+});
