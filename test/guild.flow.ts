@@ -48,7 +48,7 @@ export default async function guild(browser: Browser, address: string): Promise<
   const spend = (count: number): Promise<number> =>
     anna.page.evaluate(
       ([diamond, count]) => {
-        const { sMoney } = theGame.Cache.role.money;
+        const sMoney = theGame.Cache.role.money.sMoney!;
         const before = sMoney[diamond]!;
         sMoney[diamond] = count;
         return before;
