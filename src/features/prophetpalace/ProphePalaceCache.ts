@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import type { SConvertInfo } from '#protocol/prophet';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -21,6 +23,7 @@ export class ProphePalaceCache extends CacheBase {
   /** Stores the proposal; undefined when none waits. */
   setProposal(info?: SConvertInfo): void {
     this.proposal = info?.oldHero.roleid ? info : undefined;
+    Dispatcher.event(LocalEventName.PlayerHerosUpdated);
   }
   /** Goods for one race, or all of them. */
   getShopItems(phyle = 0): ShopSellRow[] {

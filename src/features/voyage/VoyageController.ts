@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { whenAnswered } from '#net/calls';
@@ -21,6 +22,7 @@ export class VoyageController extends BaseController {
       Cache.voyage.xingHangInfo = info;
       this.askForTasks();
       Dispatcher.event(NetEventName.VoyageInfoUpdate);
+      Dispatcher.event(LocalEventName.PlayerHerosUpdated);
     });
     this.addQueryMsg(CMD_XING_HANG_ENERGY_OVERFLOW, ({ interfaceName }) => this.askAboutLoss(interfaceName));
   }

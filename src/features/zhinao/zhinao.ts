@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
-import type { LocalEventName } from '#core/events/LocalEventName';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
@@ -91,7 +91,12 @@ class ZhiNaoController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.ZhiNao]: [
       { caller: Cache.zhinao, judge: Cache.zhinao.isRed },
-      [NetEventName.ZhiNaoInfoUpdate, NetEventName.PackItemsUpdate, NetEventName.MoneyUpdate],
+      [
+        NetEventName.ZhiNaoInfoUpdate,
+        NetEventName.PackItemsUpdate,
+        NetEventName.MoneyUpdate,
+        LocalEventName.PlayerHerosUpdated,
+      ],
     ],
   };
   override initServer(): void {

@@ -1,4 +1,7 @@
-/** Where heroes can be besides the line-ups, such as the stele or a voyage. Whoever is there is material for nobody. */
+/**
+ * Where heroes can be besides the line-ups, such as the stele or a voyage. Whoever is there is material for nobody. The
+ * family raises `PlayerHerosUpdated` when somebody comes or leaves.
+ */
 export interface HeroPlace {
   name: string;
   has(roleId: number): boolean;
