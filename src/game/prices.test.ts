@@ -1,6 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
+import { UIPackage } from '#engine/interface/UIPackage';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SGuild } from '#protocol/guild';
@@ -8,13 +10,17 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { MoneyId } from '#rules/player/MoneyId';
+import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import type { GButton } from '#ui/parts/GButton';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { openGame, owned, press } from '../../test/openWidgets';
 
 beforeAll(async () => {
-  await openGame(['PlayerZone', 'Guild', 'Rune']);
-  for (const family of ['playerzone', 'guild', 'rune']) await import(`../features/${family}/screens.ts`);
+  await openGame(['PlayerZone', 'Guild', 'Rune', 'Welfare', 'Shop', 'ProphetPalace', 'ShenJieExplore']);
+  for (const family of ['playerzone', 'guild', 'rune', 'welfare', 'shop', 'prophetpalace', 'shenjieexplore'])
+    await import(`../features/${family}/screens.ts`);
   Cache.player.renameCount = 9;
   vi.spyOn(Cache.guild, 'myGuildInfo', 'get').mockReturnValue(record(SGuild, { guildName: '灯会', recruitCount: 3 }));
 });
@@ -53,3 +59,25 @@ test.each([
     expect([short.mock.lastCall?.[0], send.mock.calls]).toEqual([money, []]);
   },
 );
+
+test.each([
+  ['Welfare', 'HolyFeatherShopItem', 'baseItem', () => ShopConfig.getSellsByCode(ShopCode.HolyFeather)[0]],
+  ['Welfare', 'HolyFeatherShopItem', 'equipItem', () => ShopConfig.getSellsByCode(ShopCode.HolyFeather).at(-1)],
+  ['Shop', 'ShopGodEquipItem', 'baseItem', () => ShopConfig.getSellsByCode(ShopCode.GodEquip)[0]],
+  ['ProphetPalace', 'ProphetShopItem', 'baseItem', () => ShopConfig.getSellsByCode(ShopCode.Prophet)[0]],
+  [
+    'ShenJieExplore',
+    'ShenJieExploreShopItem',
+    'baseItem',
+    () => ({ row: copyShenjieExploreEventContentTable.all().find(({ items, cost }) => items && cost), isSold: false }),
+  ],
+])('in %s %s a press on the %s describes the goods, and doesn't buy them', (pkg, component, part, row) => {
+  const cell = UIPackage.createObject(pkg, component) as ListRenderer<unknown>;
+  cell.setData(row());
+  const described = vi.spyOn(ToolTipManager, 'show').mockReturnValue(undefined);
+  const press = { stopped: false };
+  const picture = cell.getChild(part)!;
+  picture.event('click', press);
+  expect([picture.touchable, press.stopped, described.mock.calls.length]).toEqual([true, true, 1]);
+  described.mockRestore();
+});

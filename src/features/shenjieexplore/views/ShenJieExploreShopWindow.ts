@@ -14,6 +14,7 @@ import { buy, itemOf, priceOf, type Ware } from './merchantWindow';
 
 export class ShenJieExploreShopItem extends ListRenderer<Ware, RowFields> {
   override initOptUI(): void {
+    this.view.baseItem.isStopBubble = true;
     this.on('click', this, () => {
       const ware = this.getData()!;
       if (!ware.isSold)
@@ -30,7 +31,6 @@ export class ShenJieExploreShopItem extends ListRenderer<Ware, RowFields> {
     const item = itemOf(ware.row);
     txt_goodsName.text = item.name;
     baseItem.itemData = item;
-    baseItem.touchable = false;
     loader_priceItemIcon.url = icon;
     txt_price.text = count;
     txt_discount.text = `${ware.row.discountOrAnswer}${Lang.get('折')}`;

@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { mechSuitTable } from '#core/tables/t_mech_suit';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
@@ -22,6 +23,8 @@ const MATERIAL = 332001;
 /** A piece of a suit; some are locked until a chapter of TianJie is passed. */
 export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
   override initOptUI(): void {
+    // a press on the picture tells about the piece, and doesn't buy it
+    this.view.baseItem.isStopBubble = true;
     this.onClick(this, this.ask);
   }
   override setData(row: ShopSellRow): void {
@@ -30,16 +33,19 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
     const chapter = Number(row.chapter) || 0;
     const isOpen = shopProgress.chapter() >= chapter;
     const item = new ItemData(row.itemId, piecesOf(row));
-    view.baseItem.touchable = false;
     view.baseItem.itemData = item;
     view.txt_name.text = item.name;
     view.txt_num.text = String(row.price);
     view.loader_money.url = new ItemData(row.currency).getIconRes();
     view.c_lock.selectedPage = isOpen ? 'open' : 'locked';
     view.txt_tip.text = isOpen ? '' : Lang.get('通关第{0}章', StringUtil.getChineseNum(chapter));
-    this.touchable = isOpen;
   }
   private ask(): void {
+    const { txt_tip } = this.view;
+    if (txt_tip.text) {
+      notices.roll(txt_tip.text);
+      return;
+    }
     const { sellId, itemId, price, currency } = this.getData()!;
     const icon = HtmlUtil.addImg(new ItemData(currency).getIconRes());
     ask(
