@@ -71,7 +71,7 @@ test.each([
     'baseItem',
     () => ({ row: copyShenjieExploreEventContentTable.all().find(({ items, cost }) => items && cost), isSold: false }),
   ],
-])('in %s %s a press on the %s describes the goods, and doesn't buy them', (pkg, component, part, row) => {
+])('in %s %s a press on the %s describes the goods and buys nothing', (pkg, component, part, row) => {
   const cell = UIPackage.createObject(pkg, component) as ListRenderer<unknown>;
   cell.setData(row());
   const described = vi.spyOn(ToolTipManager, 'show').mockReturnValue(undefined);
