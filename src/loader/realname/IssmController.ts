@@ -136,7 +136,10 @@ export class IssmController {
     } else if (Number(answer.code) === -8 && Paramas.isIssmStrict) {
       issmAlertView();
       if (IssmCache.visitorSecondsLeft > 0) timer.loop(1000, this, this.checkAlertAgain);
-    } else this.continue();
+    }
+    // such as a request that was signed with a wrong key
+    else if (Paramas.isIssmStrict) this.cutOff('无法连接防沉迷系统！');
+    else this.continue();
   }
   private checkAlertAgain(): void {
     if (!Paramas.isIssmStrict || realName.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
