@@ -100,10 +100,13 @@ function end(session: Session, isSilent: boolean): void {
 
 const strongest = (session: Session): number =>
   Math.max(0, ...session.of(heroes).heroes.map(({ roleId }) => combatOf(standingOf(session, roleId))));
-/** Neighbours always lend the best of their party. A hero who was used up since helps nobody. */
+/** Heroes who were lent may have been used up since. */
+const owns = (session: Session, roleId: number): boolean =>
+  session.of(heroes).heroes.some((hero) => hero.roleId === roleId);
+/** Neighbours always lend the best of their party. */
 function supportOf(session: Session): number {
   const { support } = today(session);
-  if (!isNeighbour(session)) return session.of(heroes).heroes.some(({ roleId }) => roleId === support) ? support : 0;
+  if (!isNeighbour(session)) return owns(session, support) ? support : 0;
   const party = lineUpOf(session, CopyType.Trail).toSorted((a, b) => combatOf(b) - combatOf(a));
   return party[0]?.roleId ?? 0;
 }
@@ -116,8 +119,7 @@ function partyOf(session: Session, { lives, buffs, once, hired }: Run): Challeng
   const own: Challenger[] = lineUpOf(session, CopyType.Trail).filter(({ place }) => place !== hired?.place);
   if (hired) {
     const lender = session.world.session(hired.playerId);
-    // the friend may have used the hero up since
-    if (lender.of(heroes).heroes.some(({ roleId }) => roleId === hired.roleId))
+    if (owns(lender, hired.roleId))
       own.push({ ...standingOf(lender, hired.roleId, hired.place), roleId: HIRED + hired.roleId });
   }
   return own.flatMap((one) => {
