@@ -226,6 +226,12 @@ function finish(session: Session, fought: Fought): void {
   });
 }
 
+/** What a battle counts for is about to end: it has been fought, though it is still being watched. */
+export function conclude(session: Session, copyId: number): void {
+  const fought = battlesOf(session).get(copyId);
+  if (fought) finish(session, fought);
+}
+
 interface State {
   groups: Record<number, Counts>;
 }

@@ -52,7 +52,7 @@ test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are
 
 test('a realm opens for a day, pays its stages, and ends with a window', () => {
   const guild = guildOf(player.session)!;
-  moveTo(1, 12);
+  moveTo(1, 12.2);
   place.world.act(() => {
     guild.members[player.session.player.id]!.position = 2;
     addActivity(player.session, 700);
@@ -63,7 +63,12 @@ test('a realm opens for a day, pays its stages, and ends with a window', () => {
   player.call('RPC_Copy_Proxy.async_finishCopy', 701);
   const { totalHurt, joinReward } = player.last(CMD_COMPLETE_GUILDREALMCOPY)!;
   expect([totalHurt > 0, Object.keys(joinReward).length > 0]).toEqual([true, true]);
+  // one that is still being watched when the realm closes has hurt the boss, too
+  moveTo(2, 12.1);
+  player.call('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy');
   moveTo(2, 13);
+  player.call('RPC_Copy_Proxy.async_finishCopy', 701);
+  expect(player.last(CMD_COMPLETE_GUILDREALMCOPY)!.totalHurt).toBeGreaterThan(0);
   expect(player.refusal('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy')).toBeGreaterThan(0);
 });
 

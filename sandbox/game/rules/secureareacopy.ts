@@ -22,7 +22,7 @@ import { GuildPosition } from '#rules/guild/GuildPosition';
 import { stageGains } from '#rules/guild/realmStages';
 import { type Reward, readRewards, writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
-import { enter, settle, useEntry } from '../fights/copies';
+import { conclude, enter, settle, useEntry } from '../fights/copies';
 import { pick } from '../goods/draws';
 import { earn, send, sendLeft } from '../goods/letters';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf } from '../people/guilds';
@@ -154,8 +154,10 @@ const countsOf = (rewards: readonly Reward[]): Record<number, number> =>
 /** When the time is over: loot for the guild, letters for the best, and the next layer opens. */
 function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   const row = rowOf(run.type, run.layer)!;
-  const [anybody] = membersOf(world, guild);
+  const members = membersOf(world, guild);
+  const [anybody] = members;
   if (!anybody) return;
+  for (const member of members) conclude(member, COPY);
   const kill = run.blood <= 0;
   const fixed = kill ? readRewards(row.guildFixed) : [];
   const random = kill ? [pick(anybody, readRewards(row.guildRandom), () => 1)] : [];
@@ -171,7 +173,7 @@ function close(world: World, guild: Guild, realm: Realm, run: Run): void {
       if (band && !isNeighbour(member)) send(member, 'GuildRealmRank', band.rewards, name, run.layer, i + 1);
     }
   }
-  for (const member of membersOf(world, guild)) if (member.isOnline) tellEnd(member);
+  for (const member of members) if (member.isOnline) tellEnd(member);
 }
 /** Tells each member once how it ended, at the next visit at the latest. */
 function tellEnd(session: Session): void {
@@ -296,6 +298,6 @@ settle<SCompleteGuildRealmCopy, Goal>(CopyType.GuildRealm, CMD_COMPLETE_GUILDREA
   const run = runOf(session);
   const dealt = hurtOf(fought, fought.goal.before);
   fought.won = dealt > 0;
-  // the realm may have closed, or the player left the guild, while the battle was watched
+  // the player may have left the guild while the battle was watched
   return run?.opened === fought.goal.opened && !run.end ? bring(session, run, dealt) : new SCompleteGuildRealmCopy();
 });
