@@ -10,6 +10,7 @@ import { honest, pageCalls } from '../../testCalls';
 import { handlers, testWorld } from '../../testWorld';
 import { bag } from '../goods/bag';
 import { letters } from '../goods/letters';
+import { allianceparty } from '../rules/allianceparty';
 import { LAPSE } from '../rules/mission';
 import { growTo } from '../stages';
 import { DAY, MINUTE, weekOf } from './calendar';
@@ -82,7 +83,7 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
   });
   anna.come();
   const owned = (): Goods => {
-    const sums: Goods = { ...session.of(bag).money };
+    const sums: Goods = { ...session.of(bag).money, redPackets: session.of(allianceparty).earned.length };
     for (const { id, num } of session.of(bag).stacks) sums[id] = (sums[id] ?? 0) + num;
     return sums;
   };
