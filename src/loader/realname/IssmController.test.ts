@@ -15,7 +15,7 @@ test.each([
 ])('%s comes in or is told why not', async (_, answer, openIssm, comesIn) => {
   page.params = { openIssm };
   vi.stubGlobal('fetch', async () => Response.json(answer));
-  vi.spyOn(UIPackage, 'getByName').mockReturnValue({} as UIPackage);
+  vi.spyOn(UIPackage, 'getByName').mockReturnValue({} as never);
   const told = vi.mocked(issmAlert).mockReset();
   const enter = vi.fn();
   await IssmController.ins.checkShowIssm(enter);
