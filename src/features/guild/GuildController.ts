@@ -121,6 +121,8 @@ export class GuildController extends BaseController {
   /** Called when the player joins or leaves a guild, or when its record changes; null means no guild. */
   private onGuild(guild: SGuild | null): void {
     const before = Cache.guild.myGuildInfo;
+    // whoever was removed doesn't take the talk along into the next guild
+    if (before && before.guildId !== guild?.guildId) Cache.chat.delGuildChatCache();
     Cache.guild.setMyGuildInfo(guild?.guildId ? guild : undefined);
     if (guild?.guildId) {
       Dispatcher.event(NetEventName.MyGuildInfoUpdate);

@@ -100,7 +100,6 @@ export class GuildProxy {
   }
   private left(text: string, done: () => void): void {
     tell(text);
-    Cache.chat.delGuildChatCache();
     done();
   }
 

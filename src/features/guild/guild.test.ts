@@ -1,15 +1,20 @@
 import { readFileSync } from 'node:fs';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
+import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
 import { TPlayer, TPlayerMission } from '#protocol/playerrows';
 import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { SettingCache } from '#rules/player/SettingCache';
 import { openWidgets } from '../../../test/openWidgets';
+import './guild';
 import './screens';
+import { GuildController } from './GuildController';
 import type { GuildActivationCell } from './views/GuildActivationView';
 
 beforeAll(async () => {
@@ -29,4 +34,17 @@ test.each([
   const row = UIPackage.createObject('Guild', 'GuildActivationCell') as GuildActivationCell;
   row.setData(missionTable.get(FROM_15)!);
   expect(row.view.c_state.selectedPage).toBe(page);
+});
+
+test('what was said in a guild stays there, whichever way a member left', () => {
+  const heard = vi.spyOn(Network, 'addMessageHandler');
+  new GuildController(ModuleType.Guild).initServer();
+  const [, tell] = heard.mock.calls.find(([command]) => command === CMD_GUILD_UPDATE)!;
+  const delGuildChatCache = vi.fn();
+  Object.assign(Cache, { chat: { delGuildChatCache } });
+  const forgets = [7, 7, 0, 8, 9].map((guildId) => {
+    tell(guildId ? record(SGuild, { guildId }) : null);
+    return delGuildChatCache.mock.calls.splice(0).length;
+  });
+  expect(forgets).toEqual([0, 0, 1, 0, 1]);
 });
