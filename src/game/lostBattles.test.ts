@@ -1,10 +1,8 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
-import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { Paramas } from '#core/run/Paramas';
 import type { SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
@@ -13,8 +11,7 @@ import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { state as expedition } from '../../sandbox/game/rules/crossteam/state';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
-import { openGame } from '../../test/openWidgets';
-import { joinPage, openPage, pass, reconnect, silence } from '../../test/pageOnLine';
+import { loadPage, pass, reconnect, signIn, silence } from '../../test/page';
 
 const LEVEL = 45;
 /** A floor on which several members of a team fall. */
@@ -46,36 +43,32 @@ const CUTS = [
 
 let place: TestWorld;
 beforeAll(async () => {
-  await openGame();
-  vi.spyOn(LogUtil, 'debug').mockReturnValue();
+  await loadPage();
   vi.spyOn(ViewManager, 'showView').mockReturnValue();
   vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
   // on a Saturday afternoon most features are open
   place = await testWorld(weekOf(Date.now()) + 12 * DAY + 14 * HOUR);
   place.world.live(1);
   place.conditions.still = true;
-  joinPage(place, place.grown('anna', LEVEL));
 });
-afterAll(() => vi.dynamicImportSettled());
 
 test.each(KINDS)(
   'wherever the line drops, the player is told how a battle of kind %i ended',
-  (kind, params, prepare) => {
+  async (kind, params, prepare) => {
     const begun = Date.now();
     const copyCode = CopyConfig.getCfgByCopyType(kind)!.id;
     for (const [messages, minutes] of CUTS as [number, number][]) {
       vi.setSystemTime(begun);
       const player = place.grown(`${kind} ${messages}`, LEVEL);
       prepare?.(player);
-      Paramas.set('player_Id', player.session.player.id);
-      openPage();
+      await signIn(player);
       const told: Partial<SCompleteStarConquerCopy>[] = [];
       Dispatcher.on(LocalEventName.CopyComplete, told, (outcome) => void told.push(outcome));
       silence(messages);
       Cache.copy.enterCopy(copyCode, 1, params, { backgrond: true });
-      pass(minutes * MINUTE);
-      reconnect();
-      pass(10 * MINUTE);
+      await pass(minutes * MINUTE);
+      await reconnect();
+      await pass(10 * MINUTE);
       const when = `after ${messages} messages`;
       const end = { [CopyType.Trail]: { layer: 5 }, [CopyType.TeamExpedition]: { settle: true } }[kind as number];
       expect([Fights.ins.of(kind), Cache.copy.unsettled.size, Cache.copy.copyIds.size], when).toEqual([
