@@ -51,6 +51,8 @@ export class HugeDiscountGiftWindow extends BaseWindow<Main> {
       return;
     }
     this.offers = offers;
+    // some packs are gone with the window: a press beside it doesn't close it then
+    this.isPopup = offers.every(({ row }) => row.minutes);
     c_num.selectedPage = offers.length > 1 ? 'several' : 'one';
     lst_type.data = offers;
     lst_type.selectedIndex = offers.length - 1;
