@@ -103,7 +103,7 @@ const viewOf = (key: ViewKey): BaseGUIView => ViewManager.getView(key) as BaseGU
 const openViews = (): ViewKey[] => [...ViewManager['showed']].filter((key) => !FRAME.includes(key));
 async function goHome(): Promise<void> {
   closeAll();
-  ViewManager.showView(M.Navbar);
+  for (const module of [M.Navbar, M.Home]) ViewManager.showView(module);
   await pass(MOMENT);
 }
 const iconsShown = (): IconResId[] => {
@@ -200,6 +200,7 @@ test.each(VISITS)(
           }
       }
       if (!views.length && !said.length) tell(`${name} does nothing`);
+      if (ViewManager.isShow(M.Home) && !ViewManager.isShow(P.HomeBgView)) tell(`${name} leaves home without its sky`);
       if (views.length && !views.some((key) => shownIn(viewOf(key)).some((part) => part.hasListener('click'))))
         tell(`${name} leads to ${nameOf(views[0]!)}, where nothing can be done`);
       for (const why of news().refusals) tell(`${name}: ${why}`);

@@ -5,7 +5,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { ViewIndex } from '#core/screens/ViewIndex';
 import { Identity } from '#net/Identity';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
@@ -83,9 +82,8 @@ function openView(name: string): void {
   const isClosed = activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity));
   if (isClosed) notices.roll(Lang.get('活动未开启'));
   if (isClosed && staysOnRefusal) return;
-  // before the screen opens, since that might be closed, too
-  ViewManager.hideView(ModuleType.Chat);
-  ViewManager.closeAll(ViewIndex.Two, ViewIndex.Two);
+  // with the chat
+  ViewManager.closeWindows(module);
   if (isClosed) return;
   if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
   if (module === ModuleType.XueBa) open(module, null, { passType: activity });
