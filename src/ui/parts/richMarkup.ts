@@ -21,7 +21,8 @@ const ENTITIES: [RegExp, string][] = [
   [/&amp;/g, '&'],
 ];
 
-function plain(markup: string): string {
+/** The text of some markup. */
+export function plain(markup: string): string {
   const text = markup.replace(/<[^<>]*>/g, '');
   return ENTITIES.reduce((shown, [entity, sign]) => shown.replace(entity, sign), text);
 }

@@ -125,7 +125,8 @@ function openTrade(id: string): void {
 
 const KINDS: Record<string, (...fields: string[]) => void> = {
   ITEM: (id, count) => void ToolTipManager.showByItem(new ItemData(Number(id), Number(count) || 1)),
-  EVENT: (kind = '', argument = '') => EVENTS[kind]?.(argument),
+  // the name of a guild may hold any sign
+  EVENT: (kind = '', ...argument) => EVENTS[kind]?.(argument.join()),
   OPENVIEW: (name = '') => openView(name),
   HERO: (sign = '', roleId) => Dispatcher.raise(LocalEventName.CommonViewHero, Identity.parse(sign), Number(roleId)),
   MEDAL: (name, level, exp, num) =>
@@ -145,6 +146,6 @@ const KINDS: Record<string, (...fields: string[]) => void> = {
 
 /** Does what a pressed link asks for. Some links do nothing. */
 export function parseLinkShouldDO(target: string): void {
-  const [kind = '', data = ''] = target.split('=');
-  if (Object.hasOwn(KINDS, kind)) KINDS[kind]!(...data.split(','));
+  const [kind = '', ...data] = target.split('=');
+  if (Object.hasOwn(KINDS, kind)) KINDS[kind]!(...data.join('=').split(','));
 }

@@ -54,6 +54,7 @@ test('texts of the game draw their tags; a name brings none', () => {
     'EVENT=GuildCopy',
   ]);
   expect(checkTagList('<NUM>5</NUM>')).toContain('5');
+  expect(links(checkTagList("<EVENT=GuildApply,A&B's>申请</EVENT>"))).toEqual(["EVENT=GuildApply,A&B's"]);
 });
 test('an announcement of the server is yellow, and shows no markup', () => {
   const message = record(SChatMsg, { channel: ChatChannel.Notice, content: '今晚24点维护' });

@@ -15,6 +15,7 @@ import { isLine, MOST, TYPED } from '#rules/chat/line';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { plain } from '#ui/parts/richMarkup';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -88,7 +89,7 @@ const skill = (body: string, opening: string): string => {
 };
 const link = (body: string, opening: string): string => addLink(body, opening, Color.Green, false);
 
-/** How each tag of a text is drawn, in the order in which they are looked for. Bodies are escaped already. */
+/** How each tag of a text is drawn, in the order in which they are looked for. Bodies are escaped, openings aren't. */
 const TAGS: Record<string, (body: string, opening: string) => string> = {
   ITEM: (body) =>
     items(body, (row, count, id) => {
@@ -135,7 +136,9 @@ const patterns = Object.keys(TAGS).map((tag) => ({
 export function checkTagList(text: string): string {
   return patterns.reduce(
     (drawn, { tag, pattern }) =>
-      drawn.includes(`&lt;${tag}`) ? drawn.replace(pattern, (_, opening, body) => TAGS[tag]!(body, opening)) : drawn,
+      drawn.includes(`&lt;${tag}`)
+        ? drawn.replace(pattern, (_, opening, body) => TAGS[tag]!(body, plain(opening)))
+        : drawn,
     toHtml(text),
   );
 }
