@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -46,4 +47,30 @@ test('whatever battle ends, another one that is on the screen stays there', asyn
   await vi.dynamicImportSettled();
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
   expect(others.map(([, panel]) => panel)).toEqual([PanelType.CrossArenaResultWindow]);
+});
+
+test('on the bar, only a fight of the campaign keeps the player from the march, and only until it is over', () => {
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
+  const running = vi.spyOn(Fights.ins, 'of');
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  Cache.handup.isInit = true;
+  const holding = (isRunning: boolean): number[] =>
+    Object.values(CopyType)
+      .map(Number)
+      .filter((kind) => {
+        vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(kind);
+        running.mockImplementation((of) => (isRunning && of === kind ? ({} as never) : undefined));
+        show.mockClear();
+        Dispatcher.event(LocalEventName.EnterHandUp);
+        return kind && !show.mock.calls.length;
+      });
+  expect([holding(true), holding(false)]).toEqual([[CopyType.MainLine], []]);
+});
+
+test('the result of an attack on another guild waits for no other screen', () => {
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
+  vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(CopyType.GuildWar);
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  Dispatcher.raise(LocalEventName.CopyComplete, new SCompleteCopy(), CopyType.GuildWar);
+  expect(show).toHaveBeenCalledWith(ModuleType.FightResult, null, expect.anything());
 });

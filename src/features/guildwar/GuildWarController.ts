@@ -42,13 +42,11 @@ export class GuildWarController extends CopyControllerBase {
     else Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, challenge, { showFormat: false });
   }
   private onCompleteCopy(record: SCompleteGuildBattle): void {
-    const result = new FightResultInfo().initBySCompleteCopy(record);
-    const open = (): void => ViewManager.showView(ModuleType.FightResult, null, { result });
-    if (this.isWatched)
-      ViewManager.showView(ModuleType.Guild, null, {
-        callBack: () => ViewManager.showView(ModuleType.GuildWar, null, { callBack: open }),
-      });
-    else open();
+    ViewManager.showView(ModuleType.FightResult, null, { result: new FightResultInfo().initBySCompleteCopy(record) });
     Dispatcher.event(NetEventName.GuildWarCurBattleEnd);
+  }
+  override onExit(): void {
+    if (!ViewManager.isShow(ModuleType.Copy)) return;
+    ViewManager.showView(ModuleType.Guild, null, { callBack: () => ViewManager.showView(ModuleType.GuildWar) });
   }
 }

@@ -1,5 +1,4 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
-import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
@@ -175,11 +174,8 @@ export class HandupController extends CopyControllerBase {
       timer.once(UNKNOWN, this, this.onEnterHandup, [force, showTips, entered]);
       return;
     }
-    const { fight } = FightLogic.ins;
-    // other battles go on behind the march; one that is settled stays on the field until another screen opens
-    const isOn =
-      fight?.info.copyType === CopyType.MainLine && (fight.video || Fights.ins.of(CopyType.MainLine) === fight);
-    if (isOn && !force) {
+    // other battles go on behind the march, and one that is over only waits on its field for the outcome
+    if (this.isWatched && Fights.ins.of(CopyType.MainLine) && !force) {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;
     }
@@ -198,7 +194,10 @@ export class HandupController extends CopyControllerBase {
     LoadingMgr.copyType = CopyType.MainLine;
     const { ins } = HandupPreload;
     ins.finishHandler = () => Dispatcher.raise(NetEventName.FormationUpdate, CopyType.MainLine);
-    const home = (): void => ViewManager.showView(ModuleType.Home);
+    const home = (): void => {
+      const { ground = this.moduleType } = ViewManager;
+      if (ground === this.moduleType) ViewManager.showView(ModuleType.Home);
+    };
     const come = (): void => {
       // the player may have gone on while it was loading
       const { ground } = ViewManager;
@@ -252,6 +251,8 @@ export class HandupController extends CopyControllerBase {
   }
 
   override onShow(): void {
+    // a lost line may have kept the hero away
+    fillParty();
     for (const panel of OVER_THE_MARCH) ViewManager.showView(ModuleType.Handup, panel);
     if (!this.hasDots) timer.once(CALM, this, this.judgeDots);
   }

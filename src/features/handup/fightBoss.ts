@@ -62,12 +62,17 @@ export function fillParty(): void {
   const absent = [...usual.values()].find(
     ({ roleId }) => Cache.player.getRole(roleId) && !isThere((hero) => hero.roleId === roleId),
   );
-  usual = new Map();
-  if (!absent || isThere(({ heroId }) => heroId === absent.heroId) || !enter(party, absent)) return;
+  const isBack = (): void => {
+    usual = new Map();
+  };
+  if (!absent || isThere(({ heroId }) => heroId === absent.heroId) || !enter(party, absent)) {
+    isBack();
+    return;
+  }
   const cells = Object.fromEntries([...party].map(([cell, { roleId }]) => [roleId, cell]));
   Cache.role.isPartyBack = true;
   const save = (): void =>
-    GameProxy.formation.updateFormation(CopyType.MainLine, Cache.formation.defArrangeId, { 0: cells });
+    GameProxy.formation.updateFormation(CopyType.MainLine, Cache.formation.defArrangeId, { 0: cells }, isBack);
   whenAnswered(save, () => {
     Cache.role.isPartyBack = false;
   });
