@@ -104,9 +104,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     const type = asked ?? this.curType ?? lit ?? open[0];
     if (type) this.setIndex(type, data);
     else if (this.moduleType !== undefined && this.tabs.types.length) {
-      // if a locked tab was requested, the player has been told already
-      const [closed] = this.tabs.types;
-      if (!data?.tabType) notices.roll(ModuleUtil.getModuleOpenDesc(this.moduleType, closed) || Lang.get('功能未开启'));
+      // the player has been told already why a requested tab is locked; otherwise the question tells
+      if (!data?.tabType && ModuleUtil.isModuleOpen(this.moduleType)) notices.roll(Lang.get('功能未开启'));
       ViewManager.hideView(this.moduleType);
     }
   }
