@@ -95,6 +95,20 @@ test('one raise at a time; a refusal frees the button again', () => {
   expect(sent).toHaveBeenCalledTimes(2);
 });
 
+test.each([
+  ['an improved copy pays for no star', 5, 0],
+  ['a fresh copy pays for a star', 1, 1],
+])('%s', (_, level, stars) => {
+  const WEAPON = 271401;
+  const sent = vi.fn();
+  GameProxy.hero = { starMoNengEquip: sent } as never;
+  vi.spyOn(notices, 'short').mockReturnValue();
+  Cache.pack.itemPack.setbag([owned(WEAPON, 1, { extend: JSON.stringify({ level }) }).data as never]);
+  show(owned(WEAPON, 1, { bagType: 1007, extend: JSON.stringify({ level: 10 }) }), From.None, role);
+  press(part('btn_rise'));
+  expect(sent).toHaveBeenCalledTimes(stars);
+});
+
 test('a refined line of a mech says what it gives, speed like all else', () => {
   const half = (first: number, second: number): object => ({ f: { first, second }, s: 5000 });
   const extend = JSON.stringify({ stage: 2, stageAttr: { 1: half(1, 3), 2: half(2, 1) } });

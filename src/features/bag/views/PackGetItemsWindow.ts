@@ -8,6 +8,7 @@ import type { PackGetItemsWindow as Fields, PackCommonItem as ItemFields } from 
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 
 type Gain = ItemData | TPlayerRole;
 enum Cell {
@@ -18,6 +19,11 @@ enum Cell {
 
 /** Something gained: an item, or a hero. */
 export class PackCommonItem extends ListRenderer<Gain, ItemFields> {
+  override initOptUI(): void {
+    const { godEquipItem } = this.view;
+    // all other items describe themselves
+    godEquipItem.on('click', this, () => godEquipItem.itemData && ToolTipManager.showByItem(godEquipItem.itemData));
+  }
   override setData(gain?: Gain): void {
     super.setData(gain);
     if (!gain) return;
