@@ -3,15 +3,20 @@ import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { MoneyId } from '#rules/player/MoneyId';
+import { Draw } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { give } from '../../sandbox/game/goods/bag';
 import { state as expedition } from '../../sandbox/game/rules/crossteam/state';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { loadPage, pass, reconnect, signIn, silence } from '../../test/page';
+import { start } from '../features/evocation/draw';
 
 const LEVEL = 45;
 /** A floor on which several members of a team fall. */
@@ -41,6 +46,7 @@ const CUTS = [
   [11, 3],
 ];
 
+vi.mock('#scene/summonFilm', async (load) => ({ ...(await load<object>()), summonFilm: async () => {} }));
 let place: TestWorld;
 beforeAll(async () => {
   await loadPage();
@@ -81,3 +87,16 @@ test.each(KINDS)(
     }
   },
 );
+
+test('heroes whose summoning was lost with the line are presented when it is back', async () => {
+  const player = place.grown('caller', LEVEL);
+  place.world.act(() => give(player.session, [{ id: MoneyId.diamond, count: 100_000 }]));
+  await signIn(player);
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  silence();
+  start(Cache.evocation.pools[0]!, Draw.Ten);
+  await reconnect();
+  await pass(MINUTE);
+  const shown = show.mock.calls.filter(([module]) => module === ModuleType.EvocationMainView);
+  expect(shown).toMatchObject([[ModuleType.EvocationMainView, expect.anything(), { heroes: { length: 10 } }]]);
+});

@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
@@ -11,14 +10,12 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { BaseController } from '#ui/controllers/BaseController';
+import { whenBack } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
 import { Fights, type RunningFight } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
-
-/** Milliseconds after each login until all screens have closed and the first one is open: results must come later. */
-const SCREENS_CLOSE = 2000;
 
 /** Shows battles or runs them in the background, and asks for the outcome of each. */
 export class CopyController extends BaseController {
@@ -100,7 +97,7 @@ export class CopyController extends BaseController {
   override addListenerOnInit(): void {
     // which battles are the player's is known only then
     Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.resumeKept);
-    Dispatcher.on(NetEventName.PlayerMissionList, this, () => timer.once(SCREENS_CLOSE, this, this.askForOutcomes));
+    whenBack(this, this.askForOutcomes);
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }
   override onHide(): void {

@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { whenAnswered } from '#net/calls';
+import { Network } from '#net/Network';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -14,7 +15,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { ownKey } from '#rules/player/ownKey';
 import { Draw, timesOf, vipFor } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
-import { lotteryC2S } from './lotteryC2S';
+import { lotteryC2S, reveal } from './lotteryC2S';
 
 /** The key under which the day is stored on which the player agreed to spend diamonds here. */
 const agreedKey = (): string => ownKey(30000);
@@ -50,12 +51,21 @@ export function start(pool: SummonPoolRow, kind: Draw): void {
   if (!evocation.canTouch) return;
   AudioManager.playUISound(kind === Draw.Ten ? 'evocation_10' : 'evocation_1');
   evocation.canTouch = false;
+  const owned = new Set(Cache.player.roles.map(({ roleId }) => roleId));
   let isShown = false;
   const run = (): void =>
     lotteryC2S(pool, kind, () => {
       isShown = true;
     });
   whenAnswered(run, () => {
-    if (!isShown) evocation.canTouch = true;
+    if (isShown) return;
+    evocation.canTouch = true;
+    if (Network.connecting) return;
+    // the server may have drawn all the same
+    evocation.revealLost = () => {
+      const heroes = Cache.player.roles.filter(({ roleId }) => !owned.has(roleId));
+      const heroIds = heroes.map(({ heroId }) => heroId);
+      if (heroes.length) reveal(heroIds, pool, kind);
+    };
   });
 }

@@ -36,29 +36,34 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
     answered();
     ViewManager.hideView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView);
     evocation.evocationGainInfo = gain;
-    const seen = new Set<number>();
-    const heroes = gain.lotteryIds.flatMap((id): Reveal[] => {
-      const heroId = summonLotteryTable.get(id)?.heroId ?? 0;
-      const hero = heroTable.get(heroId);
-      if (!hero) return [];
-      const isNew = !evocation.knownBefore[heroId] && !seen.has(heroId);
-      seen.add(heroId);
-      return [{ heroId, star: hero.star, isNew }];
-    });
-    // rare and new heroes are first shown alone
-    const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
-    const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
-    void summonFilm(heroes.map(({ star }) => star))
-      .finally(() => {
-        evocation.canTouch = true;
-      })
-      .then(() => {
-        ViewManager.showView(ModuleType.EvocationMainView, panel, {
-          worth,
-          heroes,
-          pool,
-          goods: goodsOf(pool, draw)[1],
-        });
-      });
+    const heroIds = gain.lotteryIds.map((id) => summonLotteryTable.get(id)?.heroId ?? 0);
+    reveal(heroIds, pool, draw);
   });
+}
+/** Presents what was drawn. */
+export function reveal(heroIds: readonly number[], pool: SummonPoolRow, draw: Draw): void {
+  const { evocation } = Cache;
+  const seen = new Set<number>();
+  const heroes = heroIds.flatMap((heroId): Reveal[] => {
+    const hero = heroTable.get(heroId);
+    if (!hero) return [];
+    const isNew = !evocation.knownBefore[heroId] && !seen.has(heroId);
+    seen.add(heroId);
+    return [{ heroId, star: hero.star, isNew }];
+  });
+  // rare and new heroes are first shown alone
+  const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
+  const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
+  void summonFilm(heroes.map(({ star }) => star))
+    .finally(() => {
+      evocation.canTouch = true;
+    })
+    .then(() => {
+      ViewManager.showView(ModuleType.EvocationMainView, panel, {
+        worth,
+        heroes,
+        pool,
+        goods: goodsOf(pool, draw)[1],
+      });
+    });
 }

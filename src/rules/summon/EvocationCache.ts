@@ -35,6 +35,8 @@ export class EvocationCache extends CacheBase {
   evocationGainInfo?: SSummonGain;
   /** Highest star of each hero before the last draw. */
   knownBefore: Record<number, number> = {};
+  /** Presents the heroes of a draw whose answer was lost with the line. */
+  revealLost?: () => void;
 
   /**
    * Pools that are open now, in the altar's order: the general ones at the sides, the featured race before the others.

@@ -1,0 +1,11 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+
+/** Milliseconds after each login until all old screens have closed and the first one is open. */
+const SCREENS_CLOSE = 2000;
+
+/** Runs after each login, for what was lost with the last connection: earlier it would be closed with the old screens. */
+export function whenBack(caller: object, run: () => void): void {
+  Dispatcher.on(NetEventName.PlayerMissionList, caller, () => timer.once(SCREENS_CLOSE, caller, run));
+}
