@@ -116,10 +116,12 @@ test('whoever leaves and returns at once misses nothing and sees nothing twice',
   const { running } = begin(3);
   ins.show(running);
   while (ins.clock < 10_000) pass(16);
+  const { totalDmg } = ins;
   ins.stopCurFight();
   ins.show(running);
   while (ins.clock < 0) pass(1);
   expect(Math.round(ins.clock / 1000)).toBe(10);
+  expect(ins.totalDmg).toBeGreaterThan(0.9 * totalDmg);
 });
 
 test('a story that comes in parts waits for the next', () => {
