@@ -39,16 +39,25 @@ test("only a newcomer's first role is made without a look for others", () => {
   const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];
   for (const each of [create, look]) each.mockReturnValue();
   page.params = { isFirstLogin: 1 };
-  const enter = (server_id: number): number[] => {
+  const enter = ([server_id, minutes]: number[]): number[] => {
     Object.assign(page.params, { server_id });
+    vi.spyOn(performance, 'now').mockReturnValue(minutes! * 60_000);
     LoginProxy.instance.login('localhost', 8001, 'ticket', vi.fn(), vi.fn());
     return [create.mock.calls.length, look.mock.calls.length];
   };
-  // the first answer was lost with the line, then another server is tried
-  expect([1, 1, 2].map(enter)).toEqual([
+  const attempts = [
+    // the account may have been used on another page meanwhile
+    [1, 5],
     [1, 0],
+    // the answer was lost with the line
+    [1, 0],
+    [2, 0],
+  ];
+  expect(attempts.map(enter)).toEqual([
+    [0, 1],
     [1, 1],
     [1, 2],
+    [1, 3],
   ]);
   LoginProxy.instance.disconnect();
 });

@@ -16,6 +16,8 @@ const RECONNECT = 500;
 /** After so many errors, or milliseconds without an answer, the player is told. */
 const MOST_ERRORS = 10;
 const LONGEST = 20_000;
+/** On a page that has been open for longer an account may have begun to play elsewhere since it counted as new. */
+const FRESH = 60_000;
 
 /** Finds the account's role on a server, has one created where there is none, and logs it in. */
 export class LoginProxy {
@@ -55,7 +57,8 @@ export class LoginProxy {
 
   private onOpen(): void {
     PhpPoint.send(Point.connectServer1);
-    if (Paramas.number('isFirstLogin') && !this.created.size) this.createRole();
+    const isNew = Paramas.number('isFirstLogin') && !this.created.size && performance.now() < FRESH;
+    if (isNew) this.createRole();
     else this.query();
   }
   private get place(): string {
