@@ -22,6 +22,7 @@ const NAMES = [
   'deeds',
   'twins',
   'year',
+  'week',
   'roam',
 ];
 /** Similar losses are reported only so many times. */

@@ -9,6 +9,8 @@ import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
 import { IconResId } from '#widgets/IconResId';
@@ -17,6 +19,7 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { give } from '../../sandbox/game/goods/bag';
 import { type Hero, heroes } from '../../sandbox/game/people/heroes';
 import { setVip } from '../../sandbox/game/people/player';
+import { handup } from '../../sandbox/game/rules/handup';
 import { prophetpalace } from '../../sandbox/game/rules/prophetpalace';
 import { stele } from '../../sandbox/game/rules/stele';
 import { voyage } from '../../sandbox/game/rules/voyage';
@@ -26,8 +29,8 @@ import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
 
-/** Presses on each screen. */
-const PRESSES = 60;
+/** Presses on each screen; `npm run soak week` tries more. */
+const PRESSES = Number(process.env.PRESSES) || 20;
 const MOMENT = 250;
 const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
 /** Parts of the frame, what needs the 3D scene or a browser, and screens that only open while their icon is there. */
@@ -49,6 +52,7 @@ const owned = (): Hero[] => player.session.of(heroes).heroes;
 beforeAll(async () => {
   await loadPage();
   place = await testWorld();
+  place.conditions.seed = Number(process.env.SEED) || 1;
   player = place.grown('anna', 100);
   const { session } = player;
   place.world.act(() => {
@@ -76,12 +80,35 @@ test('heroes whom the page offers as material are free for the server, too', () 
   const holders = place.world.families.filter(({ holds }) => holds);
   expect(holders.filter(({ holds }) => !owned().some((hero) => holds!(session, hero)))).toEqual([]);
   const { arranges } = session.of(heroes);
-  const free = owned().filter(
-    (hero) =>
-      !hero.locked && !place.world.heldBy(session, hero) && !arranges.some(({ roleId }) => roleId === hero.roleId),
+  const isFree = (hero: Hero): boolean =>
+    !hero.locked && !place.world.heldBy(session, hero) && !arranges.some(({ roleId }) => roleId === hero.roleId);
+  const offered = new Set(
+    Cache.player.lasting.filter((role) => !Cache.player.isLocked(role)).map((role) => role.roleId),
   );
-  const offered = Cache.player.lasting.filter((role) => !Cache.player.isLocked(role));
-  expect(new Set(offered.map(({ roleId }) => roleId))).toEqual(new Set(free.map(({ roleId }) => roleId)));
+  const faults = owned().flatMap((hero) => {
+    if (offered.has(hero.roleId) === isFree(hero)) return [];
+    return isFree(hero)
+      ? "a free hero isn't offered"
+      : `a hero is offered and refused: ${place.world.heldBy(session, hero)}`;
+  });
+  expect(faults).toEqual([]);
+});
+
+test('the march reminds nobody of a chest that was emptied in the meantime', async () => {
+  const { session } = player;
+  closeAll();
+  place.world.act(() => Object.assign(session.of(handup), { since: session.now - DAY }));
+  player.ask(CMD_PLAYER_HANGUP_TIME);
+  await pass(MOMENT);
+  news();
+  GameProxy.handup.getHangupAward(true);
+  ViewManager.showView(ModuleType.Handup);
+  // other news come first
+  for (let i = 0; i < 9; i++) {
+    ViewManager.closeWindows(ModuleType.Handup);
+    await pass(1000);
+  }
+  expect(news().refusals).toEqual([]);
 });
 
 /** All screens and tabs that open without data. */

@@ -53,7 +53,7 @@ async function staleAfter(what: string): Promise<string[]> {
   const now = knowledge();
   return [...new Set([...before.keys(), ...now.keys()])]
     .filter((each) => before.get(each) !== now.get(each) && !OWN.some((own) => own.test(each)))
-    .map((each) => `${each} is ${now.get(each)}, not ${before.get(each)}, after ${what}`);
+    .map((each) => `after ${what} the page has ${before.get(each)} as ${each}, and a new one ${now.get(each)}`);
 }
 
 test('whatever a player and a friend do while the line is silent, the page then knows it', async () => {

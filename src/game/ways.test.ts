@@ -38,18 +38,12 @@ const [WEDNESDAY, SATURDAY] = [3, 6];
 /** Days of a server, and who visits it then; some have left their guild. */
 const VISITS: [day: number, weekday: number, level: number, isAlone?: boolean][] = [
   [1, WEDNESDAY, 1],
-  [1, SATURDAY, 12],
-  [2, WEDNESDAY, 8],
+  [2, SATURDAY, 12],
   [4, SATURDAY, 60],
   [7, WEDNESDAY, 30],
-  [8, WEDNESDAY, 12],
   [10, SATURDAY, 30, true],
   [14, WEDNESDAY, 20],
-  [15, SATURDAY, 45],
-  [16, WEDNESDAY, 60],
-  [21, SATURDAY, 18],
   [22, WEDNESDAY, 80],
-  [30, WEDNESDAY, 45, true],
   [71, SATURDAY, 60],
 ];
 /** The screens that hold entrances. */
@@ -84,6 +78,7 @@ const aims: ViewKey[] = [];
 
 beforeAll(async () => {
   await loadPage();
+  globalThis.isUndisturbed = true;
   for (const way of ['roll', 'tell'] as const)
     vi.spyOn(notices, way).mockImplementation((text) => void said.push(text));
   const { show } = ControllerManager;

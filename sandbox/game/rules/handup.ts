@@ -122,7 +122,9 @@ export const handup: Family<State> = {
     'RPC_Checkpoint_Proxy.async_getHangupAward': (session, isAgreed) => {
       const state = session.of(handup);
       const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
-      const minutes = Math.min(Math.floor((session.now - state.since) / Milliseconds.minute), hours * 60);
+      // counted from the second that the page was told
+      const since = timeRecord(session).beginTime * Milliseconds.second;
+      const minutes = Math.min(Math.floor((session.now - since) / Milliseconds.minute), hours * 60);
       if (minutes < 1) throw new Refusal('ConditionNotMet');
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];

@@ -142,7 +142,9 @@ export class HandupController extends CopyControllerBase {
         else this.onEnterHandup(false, true, open);
       };
       whenFree(this, () => {
-        if (this.isShow) yes();
+        // the player may have emptied it in the meantime
+        if (this.share < NEARLY_FULL) no();
+        else if (this.isShow) yes();
         else ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no });
       });
     }

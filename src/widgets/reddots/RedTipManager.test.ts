@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
@@ -52,6 +53,12 @@ test('what waits behind a locked door lights up when the door opens', () => {
   isOpen.mockRestore();
   Dispatcher.event(NetEventName.HandupInfoUpdate);
   expect(dots.getNum(M.Friend)).toBe(3);
+});
+
+test('what begins or ends with an hour is seen by itself', () => {
+  waiting.set(P.MyFriend, 4);
+  Dispatcher.event(LocalEventName.HourUpdate);
+  expect(dots.getNum(P.MyFriend)).toBe(4);
 });
 
 test('whoever judges a dot that nobody asks for is told', () => {

@@ -103,6 +103,8 @@ export class RedTipManager {
     Dispatcher.on(LocalEventName.RedTipRefresh, this, (id?: number) => id && this.updateByUuid(id));
     Dispatcher.on(LocalEventName.RedTipEnable, this, this.redTipEnable);
     for (const event of OPENINGS) Dispatcher.on(event, this, this.lookAgain);
+    // contests begin, end and are reckoned at full hours
+    Dispatcher.on(LocalEventName.HourUpdate, this, this.judgeAll);
   }
   private lookAgain(): void {
     for (const node of this.nodes.values()) if (node.isHeldBack) this.updateByUuid(node.uuid);
@@ -163,6 +165,9 @@ export class RedTipManager {
 
   redTipEnable(): void {
     this.enabled = true;
+    this.judgeAll();
+  }
+  private judgeAll(): void {
     for (const id of [...this.nodes.keys()].sort((a, b) => a - b)) this.updateByUuid(id);
   }
   readonly updateByUuid = (id: number): void => {

@@ -1,0 +1,22 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { DAY, dayOf } from '../../sandbox/game/time/calendar';
+import type { Trial } from './trial';
+
+const DAYS = 7;
+const PRESSES = 200;
+/** Pages stay open over a full hour, and over midnight. */
+const HOUR = 'T23:30';
+
+/** The unit tests that drive the whole page, with many more presses, and on each day of a week. */
+export const week: Trial = async (lose, { seed = 1, days = DAYS }) => {
+  for (let day = 1; day <= days; day++) {
+    const date = new Date(dayOf(Date.now()) + day * DAY + DAY / 2).toISOString().slice(0, 10);
+    const env = { ...process.env, DAY: date + HOUR, SEED: `${seed}`, PRESSES: `${PRESSES}` };
+    const files = ['ways', 'promises', 'reconnect'].map((name) => `src/game/${name}.test.ts`);
+    const args = ['node_modules/vitest/vitest.mjs', 'run', '--testTimeout=3600000', ...files];
+    const [code] = (await once(spawn(process.execPath, args, { env, stdio: 'inherit' }), 'exit')) as [number];
+    if (code) lose(`${env.DAY}, as told above`);
+  }
+  return days;
+};
