@@ -132,7 +132,10 @@ export async function loadPage(): Promise<void> {
   vi.spyOn(Framework, 'logError').mockImplementation((...told) => void happened.errors.push(told));
   vi.spyOn(LogUtil, 'debug').mockReturnValue();
   vi.useFakeTimers();
-  vi.spyOn(GTextInput.prototype, 'focus').mockReturnValue();
+  // whoever presses a field types a name or a number, whichever it takes
+  vi.spyOn(GTextInput.prototype, 'focus').mockImplementation(function (this: GTextInput) {
+    this.accept('晨星7');
+  });
   // pictures never come
   vi.stubGlobal('fetch', () => new Promise(() => {}));
   vi.stubGlobal('WebSocket', LineSocket);

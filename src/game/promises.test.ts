@@ -5,6 +5,7 @@ import { notices } from '#core/device/notices';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { itemTable } from '#core/tables/t_item';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
@@ -30,7 +31,7 @@ import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
 
 /** Presses on each screen; `npm run soak week` tries more. */
-const PRESSES = Number(process.env.PRESSES) || 20;
+const PRESSES = Number(process.env.PRESSES) || 40;
 const MOMENT = 250;
 const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
 /** Parts of the frame, what needs the 3D scene or a browser, and screens that only open while their icon is there. */
@@ -55,9 +56,11 @@ beforeAll(async () => {
   place.conditions.seed = Number(process.env.SEED) || 1;
   player = place.grown('anna', 100);
   const { session } = player;
+  const goods = itemTable.all().map(({ id }) => ({ id, count: 20 }));
   place.world.act(() => {
     for (const family of place.world.families) family.grown?.(session, 1e5);
     for (const id of Object.values(MoneyId)) give(session, [{ id, count: 1e5 }]);
+    give(session, goods, true);
     // most players pay nothing
     setVip(session, 0);
     // one hero in each place where heroes can be

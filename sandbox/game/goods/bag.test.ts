@@ -3,8 +3,9 @@ import { CMD_PLAYER_MONEY_OPER_LIST } from '#protocol/bag';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { mail } from '../rules/mail';
+import { DAY } from '../time/calendar';
 import { bag, give, hasRoom, owned, pay } from './bag';
-import { earn } from './letters';
+import { add, earn } from './letters';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -48,6 +49,15 @@ test('a full shelf of runes holds nothing else back', () => {
   });
   expect(owned(session, MoneyId.coin) - coins).toBe(700);
   expect(session.of(mail).letters.map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
+});
+
+test('a letter whose gift was claimed can be read again, however old it is', () => {
+  const player = place.join('emil');
+  const { session } = player;
+  const letter = { sender: '', title: '旧航标', content: '', gifts: `${MoneyId.coin}#1` };
+  const { id } = place.world.act(() => add(session.of(mail), letter, session.now - 30 * DAY));
+  player.call('RPC_Mail_Proxy.async_fetchMailAttachment', [id]);
+  expect(player.call('RPC_Mail_Proxy.async_getMail', id)).toMatchObject([{ title: letter.title }]);
 });
 
 test('a box of supplies holds a piece of its colour; where one may choose, nobody gets all', () => {

@@ -45,7 +45,8 @@ function box(session: Session): Mail[] {
   return state.letters;
 }
 function find(session: Session, id: number): Mail {
-  const found = box(session).find((each) => each.id === id);
+  // old ones go with the next list: a page may still show this one
+  const found = session.of(letters).letters.find((each) => each.id === id);
   if (!found) throw new Refusal('BadParameter');
   return found;
 }
