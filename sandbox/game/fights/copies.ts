@@ -251,7 +251,7 @@ export const copies: Family<State> = {
   },
   /** What is still being watched has been fought. The page hears of it when it asks. */
   closing(world, server) {
-    // the campaign never ends, and its scene follows the news at once
+    // the campaign never ends, and news of a beaten boss would lead beginners away from the fight
     for (const session of world.everyone(server))
       for (const fought of watched.get(session)?.values() ?? [])
         if (fought.copyType !== CopyType.MainLine) finish(session, fought);
