@@ -2,7 +2,11 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
+import { discountGiftTable } from '#core/tables/t_discount_gift';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SGuild } from '#protocol/guild';
@@ -17,10 +21,21 @@ import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { openGame, owned, press } from '../../test/openWidgets';
 
+const PACKAGES = [
+  'PlayerZone',
+  'Guild',
+  'Rune',
+  'Welfare',
+  'Shop',
+  'ProphetPalace',
+  'ShenJieExplore',
+  'FiveStarHero',
+  'HugeDiscountGift',
+];
+
 beforeAll(async () => {
-  await openGame(['PlayerZone', 'Guild', 'Rune', 'Welfare', 'Shop', 'ProphetPalace', 'ShenJieExplore']);
-  for (const family of ['playerzone', 'guild', 'rune', 'welfare', 'shop', 'prophetpalace', 'shenjieexplore'])
-    await import(`../features/${family}/screens.ts`);
+  await openGame(PACKAGES);
+  for (const name of PACKAGES) await import(`../features/${name.toLowerCase()}/screens.ts`);
   Cache.player.renameCount = 9;
   vi.spyOn(Cache.guild, 'myGuildInfo', 'get').mockReturnValue(record(SGuild, { guildName: '灯会', recruitCount: 3 }));
 });
@@ -80,4 +95,25 @@ test.each([
   picture.event('click', press);
   expect([picture.touchable, press.stopped, described.mock.calls.length]).toEqual([true, true, 1]);
   described.mockRestore();
+});
+
+test.each([
+  ['../features/fivestarhero/views/FiveStarHeroModule', 0],
+  ['../features/hugediscountgift/HugeDiscountGiftWindow', 0],
+  ['../features/hugediscountgift/HugeDiscountGiftWindow', 60],
+])('a press beside %s closes it only if its packs are still sold later: for %i minutes', async (file, minutes) => {
+  const [row] = discountGiftTable.all();
+  vi.spyOn(row!, 'minutes', 'get').mockReturnValue(minutes);
+  const offer = { row, gift: { buyTimes: 1, endTime: Date.now() + 60_000 } } as never;
+  vi.spyOn(Cache.hugeDiscountGift, 'offers', 'get').mockReturnValue([offer]);
+  vi.spyOn(Network, 'send').mockReturnValue();
+  const views = (await import(file)) as Record<string, new () => BaseGUIView>;
+  const window = new views[file.split('/').at(-1)!]!();
+  window.show();
+  Tween.advance(400);
+  timer.advance(400);
+  stage.pointer('down', 5, 5);
+  stage.pointer('up', 5, 5);
+  expect(window.isShow).toBe(!minutes);
+  window.hide();
 });
