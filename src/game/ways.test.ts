@@ -195,6 +195,8 @@ test.each(VISITS)(
           }
       }
       if (!views.length && !said.length) tell(`${name} does nothing`);
+      const isOpen = (key: M): boolean => aims.includes(key) && ModuleUtil.isModuleOpen(key, null, false);
+      if (!views.length && asked.some(isOpen)) tell(`${name} leads to a screen that closes at once`);
       if (ViewManager.isShow(M.Home) && !ViewManager.isShow(P.HomeBgView)) tell(`${name} leaves home without its sky`);
       if (views.length && !views.some((key) => shownIn(viewOf(key)).some((part) => part.hasListener('click'))))
         tell(`${name} leads to ${nameOf(views[0]!)}, where nothing can be done`);
