@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { ConfigMgr } from '#core/config/ConfigMgr';
 import { notices } from '#core/device/notices';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -12,6 +13,8 @@ import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
 import { IconResId } from '#widgets/IconResId';
@@ -21,6 +24,7 @@ import { give } from '../../sandbox/game/goods/bag';
 import { type Hero, heroes } from '../../sandbox/game/people/heroes';
 import { setVip } from '../../sandbox/game/people/player';
 import { handup } from '../../sandbox/game/rules/handup';
+import { leave } from '../../sandbox/game/rules/hero/equip';
 import { prophetpalace } from '../../sandbox/game/rules/prophetpalace';
 import { stele } from '../../sandbox/game/rules/stele';
 import { voyage } from '../../sandbox/game/rules/voyage';
@@ -29,6 +33,7 @@ import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld'
 import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
+import heroSamples from '../features/hero/samples';
 
 /** Presses on each screen; `npm run soak week` tries more. */
 const PRESSES = Number(process.env.PRESSES) || 40;
@@ -190,4 +195,31 @@ test('whatever can be pressed works: the server refuses nothing that the page of
     for (const fault of stale()) faults.set(fault, trail.join(' > '));
   }
   expect([...faults].map((fault) => fault.join(': '))).toEqual([]);
+});
+
+test('red dots follow heroes who leave on a voyage', async () => {
+  const { session } = player;
+  closeAll();
+  const [first] = session.of(voyage).sent;
+  place.world.act(() => first!.heroes.push(...owned().map(({ roleId }) => roleId)));
+  player.ask(CMD_XING_HANG_INFO);
+  await pass(900);
+  expect(stale()).toEqual([]);
+});
+
+test('whoever looks at a hero who leaves for good finds nothing that the server refuses', async () => {
+  const faults: string[] = [];
+  for (const [name, sample] of Object.entries(heroSamples)) {
+    closeAll();
+    const data = sample({ Cache, ConfigMgr });
+    const { role = Cache.player.getMaxFightRole()! } = data as { role?: TPlayerRole };
+    ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role });
+    ViewManager.showView(ModuleType.Hero, PanelType[name as keyof typeof PanelType], data as never);
+    await pass(900);
+    place.world.act(() => leave(player.session, [role.roleId]));
+    await pass(900);
+    news();
+    for (let i = 0; i < 10; i++) faults.push(...((await press())?.faults ?? []));
+  }
+  expect(faults).toEqual([]);
 });

@@ -143,9 +143,12 @@ export class HeroModule extends BaseTabModule<Main> {
       this.redraw();
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.latest });
     });
-    // a screen above this one may have used the hero up
+    // a screen above this one may have used the hero up, exchanged it or returned it to a lower star
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
-      if (!Cache.player.getRole(this.role.roleId)) ViewManager.hideView(ModuleType.Hero);
+      const { role } = this;
+      const now = Cache.player.getRole(role.roleId);
+      if (!now) ViewManager.hideView(ModuleType.Hero);
+      else if (now.heroId !== role.heroId || now.star < role.star) this.turnTo(now);
     });
     this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.redraw);
     this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.redraw);
@@ -244,12 +247,16 @@ export class HeroModule extends BaseTabModule<Main> {
     const role = this.roles[place + by];
     if (!role) return;
     this.ui3dEffect.removeEffect3d(RAISED.effect);
+    this.turnTo(role);
+    this.introduce();
+    this.view.heroModel.fadeIn();
+  }
+  /** Shows another hero on the open page, if that hero has it. */
+  private turnTo(role: TPlayerRole): void {
     this.updateAll({ role });
     this.updateTabVisible();
     if (!this.isOpenPanelType(this.curType ?? PanelType.HeroUpgrade)) this.setIndex(PanelType.HeroUpgrade, { role });
     else this.curPanel?.updateAll({ role });
-    this.introduce();
-    this.view.heroModel.fadeIn();
   }
   override isOpenBySelf(type: PanelType): boolean {
     return this.role.star >= (FROM_STAR[type] ?? 0);

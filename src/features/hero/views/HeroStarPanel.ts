@@ -90,11 +90,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     });
     this.addAutoLocalEvent(LocalEventName.HeroStarSelectedRole, this, this.showSlots);
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.showSlots);
-    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
-      for (const ids of Cache.hero.starSelectedRoles.values())
-        for (const id of ids) if (!Cache.player.getRole(id)) ids.delete(id);
-      this.showSlots();
-    });
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.showSlots);
   }
   private get slots(): Slot[] {
     const { role } = this;
@@ -103,11 +99,19 @@ export class HeroStarPanel extends BaseTabView<Fields> {
   }
 
   private showSlots(): void {
+    const { player, hero } = Cache;
+    // heroes who were chosen may have left since
+    for (const ids of hero.starSelectedRoles.values())
+      for (const id of ids) {
+        const role = player.getRole(id);
+        if (!role || player.isLocked(role)) ids.delete(id);
+      }
     this.view.list_hero.data = this.slots;
   }
 
   override updateAll({ role }: { role: TPlayerRole }): void {
-    if (this.role?.roleId !== role.roleId) Cache.hero.forgetStarChoice();
+    const { roleId, heroId, star } = this.role ?? {};
+    if (roleId !== role.roleId || heroId !== role.heroId || star !== role.star) Cache.hero.forgetStarChoice();
     this.role = role;
     const { view } = this;
     const [now, next] = [role.star, role.star + 1].map((star) => HeroConfig.getStarInfo(role.heroId, star));
