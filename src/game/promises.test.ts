@@ -209,6 +209,8 @@ test('red dots follow heroes who leave on a voyage', async () => {
 
 test('whoever looks at a hero who leaves for good finds nothing that the server refuses', async () => {
   const faults: string[] = [];
+  // whoever is in the stele doesn't leave
+  player.session.of(stele).seats = {};
   for (const [name, sample] of Object.entries(heroSamples)) {
     closeAll();
     const data = sample({ Cache, ConfigMgr });
