@@ -4,19 +4,24 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import type { SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { give } from '../../sandbox/game/goods/bag';
+import { lineUpOf } from '../../sandbox/game/people/lineUps';
 import { state as expedition } from '../../sandbox/game/rules/crossteam/state';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { loadPage, pass, reconnect, signIn, silence } from '../../test/page';
 import { start } from '../features/evocation/draw';
+import { chooseParty, fillParty } from '../features/handup/fightBoss';
 
 const LEVEL = 45;
 /** A floor on which several members of a team fall. */
@@ -99,4 +104,26 @@ test('heroes whose summoning was lost with the line are presented when it is bac
   await pass(MINUTE);
   const shown = show.mock.calls.filter(([module]) => module === ModuleType.EvocationMainView);
   expect(shown).toMatchObject([[ModuleType.EvocationMainView, expect.anything(), { heroes: { length: 10 } }]]);
+});
+
+test('the hero who made room for a lent one comes back, though the line was lost meanwhile', async () => {
+  const player = place.grown('host', LEVEL);
+  const party = (): number => lineUpOf(player.session, CopyType.MainLine).length;
+  await signIn(player);
+  const full = party();
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
+  chooseParty();
+  const [, , chosen] = show.mock.calls.find(([module]) => module === ModuleType.Formation)!;
+  const [, ...others] = [...Cache.formation.getMainRoles()].map(([cell, { roleId }]) => [roleId, cell]);
+  GameProxy.formation.updateFormation(CopyType.MainLine, 1, { 0: Object.fromEntries(others) });
+  await pass(1000);
+  (chosen as unknown as FormationSelectInfo).afterSave!(1, {}, new Map(), true, 1);
+  expect(party()).toBe(full - 1);
+  Network.disconnect(true);
+  fillParty();
+  await pass(MINUTE);
+  // the march opens
+  fillParty();
+  expect(party()).toBe(full);
 });
