@@ -37,6 +37,8 @@ export function usePing(method: number): void {
 }
 
 let group: { open: number; done: () => void } | undefined;
+/** Whether this happens within a press, or with the answers to what it has asked. */
+export const isPressed = (): boolean => !!group;
 /** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
 export function whenAnswered(run: () => void, answered: () => void): void {
   const outer = group;

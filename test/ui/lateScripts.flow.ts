@@ -1,4 +1,4 @@
-import type { Browser, Route } from 'playwright-core';
+import type { Browser, Request, Route } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from '../Player';
 import { settle } from '../waits';
@@ -13,8 +13,9 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   // the page may fetch them ahead in a quiet moment: only what is asked for again gets through
   const fail = (route: Route): Promise<void> =>
     route.request().url().endsWith('?1') ? route.continue() : route.abort();
-  const player = await Player.visit(browser, `${address}?account=late`, (page) => page.route(SCREENS, fail));
-  await player.settleIn();
+  const player = await Player.visit(browser, `${address}?account=late&stage=10`, (page) => page.route(SCREENS, fail));
+  await player.enter();
+  await player.seesHome();
   await player.press('btn_mail');
   await player.reads('欢迎登舰');
   await player.press('btn_close');
@@ -22,15 +23,22 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   let arrive = (): void => {};
   const arrival = new Promise<void>((resolve) => (arrive = resolve));
   await player.page.route(SCREENS, (route) => arrival.then(() => route.continue()));
-  const asked = player.page.waitForRequest(SCREENS);
-  await player.press('btn_cangku');
-  const script = (await asked).response();
+  const scripts: Request[] = [];
+  // neither may cover the screen that is pressed last
+  for (const button of ['btn_shop', 'btn_cangku']) {
+    const asked = player.page.waitForRequest(SCREENS);
+    await player.press(button);
+    scripts.push(await asked);
+  }
   await player.press('btn_dating');
   arrive();
-  await script;
+  for (const script of scripts) await script.response();
   await settle(player.page, 1000);
-  if (await player.page.evaluate((bag) => ViewManager.isShow(bag), ModuleType.Pack))
-    throw new Error('the bag came late');
+  const late = await player.page.evaluate(
+    (screens) => screens.filter(ViewManager.isShow),
+    [ModuleType.ShopMarket, ModuleType.Pack],
+  );
+  if (late.length) throw new Error(`${late.map((screen) => ModuleType[screen])} came late`);
 
   await player.page.route(SCREENS, (route) => route.fulfill({ status: 404 }));
   await player.press('btn_evocation');

@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
+import { isPressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
@@ -26,6 +27,8 @@ export class ControllerManager {
   private static readonly controllers = new Map<ModuleType, BaseController>();
   /** Screens that were requested while their code is loading. */
   private static readonly awaited = new Set<number>();
+  /** Screens that were called by a press since the last one on the bar. */
+  private static readonly called = new Set<ModuleType>();
   private static readonly screenless = new Set<ControllerClass>();
 
   static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
@@ -62,6 +65,7 @@ export class ControllerManager {
 
   static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
     if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
+    if (module && isPressed()) ControllerManager.called.add(module);
     const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
     if (missing.length) {
       const key = panel ?? module!;
@@ -83,15 +87,20 @@ export class ControllerManager {
     else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
     else tellAbsent(module, panel);
   }
-  /** Forgets full screens that are still on their way: they would cover the one that the player wants now. */
+  /**
+   * Forgets full screens that are still on their way, and others that the player has called: they would cover the one
+   * that he wants now. Offers come by themselves, and stay.
+   */
   static dropLate(): void {
     // the tutorial leads from one to the next, and each is to be seen
     if (guide.isRunning()) return;
     for (const [module, controller] of ControllerManager.controllers) {
-      if (controller.viewIndex !== ViewIndex.One || MOMENTS.includes(module)) continue;
+      const isCalled = controller.viewIndex === ViewIndex.One || ControllerManager.called.has(module);
+      if (!isCalled || MOMENTS.includes(module)) continue;
       for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
       if (controller.isLoading) controller.hide();
     }
+    ControllerManager.called.clear();
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
     ControllerManager.awaited.delete(panel ?? module!);
