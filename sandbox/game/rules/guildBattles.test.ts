@@ -117,8 +117,11 @@ test('whoever has fought for a guild gets what was earned though the guild is di
   player.call('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy');
   player.call('RPC_Copy_Proxy.async_finishCopy', 701);
   place.world.act(() => Object.assign(session.shared(secureareacopy).realms[guild.id]!.run!, { blood: 0 }));
+  expect([1, 2, 3].some((boss) => player.tries('RPC_Guild_Proxy.async_challengeGuildCopy', boss))).toBe(true);
+  player.call('RPC_Copy_Proxy.async_finishCopy', 501);
   const before = player.letters.length;
   player.call('RPC_Guild_Proxy.async_disbandGuild');
-  moveTo(5, 21);
-  expect(player.letters.slice(before)).toEqual(expect.arrayContaining(['联盟秘境没领的奖励', '参战奖励']));
+  moveTo(7, 23);
+  const promised = ['联盟秘境没领的奖励', '参战奖励', '本周伤害排名'];
+  expect(player.letters.slice(before)).toEqual(expect.arrayContaining(promised));
 });

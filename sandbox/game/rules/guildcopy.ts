@@ -82,13 +82,14 @@ function lifeOf(session: Session, guild: Guild): Life {
 const killsOf = (session: Session, guild: Guild): number =>
   guild.crowd ? Math.floor((session.now - weekOf(session.now)) / HOUR / CROWD_HOURS) : lifeOf(session, guild).kills;
 
-function ranksOf(session: Session, guild: Guild): SRanks {
-  const { hurt } = lifeOf(session, guild);
-  const best = Object.entries(hurt)
-    .filter(([id]) => guild.members[Number(id)])
+/** Who has hurt the bosses most this week. Without a guild, since it was disbanded, everybody who fought for it. */
+const bestOf = (hurt: Life['hurt'], guild?: Guild): [id: string, hurt: number][] =>
+  Object.entries(hurt)
+    .filter(([id]) => !guild || guild.members[Number(id)])
     .sort(([, a], [, b]) => b - a);
+function ranksOf(session: Session, guild: Guild): SRanks {
   return record(SRanks, {
-    ranks: best.map(([id, extra], i) =>
+    ranks: bestOf(lifeOf(session, guild).hurt, guild).map(([id, extra], i) =>
       record(SPlayerRankInfo, { miniPlayer: miniOf(session.world.session(Number(id))), rank: i + 1, extra }),
     ),
   });
@@ -166,18 +167,16 @@ function payWeek(world: World, server: number): void {
     guildCopyRankRewardTable
       .where({ layer: 0, type })
       .find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank)?.rewards;
-  for (const guild of allGuilds(world, server)) {
-    const members = membersOf(world, guild);
-    const [anybody] = members;
-    if (!anybody) continue;
-    const { ranks } = ranksOf(anybody, guild);
-    const place = ranking.find(({ guildId }) => guildId.id === guild.id)?.rank ?? 0;
-    for (const member of members) {
+  const guilds = new Map(allGuilds(world, server).map((guild) => [guild.id, guild]));
+  for (const [id, { week, hurt }] of Object.entries(world.shared(guildcopy, server).lives)) {
+    if (week !== weekOf(world.now)) continue;
+    const place = ranking.find(({ guildId }) => guildId.id === Number(id))?.rank ?? 0;
+    for (const [i, [who]] of bestOf(hurt, guilds.get(Number(id))).entries()) {
+      const member = world.session(Number(who));
       if (isNeighbour(member)) continue;
-      const own = ranks.find(({ miniPlayer }) => miniPlayer.entityId.id === member.player.id)?.rank ?? 0;
-      const byHurt = bandOf(BY_HURT, own);
-      const byKills = own && bandOf(BY_KILLS, place);
-      if (byHurt) send(member, 'GuildBossRank', byHurt, own);
+      const byHurt = bandOf(BY_HURT, i + 1);
+      const byKills = bandOf(BY_KILLS, place);
+      if (byHurt) send(member, 'GuildBossRank', byHurt, i + 1);
       if (byKills) send(member, 'GuildBossKillRank', byKills, place);
     }
   }
