@@ -12,6 +12,7 @@ import { GList } from '#ui/parts/GList';
 import { openWidgets } from '../../../test/openWidgets';
 import type { HeroItem1 } from './HeroItem';
 import { HeroPicker } from './HeroPicker';
+import type { PhyleIconList } from './listCells';
 import { lookOf } from './lookOf';
 import { showReward } from './rewardCells';
 import { showPodium, showRank } from './showRank';
@@ -74,4 +75,9 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   heroes.splice(1, 3, record(TPlayerRole, { ...heroes[1]!, level: 9 }));
   picker.refresh();
   expect(picker.picked).toEqual([heroes[1]]);
+  // nobody is picked whom the chosen race hides
+  const races = { selectedValue: 2, setChangeHandler() {} } as unknown as PhyleIconList;
+  const others = new HeroPicker(list, { heroes: () => heroes, most: 2 }, races);
+  others.fill();
+  expect(others.picked).toEqual([]);
 });
