@@ -74,8 +74,6 @@ export class FestivalPropagateWindow extends BaseWindow<Fields> {
     this.loadBg('FestivalPropagat_hero.png', 'loader_festivalPropagatHero');
     this.view.heroShowItem.heroId = themeHeroTable.get(1)?.heroId ?? NOBODY_SET;
     this.view.btn_go.onClick(this, () => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow));
-    // a press anywhere closes the window, also one between its parts
-    this.view.opaque = true;
-    this.view.on('click', this, this.onCloseHandler);
+    this.closeAnywhere();
   }
 }
