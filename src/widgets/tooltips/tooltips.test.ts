@@ -56,12 +56,14 @@ test.each([
 });
 
 test.each([
-  ['in the bag', 1, From.None, true],
-  ['of an own hero', 1007, From.Role, true],
-  ["of somebody else's hero", 0, From.None, false],
-])('whether a cube %s can be changed', (_, bagType, source, isOwned) => {
-  show(owned(205201, 1, { bagType }), source);
-  expect(part('recastBtn').internalVisible).toBe(isOwned);
+  ['cube in the bag', 205201, 1, From.None, true],
+  ['cube of an own hero', 205201, 1007, From.Role, true],
+  ["cube of somebody else's hero", 205201, 0, From.None, false],
+  ['robot in the bag', 820101, 1, From.Pack, true],
+  ['robot in the collection', 820101, 0, From.None, false],
+])('whether a %s can be changed', (_, id, bagType, source, isOwned) => {
+  show(owned(id, 1, { bagType }), source);
+  expect(part(id === 205201 ? 'recastBtn' : 'btn_futi').internalVisible).toBe(isOwned);
 });
 
 test('the bag hears which rune shall be taken apart', () => {
