@@ -98,8 +98,14 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.press('btn_ok');
   await player.reads('等级共鸣');
   const { roleId } = (await family<Stele>('stele')).seats[1]!;
-  assert.ok((await heroes()).find((hero) => hero.roleId === roleId)!.level > 100);
+  const { level } = (await heroes()).find((hero) => hero.roleId === roleId)!;
+  assert.ok(level > 100);
   await player.press('btn_close');
+  // its slot shows the new level
+  await player.until((level) => {
+    const [slots] = theGame.parts({ name: 'list_item' });
+    return slots && theGame.parts({ text: String(level), isWhole: true }, slots).length > 0;
+  }, level);
   await player.pressText('基因创造', true);
   await player.press('potentialItem_1');
   await player.pressRow('list_role');
