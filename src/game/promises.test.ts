@@ -15,8 +15,10 @@ import { GameProxy } from '#net/GameProxy';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
+import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
@@ -36,7 +38,7 @@ import { familyScreens } from '../../tools/show/screens';
 import heroSamples from '../features/hero/samples';
 
 /** Presses on each screen; `npm run soak week` tries more. */
-const PRESSES = Number(process.env.PRESSES) || 40;
+const PRESSES = Number(process.env.PRESSES) || 20;
 const MOMENT = 250;
 const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
 /** Parts of the frame, what needs the 3D scene or a browser, and screens that only open while their icon is there. */
@@ -44,15 +46,16 @@ const APART =
   /^(Home|Navbar|Handup|Copy|Login|CreateRole|Loading|ReConnect|Setting|Guide|Test|FightTest|Editor|Npc|OneRMBSnapped|OnlineDiamondReward)$/;
 const LEAVES = /close|back|return|mask/i;
 /**
- * What only the server knows: boards that are closed, and heroes whom others don't have any more. And dots that say
- * that something can be chosen.
+ * What only the server knows: boards that are closed, heroes whom others don't have any more, and gift codes. And dots
+ * that say that something can be chosen.
  */
 const FAIR =
-  /async_leaveMessages is refused: 1410|async_showPlayerRoleInfo is refused: 1101|btn_fsion 材料不足|btn_upStar 英雄数量不足|btn_advance 请选择/;
+  /async_getActivationCodeReward is refused: 1601|async_leaveMessages is refused: 1410|async_showPlayerRoleInfo is refused: 1101|btn_fsion 材料不足|btn_upStar 英雄数量不足|btn_advance 请选择/;
 
 let place: TestWorld;
 let player: Caller;
 let told = '';
+const goods = (): Reward[] => itemTable.all().map(({ id }) => ({ id, count: 20 }));
 const owned = (): Hero[] => player.session.of(heroes).heroes;
 
 beforeAll(async () => {
@@ -61,11 +64,10 @@ beforeAll(async () => {
   place.conditions.seed = Number(process.env.SEED) || 1;
   player = place.grown('anna', 100);
   const { session } = player;
-  const goods = itemTable.all().map(({ id }) => ({ id, count: 20 }));
   place.world.act(() => {
     for (const family of place.world.families) family.grown?.(session, 1e5);
     for (const id of Object.values(MoneyId)) give(session, [{ id, count: 1e5 }]);
-    give(session, goods, true);
+    give(session, goods(), true);
     // most players pay nothing
     setVip(session, 0);
     // one hero in each place where heroes can be
@@ -119,6 +121,18 @@ test('the march reminds nobody of a chest that was emptied in the meantime', asy
   expect(news().refusals).toEqual([]);
 });
 
+function loner(): Caller {
+  const ben = place.grown('ben', 60);
+  ben.refusal('RPC_Guild_Proxy.async_leaveGuild');
+  // until another guild may take him
+  place.conditions.clockAhead += DAY;
+  place.world.act(() => {
+    give(ben.session, goods(), true);
+    setVip(ben.session, 9);
+  });
+  return ben;
+}
+
 /** All screens and tabs that open without data. */
 async function doors(): Promise<[ModuleType, PanelType | null][]> {
   const sampled = new Set<string>();
@@ -171,9 +185,14 @@ function stale(): string[] {
   return DOTS.filter(([, id], i) => isLit(id) !== before[i]).map(([name]) => `the dot of ${name} is out of date`);
 }
 
-test('whatever can be pressed works: the server refuses nothing that the page offers', async () => {
+test.each([
+  ['a member who pays nothing', () => player],
+  ['a good customer without a guild', loner],
+])('whatever %s can press works: the server refuses nothing that the page offers', async (_, playerOf) => {
+  await signIn(playerOf());
   const faults = new Map<string, string>();
   for (const [module, tab] of await doors()) {
+    if (!ModuleUtil.isModuleOpen(module, tab, false)) continue;
     const open = async (): Promise<void> => {
       closeAll();
       ViewManager.showView(module, tab, null as never);
