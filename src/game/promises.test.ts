@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { notices } from '#core/device/notices';
@@ -79,11 +79,11 @@ beforeAll(async () => {
     session.of(stele).seats[1] = { roleId: lifted.roleId, oldLevel: 1, cool: 0 };
     session.of(stele).guests[guest.roleId] = session.now + DAY;
   });
-  await signIn(player);
   vi.spyOn(notices, 'roll').mockImplementation((text) => {
     told = String(text);
   });
 });
+beforeEach(() => signIn(player));
 
 test('heroes whom the page offers as material are free for the server, too', () => {
   const { session } = player;
