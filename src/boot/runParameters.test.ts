@@ -49,7 +49,7 @@ test('a link names only login servers that the operator lists', () => {
   expect(fill({ host: 'evil.example:80' }).host).toBe('');
   expect(fill({ host: 'login.example:80' }).host).toBe('login.example:80');
   const checks = { forceCloseIssm: true, testIssm: '1', filterChatUrl: 'http://evil/none.txt', preRes: 'http://evil/' };
-  expect(ofLink({ ...checks, accid: 'a' })).toEqual({ accid: 'a' });
+  expect(ofLink({ ...checks, isDebug: true, accid: 'a' })).toEqual({ accid: 'a' });
   settings.test = { token: '', parameters: {} };
   expect(fill({ host: 'mine:80' }).host).toBe('mine:80');
 });

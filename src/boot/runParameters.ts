@@ -95,8 +95,11 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
   };
 }
 
-/** The first two switch the legal checks of age off, the others name the list of forbidden words and a shared picture. */
-const OPERATORS = ['forceCloseIssm', 'testIssm', 'filterChatUrl', 'preRes'];
+/**
+ * The first two switch the legal checks of age off, the next name the list of forbidden words and a shared picture. A debug
+ * run signs in without the publisher, and looks for files that only testers have.
+ */
+const OPERATORS = ['forceCloseIssm', 'testIssm', 'filterChatUrl', 'preRes', 'isDebug'];
 
 /** What a link may set; the rest comes from the operator's table alone. */
 export function ofLink(query: RunParameters): RunParameters {
