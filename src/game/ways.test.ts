@@ -135,13 +135,22 @@ function waysOf(level: number): (readonly [name: string, go: () => void])[] {
     const [, link] = /<((?:OPENVIEW|EVENT)=[^>]+)>/.exec(text) ?? [];
     return link && level >= minLevel ? [link] : [];
   });
+  const { sign } = Cache.role.entityId!;
+  // what players share in the chat
+  const shared = [
+    `HERO=${sign},${Cache.player.roles[0]!.roleId}`,
+    `PLAYERCAREER=${sign},晨星`,
+    `TRANSCENDENCY=${sign},1`,
+    'MEDAL=晨星,1,0,0',
+    'TRADECENTER=1',
+  ];
   const advice = sourceGetTable.all().flatMap(({ target }) => M[target as keyof typeof M] ?? []);
   const scores = heroScoreItemTable.all();
   return [
     ...iconsShown().map((id) => [IconResId[id], () => Dispatcher.raise(LocalEventName.HomeClickIcon, id)] as const),
     ...itemGetTable.all().flatMap(({ id, name, link }) => (link ? [[name, () => ModuleUtil.gotoByGetId(id)]] : [])),
     ...[...kinds].map(([kind, id]) => [`a mission of kind ${kind}`, () => goToWhere(id)] as const),
-    ...[...new Set(links)].map((link) => [link, () => parseLinkShouldDO(link)] as const),
+    ...[...new Set(links), ...shared].map((link) => [link, () => parseLinkShouldDO(link)] as const),
     ...[...new Set(advice)].map((module) => [`advice on ${M[module]}`, () => void ModuleUtil.goTo(module)] as const),
     ...scores.map(
       ({ type, title }) => [title, () => StrengthenUtil.goStrengthen(type, Cache.player.roles[0]!)] as const,
