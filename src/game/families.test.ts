@@ -8,12 +8,14 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ViewTable } from '#ui/views/ViewTable';
+import { parseLinkShouldDO } from '#widgets/chat/links';
 import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
 import { openGame } from '../../test/openWidgets';
 
@@ -56,11 +58,16 @@ test.each([
   roll.mockRestore();
 });
 
-test('the elite pass opens on the screen of all passes', async () => {
+test.each([
+  ['its icon', () => ControllerManager.show(ModuleType.XueShen)],
+  ['a link in the chat', () => parseLinkShouldDO('OPENVIEW=XueShen')],
+])('the elite pass opens from %s on the screen of all passes, also when the other one is over', async (_, press) => {
   for (const missing of PackageScreens.missing(ModuleType.XueShen)) await PackageScreens.load(missing);
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  vi.spyOn(Cache.xueba, 'isOpen').mockReturnValue(true);
-  ControllerManager.show(ModuleType.XueShen);
+  OpenConfig.progress.level = () => 99;
+  vi.spyOn(Cache.xueba, 'isOpen').mockImplementation((type) => type === ActivityType.ElitePass);
+  vi.spyOn(ActiveTemplateUtil, 'isOpenActiveTemplate').mockImplementation((type) => type === ActivityType.ElitePass);
+  press();
   expect(show.mock.calls).toEqual([[ModuleType.XueBa, null, { passType: ActivityType.ElitePass }]]);
   show.mockRestore();
 });

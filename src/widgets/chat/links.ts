@@ -52,7 +52,7 @@ const VIEWS: Record<string, Way> = {
   Arena: { module: ModuleType.Arena, panel: PanelType.ArenaEntence1Panel, asks: true },
   Champion: { module: ModuleType.Arena, panel: PanelType.ArenaEntence2Panel, asks: true },
   XueBa: { module: ModuleType.XueBa, activity: ActivityType.PioneerPass, staysOnRefusal: true },
-  XueShen: { module: ModuleType.XueBa, activity: ActivityType.ElitePass, staysOnRefusal: true },
+  XueShen: { module: ModuleType.XueShen, activity: ActivityType.ElitePass, staysOnRefusal: true },
   Temple: { module: ModuleType.Temple, asks: true },
   Guild: { module: ModuleType.Guild, asks: true },
   MagicBoss: { module: ModuleType.MagicBoss, asks: true },
@@ -82,7 +82,7 @@ function openView(name: string): void {
   const isClosed = activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity));
   if (isClosed) notices.roll(Lang.get('活动未开启'));
   if (isClosed && staysOnRefusal) return;
-  // with the chat
+  // the chat, too, lies over it
   ViewManager.closeWindows(module);
   if (isClosed) return;
   if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
