@@ -25,7 +25,10 @@ declare module '#core/events/Dispatcher' {
 
 const HORNS: readonly number[] = [4, 5];
 const HORN = 3;
-/** Begins the keys of marks that tell when private talks were deleted: the server still sends them at each login. */
+/**
+ * Begins the keys of marks that tell when private talks were deleted: the server still sends them at each login. Such a
+ * time is far beyond any number of a day, so the marks don't lapse as others do.
+ */
 const DELETED = 'talk_';
 
 /** Whether a message comes from another platform: such messages aren't shown. */
@@ -93,7 +96,10 @@ export class ChatCache extends CacheBase {
   /** Marks of talks that the server has forgotten, too, hide nothing any more. */
   private forgetMarks(hiding: ReadonlySet<string>): void {
     const { setting } = Cache;
-    for (const key of setting.todayKeys) if (key.startsWith(DELETED) && !hiding.has(key)) setting.deleteTodayData(key);
+    const idle = setting.todayKeys.filter((key) => key.startsWith(DELETED) && !hiding.has(key));
+    for (const key of idle) setting.deleteTodayData(key);
+    // otherwise the page would take its settings for newer than the server's after a lost line
+    if (idle.length) setting.save();
   }
 
   getChannelMsg(channel: number): SChatMsg[] {

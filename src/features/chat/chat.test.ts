@@ -15,6 +15,7 @@ import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatRecord } from '#protocol/chat';
+import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { Setting, SettingCache } from '#rules/player/SettingCache';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
@@ -152,6 +153,8 @@ test('who switches the dots of the chat off has none at once, and sees them agai
 test('a private talk that was deleted stays away after the next login', () => {
   const chat = new ChatCache();
   const setting = new SettingCache();
+  setting.cfg = { extend: '' };
+  const save = vi.spyOn(NetProxy.game, 'async_saveConfig').mockReturnValue();
   Object.assign(Cache, { chat, setting, role: { entityId: new Identity(1, 1, 1, 7) } });
   const partner = record(SMiniPlayer, { name: '晨灯', entityId: new Identity(1, 1, 1, 9) });
   const line = (chatDt: number): SChatRecord =>
@@ -159,6 +162,7 @@ test('a private talk that was deleted stays away after the next login', () => {
   const { nowMillisecond: now } = ClockManager.inst;
   chat.setRecords([line(now)]);
   chat.delFriendChatCache(partner);
+  timer.advance(1000);
   // on any device: the mark lies with the player's settings, as long as it hides something
   const seen = [[line(now), line(now + 1000)], [line(now + 1000)]].map((records) => {
     const next = new ChatCache();
@@ -169,4 +173,6 @@ test('a private talk that was deleted stays away after the next login', () => {
     [1, 1],
     [1, 0],
   ]);
+  timer.advance(1000);
+  expect(save.mock.calls.map(([, , , text]) => text.includes('talk_'))).toEqual([true, false]);
 });
