@@ -2,7 +2,7 @@
  * Where heroes can be besides the line-ups, such as the stele or a voyage. Whoever is there is material for nobody. The
  * family raises `PlayerHerosUpdated` when somebody comes or leaves.
  */
-export interface HeroPlace {
+interface HeroPlace {
   name: string;
   has(roleId: number): boolean;
   /** Asks the player whether the hero may come back, and then calls `free`; or tells why that isn't possible. */

@@ -32,7 +32,8 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     this.defParent = container;
   }
   /** Takes the size of the container and follows it. */
-  private fill(container: LibraryComponent): void {
+  private fill(): void {
+    const container = this.defParent;
     this.setSize(container.width, container.height);
     this.relate(container);
     this.view?.setSize(container.width, container.height);
@@ -64,7 +65,7 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
 
   override onShow(data?: unknown): void {
     // first, so that lists know which rows will be in sight
-    this.fill(this.defParent);
+    this.fill();
     this.updateTabList();
     super.onShow(data);
     this.updateAll(data);

@@ -24,10 +24,11 @@ const boundsOf = (shopCode: number): { free: number; most: number } =>
 /** Whether a shop can be refreshed once more today; if not, says so. Some have no limit. */
 function isLeft(shopCode: number): boolean {
   const info = ShopMarketUtil.getShopInfoByShopCode(shopCode);
+  if (!info) return false;
   const { most } = boundsOf(shopCode);
-  const isLeft = !!info && (!most || info.refresh_times < most);
-  if (info && !isLeft) notices.roll(Lang.get('当前刷新次数已上限'));
-  return isLeft;
+  if (!most || info.refresh_times < most) return true;
+  notices.roll(Lang.get('当前刷新次数已上限'));
+  return false;
 }
 export function payRefresh(shopCode: number, refreshed?: () => void): void {
   if (!isLeft(shopCode)) return;
