@@ -171,6 +171,21 @@ test('a screen that rises over the window from which it is called stays below th
   expect(places[0]).toBeGreaterThanOrEqual(0);
 });
 
+test('a window that closes while a screen below it rises leaves no shade behind', () => {
+  const [caller, window] = [0, 1].map(() => new BaseWindow(PackNameEnum.Common, 'HeroAlert'));
+  const screen = new BaseWindow(PackNameEnum.Common, 'HeroAlert', null, LayerManager.UI_Main);
+  caller!.show();
+  pass(400);
+  stage.click(caller!);
+  screen.show();
+  window!.show();
+  window!.hide();
+  pass(400);
+  for (const each of [screen, caller!]) each.hide();
+  pass(400);
+  expect([stage.isShaded, LayerManager.UI_Popup.numChildren]).toEqual([false, 0]);
+});
+
 test('the page of a tab has its final size when it is filled', () => {
   const sizes: number[] = [];
   const page = new (class extends BaseTabView {

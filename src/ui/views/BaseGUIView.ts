@@ -255,7 +255,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.shown || layer === this.thisParent) return;
     this.thisParent = layer;
     // what it has opened itself meanwhile stays above it
-    const since = BaseGUIView.popups.filter((each) => each.parent === layer && !before.includes(each));
+    const since = BaseGUIView.popups.filter((each) => each.shown && each.parent === layer && !before.includes(each));
     this.enterLayer();
     for (const each of since) each.enterLayer();
     if (!this.watched) return;
