@@ -57,6 +57,8 @@ export class FriendCache extends CacheBase {
   initFriends({ friends }: SFriendList): void {
     const of = (type: FriendType): SFriend[] => friends.filter(({ friendType }) => friendType === type);
     this.friends = [];
+    // requests of the lost connection may never have arrived
+    this.asked.clear();
     this.applyList = of(FriendType.Applies);
     this.friendBlackList = of(FriendType.Black);
     this.concatMyFriendList(of(FriendType.Friend));

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
+import { SFriendList } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { FriendOper } from '#rules/player/FriendOper';
 import { FriendCache } from './FriendCache';
@@ -10,18 +11,21 @@ import { FriendProxy } from './FriendProxy';
 const who = new Identity(1, 1, 1, 9);
 
 test.each([
-  ['has not answered yet', true, false, false],
+  ['has not answered yet', 'taken', true],
   // that news comes before the answer to the request
-  ['declines at once', false, true, false],
-  ['has blocked the player', false, false, true],
-])('somebody who was asked and %s: is waited for %s', (_, isAwaited, declines, isRefused) => {
-  Object.assign(Cache, { friend: new FriendCache() });
+  ['declines at once', 'declined', false],
+  ['has blocked the player', 'refused', false],
+  ['may not have heard it, since the line was lost', 'lost', false],
+])('somebody who was asked and %s', (_, answer, isAwaited) => {
+  const friend = new FriendCache();
+  Object.assign(Cache, { friend });
   vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
   vi.spyOn(NetProxy.friend, 'async_oper').mockImplementation((caller, taken, refused) => {
-    if (declines) Cache.friend.setHasApply(who, true);
-    if (isRefused) refused?.call(caller, 1405, '', null);
-    else taken?.call(caller, null);
+    if (answer === 'declined') friend.setHasApply(who, true);
+    if (answer === 'refused') refused?.call(caller, 1405, '', null);
+    else if (answer !== 'lost') taken?.call(caller, null);
   });
   new FriendProxy().oper(FriendOper.Request, who);
-  expect(Cache.friend.isHasApply(who)).toBe(isAwaited);
+  if (answer === 'lost') friend.initFriends(new SFriendList());
+  expect(friend.isHasApply(who)).toBe(isAwaited);
 });
