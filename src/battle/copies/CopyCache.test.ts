@@ -76,6 +76,15 @@ test('what is entered behind the screen leaves the battle alone that the player 
   expect([copies.isBehind(COPY), copies.isBehind(FIRST)]).toEqual([false, true]);
 });
 
+test('whoever gives a battle up asks for no outcome after a lost line', () => {
+  const copies = new CopyCache();
+  copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
+  loaded[0]!();
+  expect(copies.unsettled.size).toBe(1);
+  copies.cancelCopy(true);
+  expect(copies.unsettled.size).toBe(0);
+});
+
 test('whose battle is refused is led back from the field', () => {
   const copies = new CopyCache();
   const [left, home] = [vi.fn(), vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never)];

@@ -120,7 +120,10 @@ export class CopyCache extends CacheBase {
   /** Takes the battle off the screen: it continues in the background, or ends without an outcome if `cancel` is set. */
   cancelCopy(cancel = false): void {
     if (!this.copyId) return;
-    if (cancel) this.removeCopyId(this.copyId);
+    if (cancel) {
+      this.removeCopyId(this.copyId);
+      this.unsettled.delete(this.copyType);
+    }
     this.copyId = 0;
     FightLogic.ins.stopCurFight(cancel);
   }
