@@ -52,6 +52,15 @@ export class HeroCache extends CacheBase {
     this.starSelectedRoles.clear();
     this.starSelectedItems.clear();
   }
+  /** Heroes who were chosen may have left since, or are needed elsewhere. */
+  reviewStarChoice(): void {
+    const { player } = Cache;
+    for (const ids of this.starSelectedRoles.values())
+      for (const id of ids) {
+        const role = player.getRole(id);
+        if (!role || player.isLocked(role)) ids.delete(id);
+      }
+  }
 
   getMaxCfgUpLevel(level: number): number {
     return STEPS.find(([above]) => level > above)?.[1] ?? 10;

@@ -99,13 +99,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
   }
 
   private showSlots(): void {
-    const { player, hero } = Cache;
-    // heroes who were chosen may have left since
-    for (const ids of hero.starSelectedRoles.values())
-      for (const id of ids) {
-        const role = player.getRole(id);
-        if (!role || player.isLocked(role)) ids.delete(id);
-      }
+    Cache.hero.reviewStarChoice();
     this.view.list_hero.data = this.slots;
   }
 
