@@ -115,7 +115,8 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
     } else if (kind === ThunderEvent.Shop) {
       await player.press('btn_ok');
       await player.reads('放 弃');
-      await player.pressAway('btn_ok', '放 弃');
+      await player.pressUntil('btn_ok', 'btn_2');
+      await player.press('btn_2');
     } else if (kind === ThunderEvent.Spring || kind === ThunderEvent.Revival) {
       await player.reaches('btn_ok');
       const isHelp = await canHelp(kind === ThunderEvent.Spring);

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { FightResultPkWindow } from '#battle/results/FightResultPkWindow';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -35,6 +36,20 @@ test.each([
   };
   expect(words(false)).toContain('胜利');
   expect(words(true)).not.toContain('胜利');
+});
+
+test("a duel's result closes with a press between its buttons", () => {
+  const window = new FightResultPkWindow();
+  const result = new FightResultInfo().initBySCompleteCopy(Object.assign(new SCompleteCopy(), { copyCode: 401 }));
+  window.show({ result } as never);
+  const close = vi.spyOn(window, 'close').mockReturnValue();
+  vi.spyOn(ViewManager, 'showView').mockReturnValueOnce();
+  const { btn_hurt, heroModel } = window.view;
+  const closings = [btn_hurt, heroModel].map((part) => {
+    part.bubble({ type: 'click', target: part, stageX: 0, stageY: 0, touchId: 0 });
+    return close.mock.calls.length;
+  });
+  expect(closings).toEqual([0, 1]);
 });
 
 test('whatever battle ends, another one that is on the screen stays there', async () => {

@@ -22,6 +22,7 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
     this.modalAlpha = 0.78;
   }
   override initOptUI(): void {
+    this.closeBetweenParts();
     const { btn_hurt, btn_replay, btn_guildShare, btn_worldShare } = this.view;
     btn_hurt.onClick(this, () =>
       ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.result.forceStatistics),

@@ -18,10 +18,9 @@ import type { SCompleteCopy } from '#protocol/copyresult';
 import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
-import { GButton } from '#ui/parts/GButton';
+import type { GButton } from '#ui/parts/GButton';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
-import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroModel } from '#widgets/cells/HeroModel';
@@ -90,16 +89,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     });
     list_item.animateType = ListAnimation.FadeIn;
     list_item.animateAlphaTime = FADE_TIME;
-    this.view.on('click', this, this.onGroundClick);
-  }
-  /** A press anywhere closes it, except on buttons and the like. */
-  private onGroundClick({ target }: { target: unknown }): void {
-    let pressed = target as GObject | null;
-    while (pressed && pressed !== this.view) {
-      if (pressed instanceof GButton || pressed instanceof ListRenderer) return;
-      pressed = pressed.parent;
-    }
-    if (this.isPopup) this.close();
+    this.closeBetweenParts();
   }
 
   override updateAll({ result }: ResultData): void {

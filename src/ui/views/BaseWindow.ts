@@ -10,7 +10,9 @@ import type { GTextField } from '#engine/interface/GTextField';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { GButton } from '#ui/parts/GButton';
 import { FILLED } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { fitToList } from './fitToList';
 import { LayerManager } from './LayerManager';
@@ -121,6 +123,18 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   protected closeAnywhere(): void {
     this.view.opaque = true;
     this.view.on('click', this, this.close);
+  }
+  /** The same for windows with more to press: their buttons and rows keep them open. */
+  protected closeBetweenParts(): void {
+    this.view.opaque = true;
+    this.view.on('click', this, ({ target }: PointerEvent2D) => {
+      let pressed = target as GObject | null;
+      while (pressed && pressed !== this.view) {
+        if (pressed instanceof GButton || pressed instanceof ListRenderer) return;
+        pressed = pressed.parent;
+      }
+      if (this.isPopup) this.close();
+    });
   }
   /** Closes through the controller that opened the window, so that it knows. */
   onCloseHandler(): void {

@@ -84,6 +84,7 @@ export class SevenDayLoginModule extends BaseWindow<Main> {
   }
   override initOptUI(): void {
     this.loadBg('bg.png');
+    this.closeBetweenParts();
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.sevenDayLoginGetReward, this, this.updatelist);
