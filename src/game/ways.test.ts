@@ -6,6 +6,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
+import { dressShowTable } from '#core/tables/t_dress_show';
 import { heroScoreItemTable } from '#core/tables/t_hero_score_item';
 import { itemGetTable } from '#core/tables/t_item_get';
 import { missionTable } from '#core/tables/t_mission';
@@ -32,6 +33,7 @@ import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
 import { iconTargets } from '../features/home/iconTargets';
 import type { HomeModule } from '../features/home/views/HomeModule';
 import type { LimitGamePlayView } from '../features/home/views/LimitGamePlayView';
+import type { PlayerZoneDressUpWindow } from '../features/playerzone/views/PlayerZoneDressUpWindow';
 import { StrengthenUtil } from '../features/strengthen/StrengthenUtil';
 
 const [WEDNESDAY, SATURDAY] = [3, 6];
@@ -234,6 +236,14 @@ test.each(VISITS)(
     expect(faults).toEqual([]);
   },
 );
+
+test('whoever asks for a title that is won behind a closed door stays where he is', async () => {
+  await signIn((await testWorld()).join('ben'));
+  ViewManager.showView(M.PlayerZone, P.PlayerZoneDressUpWindow);
+  const window = viewOf(P.PlayerZoneDressUpWindow) as PlayerZoneDressUpWindow;
+  window['goToSource'](dressShowTable.all().find(({ name }) => name === '守阶人')!);
+  expect(window.isShow).toBe(true);
+});
 
 test('every feature and every offer has a way', () => {
   const features = openTable.all().map(({ openKey }) => openKey as string);

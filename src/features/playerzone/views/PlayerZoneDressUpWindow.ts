@@ -152,8 +152,6 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
       notices.roll(source ? this.howToGet(row) : Lang.get('暂无获取途径'));
       return;
     }
-    this.close();
-    ViewManager.hideView(ModuleType.PlayerZone);
     ModuleUtil.gotoByGetId(source);
   }
   override onHide(): void {
