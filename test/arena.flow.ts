@@ -17,6 +17,11 @@ export default async function arena(browser: Browser, address: string): Promise<
   await player.sees('item_other');
   // beginners can't skip fights, and watching would take too long here
   await player.sees('heroList');
+  // whoever leaves and presses anybody sees the same fight again, and no other name
+  await open();
+  await player.pressFirst('btn_free');
+  await player.sees('heroList');
+  assert.equal(await page.evaluate(() => theGame.parts({ name: 'item_other' }).length), 0);
   await page.evaluate(() => theGame.Cache.copy.skipCopy());
   await player.press('btn_get');
   await player.press('btn_record');

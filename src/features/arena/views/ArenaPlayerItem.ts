@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { MathUitl } from '#core/values/MathUitl';
 import type { SArenaFightInfo } from '#protocol/arena';
+import { CopyType } from '#rules/copies/CopyType';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { ArenaPlayerItem as Fields } from '#ui/fields/Arena';
@@ -36,7 +37,8 @@ export class ArenaPlayerItem extends ListRenderer<SArenaFightInfo, Fields> {
     const rival = this.getData();
     const { arena, copy } = Cache;
     const ticket = arena.costItemData;
-    if (!rival) return;
+    // a fight that is still on is shown as what it is
+    if (!rival || copy.isInCopyByType(CopyType.Arena, true)) return;
     if (arena.isSettling) notices.roll(Lang.get('赛季结算中'));
     else if (!arena.isHasFreeTimes && !ItemUtil.getItemCount(ticket.id)) notices.short(ticket.id);
     else {

@@ -102,6 +102,8 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
     else if (who) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who.miniPlayer);
   }
   private challenge(rival: SRivalInfo): void {
+    // a match that is still on is shown as what it is
+    if (Cache.copy.isInCopyByType(CopyType.CrossArena, true)) return;
     const { isPlayDay, isSettling, ticket } = Cache.crossArena;
     if (!isPlayDay || isSettling) {
       notices.roll(Lang.get(isSettling ? '季赛结算中' : '每周二、四、六开启玩法'));
