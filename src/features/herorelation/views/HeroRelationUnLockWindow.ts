@@ -5,6 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { HeroRow } from '#core/tables/t_hero';
 import { heroRelationTable } from '#core/tables/t_hero_relation';
 import { Color } from '#core/values/Color';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { HeroRelationUnLockWindow as Fields } from '#ui/fields/HeroRelation';
 import { ViewManager } from '#ui/ViewManager';
@@ -29,7 +30,9 @@ export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
     this.loadBg('unlock_bg.png', 'loader_bg');
     this.closeAnywhere();
     const list = this.view.list_relationHeroes;
-    list.on('clickItem', this, () => {
+    list.on('clickItem', this, (_item: unknown, event: PointerEvent2D) => {
+      // the announcement stays, and the next one waits
+      event.stopped = true;
       ViewManager.showView(ModuleType.HeroIllustration, null, { hero: list.selectedData as HeroRow });
     });
   }
