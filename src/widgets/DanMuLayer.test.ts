@@ -38,4 +38,7 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   Dispatcher.event(E.CommonDanmuClear);
   timer.advance(2000);
   expect(shown()).toEqual([]);
+  send('later');
+  timer.advance(2000);
+  expect(shown()).toEqual(['later in 0']);
 });

@@ -34,15 +34,16 @@ export class DanMuLayer {
   private readonly layer = LayerManager.UI_DanMu;
 
   constructor() {
-    Dispatcher.on(LocalEventName.CommonDanmuShow, this, this.show);
-    Dispatcher.on(LocalEventName.CommonDanmuClear, this, this.clear);
-    Dispatcher.on(LocalEventName.CommonDanmuSend, this, (sent?: { text: string }) => {
-      if (sent?.text.trim()) this.waiting.push(sent.text);
+    Dispatcher.on(LocalEventName.CommonDanmuShow, this, (isShow: boolean) => {
+      this.layer.visible = isShow;
     });
+    Dispatcher.on(LocalEventName.CommonDanmuClear, this, this.clear);
+    Dispatcher.on(LocalEventName.CommonDanmuSend, this, this.send);
   }
-  private show(isShow: boolean): void {
-    this.layer.visible = isShow;
-    if (!isShow || this.isRunning) return;
+  private send({ text }: { text: string }): void {
+    if (!text.trim()) return;
+    this.waiting.push(text);
+    if (this.isRunning) return;
     this.isRunning = true;
     timer.frameLoop(1, this, this.giveWay);
     timer.loop(PAUSE, this, this.launch);
