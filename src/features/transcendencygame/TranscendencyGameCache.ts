@@ -149,7 +149,7 @@ export class TranscendencyGameCache extends CacheBase {
   // ---- attempts
 
   chanlengeRed(): number {
-    return this.isModuleOpen ? (this.sGradeMatchPlayerInfo?.challenge ?? 0) : 0;
+    return this.isModuleOpen && !this.isSettling ? (this.sGradeMatchPlayerInfo?.challenge ?? 0) : 0;
   }
   /** The price of today's next attempt, and the VIP level that it needs. */
   get nextPurchase(): { vip: number; price: number } {

@@ -15,6 +15,7 @@ import { SRivalPlayerInfo } from '#protocol/pvp';
 import { GComponent } from '#ui/parts/GComponent';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
 import './transcendencygame';
@@ -76,4 +77,12 @@ test('both greet each other, whatever else was entered behind their fight', () =
   Object.assign(Cache.copy, { background: true });
   new TranscendencyGameController(ModuleType.TranscendencyGame).onEnter();
   expect(show.mock.lastCall?.[1]).toBe(PanelType.EmotionWIndow);
+});
+
+test('no red dot calls to a match while results are settled', () => {
+  vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
+  const game = Cache.transcendencyGame;
+  expect(game.chanlengeRed()).toBe(5);
+  vi.spyOn(game, 'isSettling', 'get').mockReturnValue(true);
+  expect(game.chanlengeRed()).toBe(0);
 });
