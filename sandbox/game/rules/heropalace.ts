@@ -33,7 +33,7 @@ function takeApart(session: Session, roleIds: readonly number[]): Record<number,
 }
 
 /** Takes off equipment that the changed hero may no longer wear, and gives back what its lost talents have cost. */
-function outgrow(session: Session, hero: Hero): void {
+export function outgrow(session: Session, hero: Hero): void {
   for (const [slot, piece] of Object.entries(hero.worn ?? {}))
     if (!mayWear(hero, Number(slot), ItemConfig.getCfg(piece.id)!)) takeOff(session, hero, Number(slot));
   const career = heroTable.get(hero.heroId)?.career ?? 0;

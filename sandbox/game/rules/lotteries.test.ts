@@ -1,10 +1,13 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { skillTable } from '#core/tables/t_skill';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { CMD_LOTTERY_ITEM_REFRESH, CMD_TARGET_AWARDS } from '#protocol/lottery';
 import { CMD_HERO_CONVERT_INFO, CMD_NEW_HERO_INFO } from '#protocol/prophet';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
+import { fitOf } from '#rules/heroes/talents';
 import { chanceOf, drawPools, dropsOf } from '#rules/prophet/pools';
 import { Draw, chanceOf as heroChance } from '#rules/summon/draws';
 import { prizesOf, Seeking } from '#rules/treasures/lottery';
@@ -121,10 +124,14 @@ test('the prophet proposes a hero of the same kind, who waits for the answer', (
   expect(next).not.toBe(old);
   expect(world.world.heldBy(session, hero)).toBe('HeroConverting');
 
+  // learned meanwhile, and nothing for the new career
+  const { series } = heroTalentTable.all().find((row) => !fitOf(row, next!.career))!;
+  world.world.act(() => Object.assign(hero, { talents: { 1: skillTable.where({ series, level: 1 })[0]!.id } }));
   carl.call('RPC_PrephetTemple_Proxy.async_convertConfirm', true);
   expect(carl.last(CMD_NEW_HERO_INFO)).toBeDefined();
   const now = session.of(heroes).heroes.find((each) => each.roleId === roleId);
   expect(now).toMatchObject({ heroId: newHero.id, level: 30, star: 5 });
+  expect(now!.talents).toEqual({});
   expect(world.current(CMD_HERO_CONVERT_INFO, session).oldHero.roleid).toBe(0);
   expect(carl.refusal('RPC_PrephetTemple_Proxy.async_convertConfirm', true)).toBe(1007);
 });

@@ -11,8 +11,6 @@ import {
   SConvertInfo,
   SHeroInfo,
 } from '#protocol/prophet';
-import { MONENG, mayWear } from '#rules/heroes/mayWear';
-import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools';
@@ -21,7 +19,7 @@ import { give, pay } from '../goods/bag';
 import { pick } from '../goods/draws';
 import { growing, type Hero, heroes, heroOf, idleHero, raiseBest } from '../people/heroes';
 import type { Session } from '../Session';
-import { takeOff } from './hero/equip';
+import { outgrow } from './heropalace';
 
 interface State {
   hasDrawn?: boolean;
@@ -106,10 +104,7 @@ export const prophetpalace: Family<State> = {
       const hero = heroOf(session, proposal.roleId);
       growing(session, hero, () => {
         hero.heroId = proposal.heroId;
-        // the old hero's own weapon goes back into the bag
-        const weapon = hero.worn?.[MONENG.slot];
-        const row = weapon && ItemConfig.getCfg(weapon.id);
-        if (row && !mayWear(hero, MONENG.slot, row)) takeOff(session, hero, MONENG.slot);
+        outgrow(session, hero);
       });
       raiseBest(session, hero);
       session.signal(CMD_NEW_HERO_INFO);
