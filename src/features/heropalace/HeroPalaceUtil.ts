@@ -96,11 +96,13 @@ export class HeroPalaceUtil {
     const copyType = Cache.formation.getArrangeByRoleId(roleId)?.copyType ?? -1;
     return CopyConfig.getCfgByCopyType(copyType)?.name ?? '';
   }
-  /** Why a hero can't be consumed; undefined if it can. */
-  static refuses(role: TPlayerRole): string | undefined {
+  /** Why a hero can't be consumed; undefined if it can. `inLine` tells of a line-up, whose name it takes. */
+  static refuses(role: TPlayerRole, inLine = '{0}'): string | undefined {
     if (role.isLock === 1) return Lang.get('锁定英雄不会被融合、分解、置换和回退');
     const place = placeOf(role.roleId);
-    return place ? Lang.get(place.name) : HeroPalaceUtil.getCopyNameInArrange(role.roleId) || undefined;
+    if (place) return Lang.get(place.why);
+    const name = HeroPalaceUtil.getCopyNameInArrange(role.roleId);
+    return name ? Lang.get(inLine, name) : undefined;
   }
   /** Offers to take a hero in use out of their line-up; locked heroes can't be freed here. */
   static free(role: TPlayerRole, again: () => void): void {

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import type { PanelType } from '#core/screens/PanelType';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -31,9 +29,8 @@ declare module '#ui/ViewManager' {
 }
 
 heroPlaces.push({
-  name: '先知圣殿',
+  why: '先知正在等你答复，这位英雄暂时走不开',
   has: (roleId) => Cache.prophe.proposal?.oldHero.roleid === roleId,
-  recall: () => notices.roll(Lang.get('先知正在等你答复，这位英雄暂时走不开')),
 });
 
 contribute({

@@ -38,7 +38,7 @@ heroAdditions.stele = () => ({
 });
 
 heroPlaces.push({
-  name: '意识网络',
+  why: '英雄正在意识网络中',
   has: (roleId) => Cache.stele.isRoleInSlot(roleId),
   recall(roleId, free) {
     const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
 import { heroPlaces } from '#rules/heroes/heroPlaces';
@@ -37,9 +35,8 @@ declare module '#ui/ViewManager' {
 }
 
 heroPlaces.push({
-  name: '星际探索',
+  why: '英雄正在星际探索中',
   has: (roleId) => Cache.voyage.getGetedRoles().has(roleId),
-  recall: () => notices.roll(Lang.get('英雄正在星际探索中')),
 });
 missionCounts.set(Deed.VoyageSent, () => Cache.voyage.xingHangInfo?.todayEnterNum ?? 0);
 contribute({

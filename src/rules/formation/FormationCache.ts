@@ -110,7 +110,8 @@ export class FormationCache extends FormationTeams {
   checkAndRecallInArrange(roleId: number, free?: () => void): void {
     const place = placeOf(roleId);
     if (place) {
-      place.recall(roleId, free);
+      if (place.recall) place.recall(roleId, free);
+      else notices.roll(Lang.get(place.why));
       return;
     }
     const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];

@@ -3,10 +3,11 @@
  * family raises `PlayerHerosUpdated` when somebody comes or leaves.
  */
 interface HeroPlace {
-  name: string;
+  /** Why a hero who is there can't be used, as players read it. */
+  why: string;
   has(roleId: number): boolean;
-  /** Asks the player whether the hero may come back, and then calls `free`; or tells why that isn't possible. */
-  recall(roleId: number, free?: () => void): void;
+  /** Asks the player whether the hero may come back, and then calls `free`. Without it nobody can be called back. */
+  recall?(roleId: number, free?: () => void): void;
 }
 /** Families bring theirs. */
 export const heroPlaces: HeroPlace[] = [];

@@ -14,14 +14,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 
-/** Why a hero in use can't be chosen; here they aren't freed. */
-const refusal =
-  (deed: string) =>
-  (role: TPlayerRole): string | undefined => {
-    const why = HeroPalaceUtil.refuses(role);
-    return why && role.isLock !== 1 ? Lang.get(deed, why) : why;
-  };
-
 abstract class ChooseWindow extends BaseWindow<Fields> {
   protected picker!: HeroPicker;
 
@@ -65,7 +57,7 @@ export class ExchangeChooseView extends ChooseWindow {
     const choice = {
       heroes: () => heroes,
       most,
-      refuses: refusal('该英雄在{0}阵容中已出阵，无法置换'),
+      refuses: (role: TPlayerRole) => HeroPalaceUtil.refuses(role, '该英雄在{0}阵容中已出阵，无法置换'),
       objects: ({ heroId }: TPlayerRole, [first, ...others]: readonly TPlayerRole[]): string | undefined => {
         if (first && others.length + 1 >= most) return Lang.get('选择数量已达上限');
         return first && first.heroId !== heroId ? Lang.get('必须选择相同英雄') : undefined;
@@ -103,7 +95,9 @@ export class ReturnChooseView extends ChooseWindow {
     this.view.c1_view.selectedPage = 'returnLook';
     this.view.c_oneKey.selectedPage = 'withoutOne';
     const heroes = HeroPalaceUtil.sorted(HeroPalaceUtil.getCanDegradeHeroList(Cache.player.getRolesByPhyle()));
-    const choice = { heroes: () => heroes, most: 1, refuses: refusal('该英雄在{0}阵容中已上阵，无法回退') };
+    const refuses = (role: TPlayerRole): string | undefined =>
+      HeroPalaceUtil.refuses(role, '该英雄在{0}阵容中已上阵，无法回退');
+    const choice = { heroes: () => heroes, most: 1, refuses };
     this.open(
       choice,
       heroes.filter(({ roleId }) => roleId === role?.roleId),
