@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { ConstConfig } from '#core/config/ConstConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { showView } from '#core/screens/showView';
@@ -52,8 +51,7 @@ export const HeroUtil = {
   },
 
   showHeroGet(): void {
-    const sources = ConstConfig.getStr('Herogetsystem');
-    if (sources) showView(ModuleType.Common, PanelType.ItemGetWindow, { get: sources });
+    showView(ModuleType.Common, PanelType.HeroGetWindow, {});
   },
   /** Whether there is room for so many more heroes. If not, tells the player how to get it. */
   checkAndShowBagExtend(count: number): boolean {

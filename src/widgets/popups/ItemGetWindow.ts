@@ -37,7 +37,7 @@ export class ItemGetItem extends ListRenderer<number, ItemFields> {
   }
 }
 
-type Subject = ItemData | { itemId: number } | { get: string; desc?: string };
+type Subject = ItemData | { itemId: number } | { get: string; desc: string };
 
 /** Where an item can be had, and how many of it are there. */
 export class ItemGetWindow extends BaseWindow<Fields> {
@@ -47,13 +47,13 @@ export class ItemGetWindow extends BaseWindow<Fields> {
   override updateAll(subject: Subject): void {
     const { view } = this;
     if ('get' in subject) {
-      view.c_item.selectedIndex = subject.desc ? 2 : 1;
-      if (subject.desc) view.txt_desc.text = subject.desc;
+      view.c_item.selectedPage = 'desc';
+      view.txt_desc.text = subject.desc;
       this.list(subject.get);
       return;
     }
     const item = subject instanceof ItemData ? subject : new ItemData(subject.itemId);
-    view.c_item.selectedIndex = 0;
+    view.c_item.selectedPage = 'item';
     view.baseItem.itemData = item;
     view.itemNameTxt.text = item.name;
     view.itemNameTxt.color = Color.getItemColor(item.color) ?? Color.White;
