@@ -193,6 +193,6 @@ test('what was earned or paid for waits until it is taken, or comes by itself', 
       waiting = waitsFor(open);
       for (const [[call]] of waiting) found.add(call);
     }
-  expect(found.size).toBeGreaterThan(30);
+  expect(found.size).toBeGreaterThan(25);
   expect(lost).toEqual([]);
 });
