@@ -244,3 +244,15 @@ test('whoever looks at a hero who leaves for good finds nothing that the server 
   }
   expect(faults).toEqual([]);
 });
+
+test('the arrows on the page of a hero lead to nobody who has left', async () => {
+  closeAll();
+  const [role, next] = Cache.player.getRolesByPhyle().slice(-2);
+  ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role: role! });
+  await pass(900);
+  const { btn_right } = (ViewManager.getView(ModuleType.Hero) as unknown as { view: { btn_right: GComponent } }).view;
+  expect(btn_right.visible).toBe(true);
+  place.world.act(() => leave(player.session, [next!.roleId]));
+  await pass(900);
+  expect(btn_right.visible).toBe(false);
+});

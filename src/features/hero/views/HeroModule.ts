@@ -143,12 +143,13 @@ export class HeroModule extends BaseTabModule<Main> {
       this.redraw();
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.latest });
     });
-    // a screen above this one may have used the hero up, exchanged it or returned it to a lower star
+    // a screen above this one may have used heroes up, exchanged them or returned them to a lower star
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
       const { role } = this;
       const now = Cache.player.getRole(role.roleId);
       if (!now) ViewManager.hideView(ModuleType.Hero);
       else if (now.heroId !== role.heroId || now.star < role.star) this.turnTo(now);
+      else this.findNeighbours();
     });
     this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.redraw);
     this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.redraw);
@@ -164,11 +165,15 @@ export class HeroModule extends BaseTabModule<Main> {
     this.hero = heroTable.get(this.role.heroId);
     for (const dot of DOTS) RedTipManager.instance.injectCheckParams(dot, [this.role]);
     RedTipManager.instance.injectCheckParams(RedTip.HeroRuneRight, [this.role, false]);
+    this.findNeighbours();
+    this.updateRole();
+  }
+  /** Shows the arrows that lead to other heroes. */
+  private findNeighbours(): void {
     this.roles = Cache.player.getRolesByPhyle(Cache.player.selectedPhyle);
     const place = this.roles.findIndex(({ roleId }) => roleId === this.role.roleId);
     this.view.btn_left.visible = place > 0;
     this.view.btn_right.visible = place < this.roles.length - 1;
-    this.updateRole();
   }
   /** Shows an open page anew, too: it would go on raising the hero seen before. */
   override openTab(data: TabData | null): void {
