@@ -116,8 +116,13 @@ function openTrade(id: string): void {
     openTrade,
     (tradeList) => {
       const tradeInfo = tradeList.infos.find((each) => String(each.id) === id);
-      if (tradeInfo) open(ModuleType.TradingCenter, null, { tradeInfo, tradeList });
-      else notices.roll(Lang.get('该订单已失效'));
+      if (!tradeInfo) {
+        notices.roll(Lang.get('该订单已失效'));
+        return;
+      }
+      // otherwise it would open over the chat, and over the game's bars
+      ViewManager.closeWindows(ModuleType.TradingCenter);
+      open(ModuleType.TradingCenter, null, { tradeInfo, tradeList });
     },
     null,
   );
