@@ -16,7 +16,7 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatRecord } from '#protocol/chat';
 import { NetProxy } from '#protocol/NetProxy';
-import { ChatChannel } from '#rules/chat/ChatUtils';
+import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { Setting, SettingCache } from '#rules/player/SettingCache';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
 import { guide } from '#ui/hooks/guide';
@@ -100,6 +100,28 @@ test('a line that nobody can read takes no other with it', () => {
   vi.useRealTimers();
 });
 
+function openWorldChat(): ChatPanelCommonUI {
+  const panel = new (channelPanel(ChatChannel.World))();
+  Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
+  panel.show();
+  return panel.view as unknown as ChatPanelCommonUI;
+}
+
+test('a line stays in the input until the server has taken it, and a newer one stays', () => {
+  Object.assign(Cache, { chat: new ChatCache(), role: {} });
+  vi.spyOn(ChatUtils, 'sendMsg').mockReturnValue(true);
+  const { base } = openWorldChat();
+  const left = (typed: string): string => {
+    Object.assign(base.input, { text: '早' });
+    base.sendBtn.event('click', {});
+    if (typed) base.input.text = typed;
+    const refused = base.input.text;
+    Dispatcher.raise(NetEventName.ChatSendMsgSucc);
+    return `${refused}, ${base.input.text}`;
+  };
+  expect([left(''), left('早安')]).toEqual(['早, ', '早安, 早安']);
+});
+
 test('who reads earlier messages keeps them in sight while new ones push out the oldest', () => {
   const chat = new ChatCache();
   Object.assign(Cache, { chat, role: {} });
@@ -108,10 +130,7 @@ test('who reads earlier messages keeps them in sight while new ones push out the
     chat.addMsg(record(SChatRecord, { content: `${i}${'长'.repeat((i * 17) % 90)}`, fromPlayer }));
   };
   for (let i = 0; i < chat.maxMsgNum; i++) say(i);
-  const panel = new (channelPanel(ChatChannel.World))();
-  Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
-  panel.show();
-  const list = (panel.view as unknown as ChatPanelCommonUI).chatCellList;
+  const { chatCellList: list } = openWorldChat();
   const pane = list.scrollPane!;
   const seen = (): [string, number][] =>
     (list.children as ChatCell[])
@@ -125,7 +144,6 @@ test('who reads earlier messages keeps them in sight while new ones push out the
     Dispatcher.event(NetEventName.ChatUpdateInfo);
   }
   expect(seen()).toEqual(before);
-  panel.hide();
 });
 
 test('the row of a message holds all lines of its text', () => {

@@ -25,6 +25,8 @@ const oneLine = (text: string): string => text.replace(/\n/g, '');
 export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
   /** Items and other links in the message that is being written. */
   protected entries: ChatExtend[] = [];
+  /** What was sent last. It stays in the input until the server has taken it. */
+  private sent?: string;
   /** Whether offensive words are masked; in private talks they aren't. */
   protected readonly isPublic: boolean = true;
   private picker?: ChatExpView;
@@ -54,7 +56,10 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       this.addToInput(text, entry),
     );
     this.addAutoNetEvent(NetEventName.ChatUpdateInfo, this, () => this.showMessages());
-    this.addAutoNetEvent(NetEventName.ChatSendMsgSucc, this, () => this.showMessages(true));
+    this.addAutoNetEvent(NetEventName.ChatSendMsgSucc, this, () => {
+      if (oneLine(this.input.text) === this.sent) this.clearInput();
+      this.showMessages(true);
+    });
   }
   override updateAll(_data?: unknown): void {
     this.showMessages(true);
@@ -145,7 +150,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const line = oneLine(text);
     const extend = this.entries.filter(({ str }) => line.includes(str));
     const said = this.isPublic ? Filter.ins.filter(line, '*', false) : line;
-    if (this.send(said, JSON.stringify(extend))) this.clearInput();
+    if (this.send(said, JSON.stringify(extend))) this.sent = line;
   }
   protected clearInput(): void {
     this.input.text = '';
