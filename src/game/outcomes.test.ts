@@ -7,7 +7,9 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { Network } from '#net/Network';
 import { SCompleteCopy } from '#protocol/copyresult';
+import { CMD_GET_GUILD_REALM_COPY_CLOSE, SGuildRealmCopyClose } from '#protocol/guildbattle';
 import { CopyType } from '#rules/copies/CopyType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
@@ -88,4 +90,11 @@ test('the result of an attack on another guild waits for no other screen', () =>
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   Dispatcher.raise(LocalEventName.CopyComplete, new SCompleteCopy(), CopyType.GuildWar);
   expect(show).toHaveBeenCalledWith(ModuleType.FightResult, null, expect.anything());
+});
+
+test("the end of a guild's realm isn't told over a battle", () => {
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
+  const show = vi.spyOn(ViewManager, 'showView').mockClear().mockReturnValue();
+  Network['handlers'].get(CMD_GET_GUILD_REALM_COPY_CLOSE)!(new SGuildRealmCopyClose());
+  expect(show).not.toHaveBeenCalled();
 });

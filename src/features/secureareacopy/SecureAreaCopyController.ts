@@ -16,6 +16,7 @@ import {
 import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { afterMoment } from '#widgets/whenFree';
 
 /** The number of this event in the list on the home screen. */
 const PLAY = 7;
@@ -56,7 +57,9 @@ export class SecureAreaCopyController extends CopyControllerBase {
       Dispatcher.event(NetEventName.updateGuildFightState);
     });
     this.addMsg(CMD_GET_GUILD_REALM_COPY_CLOSE, (end) =>
-      ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyCompleteView, end),
+      afterMoment(this, () =>
+        ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyCompleteView, end),
+      ),
     );
   }
   override onHomeInitComplete(): void {
