@@ -1,10 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { copyGuildRealmTable } from '#core/tables/t_copy_guild_realm';
 import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREALMCOPY } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { fight } from '../fights/battle';
 import { guildOf } from '../people/guilds';
+import { lineUpOf } from '../people/lineUps';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
+import { hurtOf, wounded } from './guild/strikes';
 import { guildcopy } from './guildcopy';
 import { guildwar } from './guildwar/guildwar';
 import { secureareacopy } from './secureareacopy';
@@ -70,6 +75,16 @@ test('a realm opens for a day, pays its stages, and ends with a window', () => {
   player.call('RPC_Copy_Proxy.async_finishCopy', 701);
   expect(player.last(CMD_COMPLETE_GUILDREALMCOPY)!.totalHurt).toBeGreaterThan(0);
   expect(player.refusal('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy')).toBeGreaterThan(0);
+});
+
+test('every blow on the boss of a realm counts, however well it heals itself', () => {
+  const { session } = place.grown('recruit', 30);
+  const kind = CopyType.GuildRealm;
+  const vain = copyGuildRealmTable.where({ layer: 1 }).filter(({ groupId, maxBlood }) => {
+    const boss = wounded(groupId, maxBlood, maxBlood / 2);
+    return !hurtOf(fight(session, kind, lineUpOf(session, kind), boss, { isUnseen: true }), maxBlood / 2);
+  });
+  expect(vain).toEqual([]);
 });
 
 test('on Friday the guild has foes of its size; a won stronghold gives stars, the evening a box', () => {

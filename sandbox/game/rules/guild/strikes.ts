@@ -11,9 +11,10 @@ export function wounded(lineUp: number, maxLife: number, life: number): Foe {
   const [boss, ...others] = force;
   return { ...foe, force: [{ ...boss!, attributes: { maxLife }, life }, ...others] };
 }
-/** What a battle has taken from it. */
-export const hurtOf = ({ foeLives: [left = 0] }: Battle, before: number): number =>
-  Math.max(0, Math.round(before - left));
+const FOES = 2;
+/** What a battle has taken from it. What it healed meanwhile makes no blow undone. */
+export const hurtOf = ({ statistics }: Battle, before: number): number =>
+  Math.min(before, Math.round(statistics[FOES]!.statistics[0]!.beHurtStatistics));
 
 const known = new Map<string, number>();
 /** The damage that a neighbour does to a boss. One battle a day is really fought: the others follow from power. */
