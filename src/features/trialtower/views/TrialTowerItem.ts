@@ -13,7 +13,7 @@ import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 
 const GLOW = 'MovieClip_djjr';
-const GLOW_AT = [-112, -62] as const;
+const GLOW_AT = [-86, -41] as const;
 
 /** A floor of the tower. */
 export class TrialTowerItem extends ListRenderer<CopyTowerRow | undefined, Fields> {
