@@ -123,7 +123,8 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     view.list_cost.data = costs;
     const raised = HeroConfig.getRaisedSkills(role.heroId, role.star + 1);
     const [skill] = raised;
-    view.c_skill.selectedIndex = Math.min(raised.length, 2);
+    view.c_skill.selectedIndex = raised.length === 1 ? 1 : 2;
+    view.group_skillLevel.visible = raised.length > 1;
     if (!skill) return;
     const { series, level } = skill.skillCfg!;
     view.skillItem_1.skillInfo = new SkillInfo(SkillConfig.getSkillByLevel(series, level - 1) ?? 0);
