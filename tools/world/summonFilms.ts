@@ -50,8 +50,9 @@ function film(name: string, effect: Effect, gate: Json[], manner: Manner): Uint8
   });
 }
 
+/** The first is for heroes of one, two and three stars, so its card shows none. */
 const LIGHTS: [name: string, colour: Tint, dark: string, stars: number, size: number][] = [
-  ['bai', BLUE, '#16265c', 3, 1.1],
+  ['bai', BLUE, '#16265c', 0, 1.1],
   ['cai', VIOLET, '#2e1458', 4, 1.22],
   ['huang', GOLD, '#5c2408', 5, 1.36],
 ];
