@@ -1,5 +1,6 @@
 import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { whenAnswered } from '#net/calls';
@@ -13,12 +14,13 @@ import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { enter } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
 
 const ALONE = { type: 1, pos: 0 };
 const SUPPORTED = 2;
-/** The party before a lent hero joined. */
-let usual: ReadonlyMap<number, TPlayerRole> = new Map();
+/** The party before a lent hero joined. The device keeps it, since the page may be closed before the fight. */
+const USUAL = 'usualParty';
 
 /** The button to go on: opens the next chapter, offers lent heroes, or starts the fight against the boss. */
 export function fightBoss(): void {
@@ -46,7 +48,7 @@ export function chooseParty(): void {
   formationManners.set(CopyType.MainLine, { lent: support });
   const before = Cache.formation.getMainRoles();
   const afterSave: FormationSelectInfo['afterSave'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
-    if (isSupported) usual = before;
+    if (isSupported) LocalStorageUtil.setItem(ownKey(USUAL), [...before.values()].map(({ roleId }) => roleId).join());
     const fixed = supportOf(Cache.handup.getPlayPlot()).cell;
     const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
     Cache.copy.enterCopy(CHECKPOINT, map, params, { showFormat: false });
@@ -59,12 +61,11 @@ export function chooseParty(): void {
 export function fillParty(): void {
   const party = Cache.formation.getMainRoles();
   const isThere = (fits: (hero: TPlayerRole) => boolean): boolean => [...party.values()].some(fits);
-  const absent = [...usual.values()].find(
-    ({ roleId }) => Cache.player.getRole(roleId) && !isThere((hero) => hero.roleId === roleId),
-  );
-  const isBack = (): void => {
-    usual = new Map();
-  };
+  const usual = (LocalStorageUtil.getItem(ownKey(USUAL)) ?? '').split(',');
+  const absent = usual
+    .map((roleId) => Cache.player.getRole(Number(roleId)))
+    .find((role) => role && !isThere(({ roleId }) => roleId === role.roleId));
+  const isBack = (): void => LocalStorageUtil.remove(ownKey(USUAL));
   if (!absent || isThere(({ heroId }) => heroId === absent.heroId) || !enter(party, absent)) {
     isBack();
     return;
