@@ -46,11 +46,22 @@ const APART =
   /^(Home|Navbar|Handup|Copy|Login|CreateRole|Loading|ReConnect|Setting|Guide|Test|FightTest|Editor|Npc|OneRMBSnapped|OnlineDiamondReward)$/;
 const LEAVES = /close|back|return|mask/i;
 /**
- * What only the server knows: boards that are closed, heroes whom others don't have any more, and gift codes. And dots
- * that say that something can be chosen.
+ * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
+ * and who has just left. Nobody presses as fast as this trial. And dots that say that something can be chosen.
  */
-const FAIR =
-  /async_getActivationCodeReward is refused: 1601|async_leaveMessages is refused: 1410|async_showPlayerRoleInfo is refused: 1101|btn_fsion 材料不足|btn_upStar 英雄数量不足|btn_advance 请选择/;
+const FAIR = new RegExp(
+  [
+    'leaveMessages is refused: 1410',
+    'showPlayerRoleInfo is refused: 1101',
+    'getActivationCodeReward is refused: 1601',
+    'rename is refused: 109',
+    'requestCompareNotes is refused: 1408',
+    'is refused: 1009',
+    'btn_fsion 材料不足',
+    'btn_upStar 英雄数量不足',
+    'btn_advance 请选择',
+  ].join('|'),
+);
 
 let place: TestWorld;
 let player: Caller;
