@@ -5,6 +5,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { owned } from '../../goods/bag';
 import { DAY, HOUR, weekOf } from '../../time/calendar';
+import { crossarena } from './crossarena';
 
 const ARENA = 2201;
 const TICKET = 314002;
@@ -57,6 +58,17 @@ test('a match left in the middle is fought out, and its end told to whoever come
   expect(score).not.toBe(1000);
   anna.call('RPC_CrossArena_Proxy.async_challenge', rival!.entityId, false);
   expect([anna.last(CMD_COMPLETE_CROSS_ARENA)!.myIntegral, state()[0].dayChall]).toEqual([score, 1]);
+});
+
+test('a match whose last round was left is told once; then the rival can be challenged again', () => {
+  const [, [rival]] = state();
+  anna.call('RPC_CrossArena_Proxy.async_challenge', rival!.entityId, false);
+  place.world.act(() => Object.assign(anna.session.of(crossarena).series!, { won: 1, lost: 1 }));
+  anna.leave();
+  anna.come();
+  expect(anna.finish(ARENA, CMD_COMPLETE_CROSS_ARENA).settle).toBe(true);
+  anna.call('RPC_CrossArena_Proxy.async_challenge', rival!.entityId, false);
+  expect(state()[0].dayChall).toBe(2);
 });
 
 test('a card that a page takes for its free one never costs anything', () => {

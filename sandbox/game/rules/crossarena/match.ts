@@ -87,7 +87,7 @@ export function conclude(session: Session, series: Series): Outcome {
 function outcomeRecord(session: Session, outcome: Outcome): SCompleteCrossArenaCopy {
   const { entityId, name, level, dressShows } = find(session.world, Identity.parse(outcome.rival)).card;
   const [myIntegral, myIntegralChange, enemyIntegral, enemyIntegralChange] = outcome.scores;
-  outcome.isTold = session.isOnline;
+  outcome.isTold = true;
   return record(SCompleteCrossArenaCopy, {
     copyCode: COPY_ID,
     failed: !outcome.won,
@@ -109,7 +109,8 @@ settle(CopyType.CrossArena, CMD_COMPLETE_CROSS_ARENA, (session, { won, videoId }
   if (!series) return record(SCompleteCrossArenaCopy, { settle: true });
   const round = roundOf(series);
   countRound(series, won, videoId);
-  if (!isDecided(series)) return record(SCompleteCrossArenaCopy, { round, settle: false });
+  // whoever has left hears the outcome of the match instead
+  if (!isDecided(series) || !session.isOnline) return record(SCompleteCrossArenaCopy, { round, settle: false });
   return outcomeRecord(session, conclude(session, series));
 });
 recalls.set(CopyType.CrossArena, (session) => {

@@ -132,7 +132,8 @@ settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   const { match } = own;
   if (match) {
     countRound(match, fought.won, fought.videoId);
-    if (!isDecided(match))
+    // whoever has left hears the outcome of the match instead
+    if (!isDecided(match) || !session.isOnline)
       return record(SCompleteGradeMatch, { matchType: KING_MATCH, round: roundOf(match), settle: false });
     concludeMatch(session, match);
     return tellOutcome(session);
@@ -164,7 +165,7 @@ export function concludeMatch(session: Session, match: Series): void {
 function tellOutcome(session: Session): SCompleteGradeMatch {
   const own = session.of(state);
   const { won, rival, experience, points } = own.untold!;
-  if (session.isOnline) own.untold = undefined;
+  own.untold = undefined;
   return record(SCompleteGradeMatch, {
     copyCode: GRADE_MATCH,
     failed: !won,

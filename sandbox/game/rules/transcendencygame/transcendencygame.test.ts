@@ -6,6 +6,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
+import { transcendencygame } from './transcendencygame';
 
 const COPY = 2301;
 const SEASON = 21 * DAY;
@@ -91,6 +92,13 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
     rounds++;
   } while (!anna.last(CMD_COMPLETE_GRADEMATCH)!.settle);
   expect([rounds >= 2, info().challenge, info().playerInfo.kingMatch_number]).toEqual([true, 2, 1]);
+  // the last round of this one was left: its end is told once
+  anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
+  anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
+  place.world.act(() => Object.assign(anna.session.of(transcendencygame).match!, { won: 1, lost: 1 }));
+  anna.leave();
+  anna.come();
+  expect(anna.finish(COPY, CMD_COMPLETE_GRADEMATCH).settle).toBe(true);
   const { season } = info();
   // a match that is still being watched when the season ends counts for it
   toDay(21);
@@ -111,6 +119,6 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
   expect(
     anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeMatchInfo', identityOf(anna.session), season)[0]
       .kingMatch_number,
-  ).toBe(2);
+  ).toBe(3);
   // a whole season of fights: busy machines take their time
 }, 240_000);
