@@ -1,5 +1,5 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
-import { cpSync, existsSync, readFileSync } from 'node:fs';
+import { cpSync, existsSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { readSettings } from '../vite.config';
 import { firstScript, writeDist } from './dist';
 import { buildPage } from './page';
@@ -10,22 +10,23 @@ const OWN = 'config/settings.json';
 /** Not beside the sandbox's page, which may be open meanwhile. */
 const SITE = 'build/release/site';
 const PICTURES = 'content/art/files/platform';
+/** Becomes `dist/` when it is whole, so that a build that fails leaves the last release. */
+const DRAFT = 'dist.new';
 
 type Rows = Record<string, { fileVersion?: string; folder?: string }>;
 interface Given extends Record<string, unknown> {
-  required: string[];
   platforms?: Rows;
   channels?: Rows;
 }
-function read(file: string): Given {
+function readOwn(): Given {
   try {
-    return JSON.parse(readFileSync(file, 'utf8')) as Given;
+    return existsSync(OWN) ? (readSettings(OWN) as Given) : {};
   } catch (error) {
-    return giveUp(`${file} can't be read: ${(error as Error).message}`);
+    return giveUp(`${OWN} can't be read: ${(error as Error).message}`);
   }
 }
-const example = read('config/settings.example.json');
-const own: Partial<Given> = existsSync(OWN) ? read(OWN) : {};
+const own = readOwn();
+const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8')) as Given & { required: string[] };
 const isGiven = (name: string): boolean => !!own[name] && own[name] !== example[name];
 const missing = example.required.filter((name) => !isGiven(name));
 for (const [id, { folder, fileVersion }] of Object.entries({ 0: {}, ...own.platforms } as Rows))
@@ -38,10 +39,12 @@ if (own.test) console.warn('This build is for testers: anyone may sign in as any
 
 await generateStale();
 await inTurn(async () => {
-  await buildPage(SITE, readSettings(OWN));
-  writeDist(SITE, 'dist');
+  await buildPage(SITE, own);
+  writeDist(SITE, DRAFT);
   // where debug runs look for the login screen
-  if (own.test) cpSync('dist/Preloading/qn/platform', 'dist/platform', { recursive: true });
+  if (own.test) cpSync(`${DRAFT}/Preloading/qn/platform`, `${DRAFT}/platform`, { recursive: true });
+  rmSync('dist', { recursive: true, force: true });
+  renameSync(DRAFT, 'dist');
 });
 console.log('dist/ is ready to be put on a web server; the README says how.');
 console.log(`Its first script, for a content security policy: ${firstScript('dist')}`);

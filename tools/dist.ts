@@ -17,8 +17,10 @@ export function writeDist(site: string, folder: string): void {
     cpSync(from, `${folder}/${to}`, { recursive: true });
   }
   // the login screen belongs to each platform, not to a server's content
-  for (const platform of readdirSync(`${folder}/Preloading/qn/platform`)) {
-    const own = `${folder}/Preloading/qn/platform/${platform}`;
+  for (const platform of readdirSync(`${folder}/Preloading/qn/platform`, { withFileTypes: true })) {
+    // some systems put files of their own beside folders that were looked at
+    if (!platform.isDirectory()) continue;
+    const own = `${folder}/Preloading/qn/platform/${platform.name}`;
     for (const file of readdirSync('build/assets/fui/ui').filter((name) => name.startsWith('Login'))) {
       cpSync(`build/assets/fui/ui/${file}`, `${own}/login/${file}`);
     }
