@@ -17,7 +17,8 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CMD_PLAYER_VIDEO } from '#protocol/video';
 import '#protocol/all';
 import { Gate } from './game/Gate';
-import { DAY } from './game/time/calendar';
+import { DAY, dayOf } from './game/time/calendar';
+import { World } from './game/World';
 import { type Sandbox, startSandbox } from './sandbox';
 import { honest, pageCalls } from './testCalls';
 
@@ -212,4 +213,16 @@ test('the first call of a new day finds that it has begun', async () => {
   tomorrow.mockRestore();
   Network.delMessageHandler(CMD_PLAYER_VIDEO);
   expect(told).toHaveBeenCalledOnce();
+});
+
+test('whoever loses the line at the beginning of a day leaves after it has begun', async () => {
+  Network.disconnect();
+  await enter('dreamer');
+  const leave = vi.spyOn(World.prototype, 'leave');
+  const later = Date.now() + 2 * DAY;
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(later);
+  Network.disconnect();
+  await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce());
+  clock.mockRestore();
+  expect(leave.mock.calls[0]![0].player.day).toBe(dayOf(later));
 });

@@ -75,7 +75,7 @@ export class Gate {
   leave(connection: Connection, playerId: number): void {
     if (this.online.get(playerId) === connection) this.online.delete(playerId);
   }
-  /** Pages ask at the full hour for what begins with it. It has to be there, though the next beat is yet to come. */
+  /** What ends and begins at the full hour is done before anybody asks or goes, though the next beat is yet to come. */
   keepUp(): void {
     if (lastOf(this.world.now, HOUR) !== this.hour) this.beat();
   }
@@ -204,6 +204,8 @@ class Connection {
   private leave(): void {
     if (!this.session) return;
     const { session } = this;
+    // a battle that was watched over the end of a contest or a day still counts for it
+    this.gate.keepUp();
     this.gate.world.leave(session);
     this.gate.leave(this, this.session.player.id);
     this.session = undefined;
