@@ -50,17 +50,20 @@ export class GButton extends LibraryButton {
     return isLocked(this);
   }
 
+  private get isDoubleTap(): boolean {
+    return performance.now() - this.lastClick <= this.clickDelay;
+  }
   protected override onClicked(): void {
-    super.onClicked();
+    // a check box keeps its mark when nobody would hear of the change
+    if (this.mode !== 'check' || !(this.isDoubleTap || this.isDeaf)) super.onClicked();
     this.clickSound ||= this.getSound();
     AudioManager.playUISound(this.clickSound);
     Dispatcher.event(LocalEventName.GButtomClick);
   }
 
   private onRealClick(event: PointerEvent2D): void {
-    const now = performance.now();
-    if (now - this.lastClick <= this.clickDelay) return;
-    this.lastClick = now;
+    if (this.isDoubleTap) return;
+    this.lastClick = performance.now();
     lockWhile(this, () => {
       for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);
     });

@@ -86,3 +86,25 @@ test('a double tap counts once, whatever happens to the clock of the device', ()
   expect(pressed).toHaveBeenCalledTimes(2);
   vi.useRealTimers();
 });
+
+test('a check box shows what was last heard, however fast it is pressed', () => {
+  const replies: ((code: number, body: ByteBuffer | null) => void)[] = [];
+  useSession({ send: (_m, _a, reply) => void replies.push(reply), showErrorMsg: () => {} });
+  vi.useFakeTimers();
+  const box = new GButton();
+  box.mode = 'check';
+  let heard = false;
+  box.onClick(null, () => {
+    heard = box.selected;
+    NetProxy.pack.async_use(null, null, null, 1, 1, 1, 0);
+  });
+  const press = (pause: number): boolean[] => {
+    vi.advanceTimersByTime(pause);
+    box.event('click', {});
+    return [heard, box.selected];
+  };
+  expect([press(0), press(100), press(1000)]).toEqual(Array(3).fill([true, true]));
+  replies[0]!(0, null);
+  expect(press(1000)).toEqual([false, false]);
+  vi.useRealTimers();
+});
