@@ -145,8 +145,8 @@ export class FriendCache extends CacheBase {
     return false;
   }
   setHasApply(id: Identity, clear = false): void {
-    if (clear) this.asked.delete(id.sign);
-    else this.asked.add(id.sign);
+    if (!clear) this.asked.add(id.sign);
+    else if (this.asked.delete(id.sign)) Dispatcher.event(LocalEventName.MyFriendListUpdate);
   }
   /** Asked, and no friend yet. */
   isHasApply(id: Identity): boolean {

@@ -47,7 +47,6 @@ export class FriendController extends BaseController {
     this.addMsg(CMD_FRIEND_DECLINE, ({ entityId, playerName }) => {
       notices.roll(`${HtmlUtil.toHtml(playerName)}${Lang.get('拒绝了您的好友申请')}`);
       friend.setHasApply(entityId, true);
-      Dispatcher.event(LocalEventName.MyFriendListUpdate);
     });
   }
   override addListenerOnInit(): void {

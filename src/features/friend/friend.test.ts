@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { SFriendList } from '#protocol/friend';
@@ -19,6 +21,8 @@ test.each([
 ])('somebody who was asked and %s', (_, answer, isAwaited) => {
   const friend = new FriendCache();
   Object.assign(Cache, { friend });
+  const redraw = vi.fn();
+  Dispatcher.on(LocalEventName.MyFriendListUpdate, friend, redraw);
   vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
   vi.spyOn(NetProxy.friend, 'async_oper').mockImplementation((caller, taken, refused) => {
     if (answer === 'declined') friend.setHasApply(who, true);
@@ -28,4 +32,6 @@ test.each([
   new FriendProxy().oper(FriendOper.Request, who);
   if (answer === 'lost') friend.initFriends(new SFriendList());
   expect(friend.isHasApply(who)).toBe(isAwaited);
+  // lists that were drawn meanwhile show somebody who is awaited
+  expect(redraw).toHaveBeenCalledTimes(isAwaited ? 0 : 1);
 });
