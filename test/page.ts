@@ -228,15 +228,17 @@ export async function reconnect(): Promise<void> {
 /** All that the caches know, by its place. */
 export function knowledge(): Map<string, string> {
   const known = new Map<string, string>();
-  const seen = new Set<unknown>();
+  /** What holds the value that is told now, so that nothing is told within itself. */
+  const holders = new Set<unknown>();
   const tell = (place: string, value: unknown): void => {
     // rows of tables never change
     if (typeof value === 'function' || value === undefined || place.endsWith('itemInfo')) return;
     if (typeof value !== 'object' || value === null) known.set(place, String(value));
-    else if (!seen.has(value)) {
-      seen.add(value);
+    else if (!holders.has(value)) {
+      holders.add(value);
       const parts = value instanceof Map || value instanceof Set ? value.entries() : Object.entries(value);
       for (const [key, part] of parts) tell(`${place}.${key}`, part);
+      holders.delete(value);
     }
   };
   for (const [name, cache] of Object.entries(Cache)) tell(name, cache);
