@@ -28,6 +28,11 @@ async function open(page: Page, key: number, times: number): Promise<boolean> {
   const isModule = key in ModuleType;
   return page.evaluate<boolean>(`(async () => {
     const pause = () => new Promise((done) => setTimeout(done, ${PAUSE}));
+    const draw = async () => {
+      globalThis.drawEvery = 0;
+      for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+      globalThis.drawEvery = Infinity;
+    };
     // a view that still loads counts as shown, too
     const isOpen = () => ViewManager.isShow(${key}) && ViewManager.getView(${key})?.isShow !== false;
     let was = false;
@@ -38,6 +43,8 @@ async function open(page: Page, key: number, times: number): Promise<boolean> {
       if (!isOpen()) return was;
       was = true;
       await pause();
+      // what has left a list stays in memory until the list is drawn
+      if (i === ${times - 1}) await draw();
       if (${isModule}) ViewManager.showView(${ModuleType.Home});
       ViewManager.hideView(${isModule ? key : null}, ${isModule ? null : key});
       await pause();
