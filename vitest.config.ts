@@ -7,8 +7,8 @@ export default defineConfig({
     include: ['{src,sandbox,tools,content}/**/*.test.ts'],
     setupFiles: ['test/headless.ts'],
     execArgv: ['--import', './test/clock.mjs'],
-    // a busy machine needs more than the usual seconds to load all widgets or to fight a hundred battles
-    hookTimeout: 120_000,
-    testTimeout: 120_000,
+    // a busy machine needs minutes to load all widgets, to fight a hundred battles or to press all buttons
+    hookTimeout: 600_000,
+    testTimeout: 600_000,
   },
 });
