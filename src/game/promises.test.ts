@@ -12,11 +12,14 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
+import type { GButton } from '#ui/parts/GButton';
+import type { Samples } from '#ui/samples';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
@@ -32,10 +35,12 @@ import { stele } from '../../sandbox/game/rules/stele';
 import { voyage } from '../../sandbox/game/rules/voyage';
 import { DAY } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
-import { familyScreens } from '../../tools/show/screens';
+import { familyScreens, screenOf } from '../../tools/show/screens';
 import heroSamples from '../features/hero/samples';
+import shenjieSamples from '../features/shenjieexplore/samples';
 
 /** Presses on each screen; `npm run soak week` tries more. */
 const PRESSES = Number(process.env.PRESSES) || 20;
@@ -130,6 +135,35 @@ test('the march reminds nobody of a chest that was emptied in the meantime', asy
     await pass(1000);
   }
   expect(news().refusals).toEqual([]);
+});
+
+test.each([
+  ['Setting', 'checkbox_fightConfirm'],
+  ['ShenJieExploreChallengeWindow', 'cb_continuousFight'],
+  ['HeroGodEquipRefineWindow', 'btn_lock'],
+])('the box on %s shows what holds when the server refuses to change it', async (name, field) => {
+  closeAll();
+  const { module, panel } = screenOf(name);
+  const sample = ({ ...heroSamples, ...shenjieSamples } as Samples)[name as keyof Samples];
+  ViewManager.showView(module, panel, sample?.({ Cache, ConfigMgr }) as never);
+  await pass(900);
+  const box = shownIn(root).find((part) => part.name === field) as GButton;
+  const { selected } = box;
+  const { send } = Network;
+  let refused = 0;
+  let times = 0;
+  Network.send = (method, args, reply, lost) => {
+    refused ||= method;
+    if (method !== refused) send(method, args, reply, lost);
+    else {
+      times++;
+      setTimeout(() => reply(1, null), MOMENT);
+    }
+  };
+  box.event('click', {});
+  await pass(4 * MOMENT);
+  Network.send = send;
+  expect([box.selected, times]).toEqual([selected, 1]);
 });
 
 function loner(): Caller {

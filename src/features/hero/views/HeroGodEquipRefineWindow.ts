@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -38,13 +39,16 @@ export class HeroGodEquipRefineItem extends ListRenderer<Line, ItemFields> {
     progress.getChild('title')!.visible = false;
     btn_lock.onClick(this, () => {
       const { kind, lock } = this.getData()!;
-      lock?.({ first: kind!.first, second: btn_lock.selected ? kind!.second : -1 });
+      whenAnswered(
+        () => lock?.({ first: kind!.first, second: btn_lock.selected ? kind!.second : -1 }),
+        () => this.showLock(),
+      );
     });
   }
   override setData(data: Line): void {
     super.setData(data);
     const { view } = this;
-    const { star, line, kind, strength, isLocked, lock } = data;
+    const { star, line, kind, strength, lock } = data;
     view.c_lock.selectedIndex = lock ? 0 : 1;
     view.progress.visible = !!kind;
     view.loader_icon.url = kind ? URLManager.getCommonRes(`attr_${kind.second}`) : '';
@@ -55,7 +59,10 @@ export class HeroGodEquipRefineItem extends ListRenderer<Line, ItemFields> {
     view.progress.value = Math.min(100, Math.floor(strength / 100));
     const colour = Math.max(1, Math.min(5, Math.floor(strength / STEP) + 1));
     view.progress.bar.url = URLManager.getPkgResUrl(PackNameEnum.Hero, `bar_${colour}`);
-    view.btn_lock.selected = !!isLocked;
+    this.showLock();
+  }
+  private showLock(): void {
+    this.view.btn_lock.selected = !!this.getData()?.isLocked;
   }
 }
 

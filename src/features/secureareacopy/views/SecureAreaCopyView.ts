@@ -8,6 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
@@ -40,7 +41,10 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     btn_ok.onClick(this, this.openOrFight);
     addBtn.onClick(this, this.buy);
     checkBox.onClick(this, () =>
-      GameProxy.secureArea.setGuildRealmJumpFightState(this.type, !Cache.secureArea.fightState[this.type]),
+      whenAnswered(
+        () => GameProxy.secureArea.setGuildRealmJumpFightState(this.type, !Cache.secureArea.fightState[this.type]),
+        () => this.showJump(),
+      ),
     );
     txt_detail.on('click', this, () =>
       ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyRankView),

@@ -10,6 +10,7 @@ import { runtime } from '#core/run/publisher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Setting } from '#rules/player/SettingCache';
 import type { Main } from '#ui/fields/Setting';
@@ -67,9 +68,7 @@ export class SettingModule extends BaseWindow<Main> {
   }
   override updateAll(): void {
     for (const [name, setting] of SWITCHES) this.view[name].selected = Cache.setting.getIsDone(setting);
-    GameProxy.playerPk.getPkConfirm((isAsked) => {
-      this.view.checkbox_fightConfirm.selected = !isAsked;
-    });
+    this.showDuels();
     this.view.txt_server.text = `S${Cache.role.entityId?.server}`;
   }
 
@@ -78,16 +77,24 @@ export class SettingModule extends BaseWindow<Main> {
     Cache.setting.setIsDone(setting, isOn);
     Dispatcher.event(LocalEventName.SettingUpdate);
   }
+  private showDuels(): void {
+    GameProxy.playerPk.getPkConfirm((isAsked) => {
+      this.view.checkbox_fightConfirm.selected = !isAsked;
+    });
+  }
   /**
    * Whether duels begin without the player's agreement. Stored on the server, because other players' requests depend on
    * it.
    */
   private changeDuels(): void {
     const { selected } = this.view.checkbox_fightConfirm;
-    GameProxy.playerPk.setSelfPkConfirm(!selected, () => {
-      Cache.setting.setIsDone(Setting.FightConfirm, selected);
-      notices.roll(Lang.get('设置成功'));
-    });
+    const set = (): void =>
+      GameProxy.playerPk.setSelfPkConfirm(!selected, () => {
+        Cache.setting.setIsDone(Setting.FightConfirm, selected);
+        notices.roll(Lang.get('设置成功'));
+      });
+    // it may be refused, and on a slow line the answer to an older question comes after the press
+    whenAnswered(set, () => this.showDuels());
   }
   private logout(): void {
     // saved now, since the page is about to be left

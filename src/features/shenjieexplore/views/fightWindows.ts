@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyShenjieExploreRow } from '#core/tables/t_copy_shenjie_explore';
 import { copyShenjieExploreEventTable } from '#core/tables/t_copy_shenjie_explore_event';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
@@ -38,7 +39,12 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
   override initOptUI(): void {
     const { list_heroesLifeBars: heroes, cb_continuousFight: box, btn_fight } = this.view;
     heroes.on('clickItem', this, (row: ShenJieExploreHeroItem) => row.isFallen || this.choose(row.roleId));
-    box.onClick(this, () => GameProxy.shenJieExplore.setContinuousFightFlag(box.selected));
+    box.onClick(this, () =>
+      whenAnswered(
+        () => GameProxy.shenJieExplore.setContinuousFightFlag(box.selected),
+        () => this.showFlag(),
+      ),
+    );
     btn_fight.onClick(this, this.fight);
   }
   private get guard(): CopyShenjieExploreRow | undefined {
@@ -46,11 +52,14 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
   }
   override updateAll(duel: Duel): void {
     this.duel = duel;
-    const { list_heroesLifeBars, bossItem, cb_continuousFight } = this.view;
+    const { list_heroesLifeBars, bossItem } = this.view;
     list_heroesLifeBars.data = Cache.shenjieExplore.team;
-    cb_continuousFight.selected = Cache.shenjieExplore.isContinuousFight;
+    this.showFlag();
     if (this.guard) bossItem.setData(this.guard);
     this.choose(duel.roleId);
+  }
+  private showFlag(): void {
+    this.view.cb_continuousFight.selected = Cache.shenjieExplore.isContinuousFight;
   }
   private choose(roleId: number): void {
     const { list_heroesLifeBars, chosenHeroItem, txt_chosenHeroCombat } = this.view;
