@@ -141,8 +141,10 @@ test.each([
   ['Setting', 'checkbox_fightConfirm'],
   ['ShenJieExploreChallengeWindow', 'cb_continuousFight'],
   ['HeroGodEquipRefineWindow', 'btn_lock'],
+  ['GuildBeforeEnterGuildView', 'onlyNoFullCheck'],
 ])('the box on %s shows what holds when the server refuses to change it', async (name, field) => {
   closeAll();
+  Cache.guild.setMyGuildInfo(undefined);
   const { module, panel } = screenOf(name);
   const sample = ({ ...heroSamples, ...shenjieSamples } as Samples)[name as keyof Samples];
   ViewManager.showView(module, panel, sample?.({ Cache, ConfigMgr }) as never);

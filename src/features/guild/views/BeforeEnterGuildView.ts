@@ -81,7 +81,8 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
       view.noticeInput.text = filterCountNum(view.noticeInput.text);
     });
     view.c_state.on('changed', this, this.showPage);
-    view.onlyNoFullCheck.on('changed', this, () => {
+    // not at each change: it is also put back
+    view.onlyNoFullCheck.onClick(this, () => {
       this.isBoxChanged = true;
       GameProxy.guild.getGuildList();
     });
