@@ -8,12 +8,16 @@ import type { SMarketPlaceInfo } from '#protocol/market';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
+import type { TradingCenterHeroItem } from './views/cells';
 import { TradingCenterExchangeWindow } from './views/TradingCenterExchangeWindow';
+import { TradingCenterIssueWindow } from './views/TradingCenterIssueWindow';
 
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/TradingCenter.bin', 'utf8'));
 });
+
+const tradeInfo = { id: 7, sellHero: 40508, exchangeHero: '{"l":[2]}', entity: { name: 'anna' } } as SMarketPlaceInfo;
 
 test('after wrong digits they are typed again, and the chosen heroes stay', () => {
   const exchangeHero = vi.fn();
@@ -23,7 +27,6 @@ test('after wrong digits they are typed again, and the chosen heroes stay', () =
     tradingCenter: { isHaveTradeNum: true },
   });
   const asked = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  const tradeInfo = { id: 7, sellHero: 40508, exchangeHero: '{"l":[2]}', entity: { name: 'anna' } } as SMarketPlaceInfo;
   const window = new TradingCenterExchangeWindow();
   window.show({ tradeInfo, password: '1111' } as never);
   window['given'] = [42];
@@ -38,4 +41,16 @@ test('after wrong digits they are typed again, and the chosen heroes stay', () =
   window.hide();
   window.show({ tradeInfo, password: '3333' } as never);
   expect(exchangeHero).toHaveBeenCalledTimes(2);
+});
+
+test('a new order shows nothing of the one that was looked at before', () => {
+  const window = new TradingCenterIssueWindow();
+  const shown = (): boolean[] => {
+    const { heroItem, group_passwordHint } = window.view;
+    return [(heroItem as TradingCenterHeroItem).view.loader_color.internalVisible, group_passwordHint.visible];
+  };
+  window.show({ ...tradeInfo });
+  expect(shown()).toEqual([true, false]);
+  window.show();
+  expect(shown()).toEqual([false, true]);
 });

@@ -49,7 +49,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
     this.showSlots(trade ? readWanted(trade.exchangeHero) : [0], () => !trade);
     view.onlyNoFullCheck.selected = isProtected;
     view.onlyNoFullCheck.touchable = !trade;
-    view.onlyNoFullCheck.visible = !trade || isProtected;
+    view.onlyNoFullCheck.visible = view.group_passwordHint.visible = !trade || isProtected;
     view.c_password.selectedPage = isProtected ? 'yes' : 'no';
     view.passwordTxt.text = '';
     view.passwordTxt.touchable = !trade;
