@@ -1,11 +1,13 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { CMD_PLAYER_PASS_REWARD_INFO } from '#protocol/campaign';
+import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
-import { heroes } from '../people/heroes';
+import { heroes, presentHeroes } from '../people/heroes';
 import { HOUR } from '../time/calendar';
 import { handup, quick } from './handup';
 
@@ -73,4 +75,32 @@ test('the further somebody is, the more are behind; later foes are stronger', ()
   const power = (lineUp: number): number =>
     Number(at(`丁${lineUp}`, 1).call('RPC_Checkpoint_Proxy.async_getCopyMonsterInfo', lineUp)[0]);
   expect(power(101020)).toBeGreaterThan(power(101005));
+});
+
+test('the first great boss falls to all who do what defeats teach them, whichever hero they summon first', () => {
+  const gear = [212001, 222001, 232001, 242001];
+  const worn = Object.fromEntries(gear.map((id, i) => [i + 1, { uid: i + 1, id }]));
+  const player = at('戊', 10);
+  const { session } = player;
+  const own = session.of(heroes);
+  place.world.act(() => {
+    presentHeroes(session, 1, () => 20301);
+    Object.assign(own.heroes[0]!, { level: 11, worn });
+    Object.assign(own.heroes[3]!, { level: 5, worn });
+    own.arranges.push({ ...own.arranges[0]!, roleId: own.heroes[3]!.roleId, pos: 4 });
+  });
+  /** How many of ten fights are won; each victory is taken back. */
+  const wins = (heroId: number, star: number): number => {
+    place.world.act(() => Object.assign(own.heroes[3]!, { heroId, star }));
+    return Array.from({ length: 10 }, () => {
+      player.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 101, 1, 0);
+      player.finish(101, CMD_COMPLETE_CHECKPOINT);
+      const isWon = session.of(handup).checkpoint > 10;
+      place.world.act(() => Object.assign(session.of(handup), { checkpoint: 10 }));
+      return isWon;
+    }).filter(Boolean).length;
+  };
+  const first = new Map(summonLotteryTable.all().map(({ heroId, star }) => [heroId, star]));
+  const rates = [...first].flatMap(([id, star]) => (star === 3 || star === 4 ? [{ id, won: wins(id, star) }] : []));
+  expect(rates.filter(({ won }) => won < 3)).toEqual([]);
 });
