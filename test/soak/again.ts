@@ -13,6 +13,7 @@ const OTHERS = [
   ModuleType.Navbar,
   PanelType.HomeBgView,
   PanelType.EvocationNewHeroShowView,
+  PanelType.MailDetail,
 ];
 const LONGEST = 5000;
 /** A new random choice in each run: all of them take an hour. */

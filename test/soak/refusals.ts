@@ -29,8 +29,8 @@ const LINE = 90_000;
 const AGAIN = 30;
 /** Some buttons can't be pressed again for a few seconds. */
 const REST = 5000;
-/** Pages look things up, sign in again and save their settings by themselves. */
-const BY_ITSELF = /async_((get|query|is)[A-Z]|loginGame$|saveConfig$)/;
+/** Pages look things up, sign in again, end battles that were left and save their settings by themselves. */
+const BY_ITSELF = /async_((get|query|is)[A-Z]|loginGame$|finishCopy$|saveConfig$)/;
 /** Calls are refused if their name ends like this: all of them. */
 const EVERYTHING = [''];
 
