@@ -105,8 +105,12 @@ export const refusals: Trial = async (lose) => {
       wanted = '',
     ): Promise<string | undefined> => {
       await comeBack();
-      await open(player, module);
-      const button = (await page.evaluate(findPressables, FRAME)).find((each) => each.path === path);
+      const find = async () => {
+        await open(player, module);
+        return (await page.evaluate(findPressables, FRAME)).find((each) => each.path === path);
+      };
+      // what an earlier press has brought may lie over it
+      const button = (await find()) ?? (await find());
       if (!button) return undefined;
       await sandbox.pretend(conditions);
       refused = [];
