@@ -11,6 +11,9 @@ import { heroes, presentHeroes } from '../people/heroes';
 import { HOUR } from '../time/calendar';
 import { handup, quick } from './handup';
 
+/** The pool from which the story has everybody summon first. */
+const ADVANCED = 200;
+
 let place: TestWorld;
 beforeAll(async () => {
   place = await testWorld();
@@ -100,7 +103,6 @@ test('the first great boss falls to all who do what defeats teach them, whicheve
       return isWon;
     }).filter(Boolean).length;
   };
-  const first = new Map(summonLotteryTable.all().map(({ heroId, star }) => [heroId, star]));
-  const rates = [...first].flatMap(([id, star]) => (star === 3 || star === 4 ? [{ id, won: wins(id, star) }] : []));
-  expect(rates.filter(({ won }) => won < 3)).toEqual([]);
+  const rates = summonLotteryTable.where({ poolId: ADVANCED }).map((row) => [row.heroId, wins(row.heroId, row.star)]);
+  expect(rates.filter(([, won = 0]) => won < 3)).toEqual([]);
 });
