@@ -25,7 +25,7 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   await player.page.route(SCREENS, (route) => arrival.then(() => route.continue()));
   const scripts: Request[] = [];
   // neither may cover the screen that is pressed last
-  for (const button of ['btn_shop', 'btn_cangku']) {
+  for (const button of ['btn_shop', 'btn_cangku', 'loader_headBox']) {
     const asked = player.page.waitForRequest(SCREENS);
     await player.press(button);
     scripts.push(await asked);
@@ -36,7 +36,7 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   await settle(player.page, 1000);
   const late = await player.page.evaluate(
     (screens) => screens.filter(ViewManager.isShow),
-    [ModuleType.ShopMarket, ModuleType.Pack],
+    [ModuleType.ShopMarket, ModuleType.Pack, ModuleType.PlayerZone],
   );
   if (late.length) throw new Error(`${late.map((screen) => ModuleType[screen])} came late`);
 

@@ -55,6 +55,8 @@ export class Stage extends EventDispatcher {
   isVisibility = true;
   root!: Root;
   private pressed: PointerTarget | null = null;
+  /** Runs the listeners of a click. The game notes what they ask for. */
+  within = (listeners: () => void): void => listeners();
 
   fit(pageWidth: number, pageHeight: number): void {
     const { width } = this;
@@ -122,7 +124,7 @@ export class Stage extends EventDispatcher {
     const pressed = this.pressed;
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
-    clicked?.bubble({ ...event, type: 'click', target: clicked });
+    if (clicked) this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked }));
   }
 
   /** Presses the middle of an object, for tests and tools. */

@@ -7,7 +7,8 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
-import { isPressed } from '#net/calls';
+import { stage } from '#engine/stage/Stage';
+import { isPressed, whenAnswered } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
@@ -48,6 +49,8 @@ export class ControllerManager {
     }
     // nothing else refers to them
     for (const cls of ControllerManager.screenless) ControllerManager.bring(cls, NO_MODULE);
+    // rows and pictures call screens, too, not only buttons
+    stage.within = (press) => whenAnswered(press, () => {});
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
