@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
@@ -7,7 +9,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets } from '../../../test/openWidgets';
 import { ArenaCopyView } from './ArenaCopyView';
 
-test('both sides are announced when the loading screen has gone', async () => {
+test('both sides are announced when the loading screen has gone, and only on the field', async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Arena.bin', 'utf8'));
   const banner = new ArenaCopyView();
@@ -20,4 +22,6 @@ test('both sides are announced when the loading screen has gone', async () => {
   expect(isSeen()).toBe(false);
   loading.removeFromParent();
   expect(isSeen()).toBe(true);
+  Dispatcher.event(LocalEventName.CopyViewHided);
+  expect(banner.isShow).toBe(false);
 });

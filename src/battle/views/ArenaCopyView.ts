@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
 import { DressType } from '#rules/player/DressType';
@@ -28,6 +29,10 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
   override initOptUI(): void {
     // presses go to the battle below
     this.touchable = false;
+  }
+  override addListenerOnShow(): void {
+    // whoever leaves the battle at once isn't followed by it
+    this.addAutoLocalEvent(LocalEventName.CopyViewHided, this, () => this.hide());
   }
   /** Without a rival, as in a resumed battle, nothing is announced. */
   announce(rival?: Rival): void {

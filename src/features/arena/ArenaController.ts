@@ -49,9 +49,6 @@ export class ArenaController extends CopyControllerBase {
   override onExit(): void {
     this.banner.hide();
   }
-  override onCopyViewHided(): void {
-    this.banner.hide();
-  }
   private onCompleteCopy(record: SCompleteArenaCopy): void {
     const { isWatched } = this;
     // the outcome would take the place of what the player has opened over the battle

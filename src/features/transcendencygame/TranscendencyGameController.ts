@@ -53,7 +53,6 @@ export class TranscendencyGameController extends CopyControllerBase {
   override onCopyViewHided(): void {
     // if the player left the fight for another screen, its end opens nothing
     Cache.transcendencyGame.isIncopy = false;
-    this.banner.hide();
     ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.EmotionWIndow);
   }
   private showEmoticons(my: number, his: number): void {
