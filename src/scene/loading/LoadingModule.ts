@@ -27,6 +27,7 @@ export class LoadingModule extends BaseModule<Main> {
   private tips: string[] = [];
   private tween?: Tween;
   private readonly progress = { value: 0 };
+  private isDone = false;
 
   constructor() {
     super(ModuleType.Loading, PackNameEnum.Loading, 'Main', LayerManager.Loading);
@@ -48,6 +49,7 @@ export class LoadingModule extends BaseModule<Main> {
     this.tips = randomTextTable.where({ copyType }).map((row) => row.text);
     this.tip = Lang.get('加载场景中...');
     this.tween?.stop();
+    this.isDone = false;
     this.progress.value = 0;
     this.showProgress();
     this.addAutoLocalEvent(LocalEventName.SceneProgress, this, this.onProgress);
@@ -62,7 +64,8 @@ export class LoadingModule extends BaseModule<Main> {
     this.view.tips.text = this.tips.length ? this.tips[MathUitl.random(0, this.tips.length - 1)]! : '';
   }
   private onProgress(share: number): void {
-    this.run(share * 100, RUN);
+    // files of a map that the player has left still arrive
+    if (!this.isDone) this.run(share * 100, RUN);
   }
   private run(value: number, time: number, done?: () => void): void {
     this.tween?.stop();
@@ -76,6 +79,7 @@ export class LoadingModule extends BaseModule<Main> {
 
   /** Fills the bar, then shows the map. */
   finish(): void {
+    this.isDone = true;
     if (this.isShow) this.run(100, END, () => this.hide());
   }
   override onHide(): void {
