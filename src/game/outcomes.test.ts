@@ -15,6 +15,7 @@ import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { openGame, shownIn } from '../../test/openWidgets';
+import { MatchType } from '../features/transcendencygame/TranscendencyGameCache';
 
 beforeAll(async () => {
   await openGame(['FightResult', 'Arena', 'CrossLadder'], () => ControllerManager.init());
@@ -64,6 +65,14 @@ test('whatever battle ends, another one that is on the screen stays there', asyn
   await vi.dynamicImportSettled();
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
   expect(others.map(([, panel]) => panel)).toEqual([PanelType.CrossArenaResultWindow]);
+
+  // the next round of a match is fought behind it
+  const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
+  Cache.crossArena.enemyFightInfo = { entityId: {} } as never;
+  const round = Object.assign(outcome, { settle: false, round: 1, matchType: MatchType.King });
+  for (const kind of [CopyType.CrossArena, CopyType.GradeMatch])
+    Dispatcher.raise(LocalEventName.CopyComplete, round, kind);
+  expect(enter.mock.calls.map(([, , , entry]) => entry?.backgrond)).toEqual([true, true]);
 });
 
 test('on the bar, only a fight of the campaign keeps the player from the march, and only until it is over', () => {

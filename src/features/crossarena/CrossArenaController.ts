@@ -69,7 +69,9 @@ export class CrossArenaController extends CopyControllerBase {
     arena.crsssAreanCompleteRound = round;
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
     const entityId = arena.enemyFightInfo?.entityId;
-    if (copy && entityId) Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, { showFormat: false });
+    if (!copy || !entityId) return;
+    const entry = { showFormat: false, backgrond: this.isElsewhere };
+    Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, entry);
   }
   private settle(outcome: SCompleteCrossArenaCopy): void {
     const arena = Cache.crossArena;

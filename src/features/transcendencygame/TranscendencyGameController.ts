@@ -81,7 +81,7 @@ export class TranscendencyGameController extends CopyControllerBase {
   /** Starts the next round, or the fight against the rival that was found. */
   enterCopy(): void {
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
-    const isBehind = !this.isShow && Cache.transcendencyGame.isKingDone;
+    const isBehind = this.isElsewhere || (!this.isShow && Cache.transcendencyGame.isKingDone);
     if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, { showFormat: false, backgrond: isBehind });
   }
   private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
