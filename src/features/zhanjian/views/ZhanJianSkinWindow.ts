@@ -130,6 +130,8 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
 
   private page(by: number): void {
     this.skin = Math.min(LAST_SKIN, Math.max(FIRST_SKIN, this.skin + by));
+    // the button below a skin puts on that one
+    if (Cache.zhanjian.getFashionStar(this.skin)) this.chosen = this.skin;
     this.refresh();
   }
   private refresh(): void {
@@ -202,7 +204,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     GameProxy.zhanjian.activeZhanJianFashion(skin, () => {
       const row = ZhanJianConfig.getFashionCfg(skin, Cache.zhanjian.getFashionStar(skin) || 1);
       if (row) Tip.roll(`${Lang.get('全战舰')}${gainsOf(row).join(' ')}`, Color.Color_12);
-      this.chosen ||= skin;
+      this.chosen = skin;
       this.showChoice();
       this.ui3dEffect.addEffect3d(EFFECT, this.view.effect, EFFECT_TIME);
     });
