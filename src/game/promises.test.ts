@@ -8,6 +8,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemTable } from '#core/tables/t_item';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
+import { GComboBox } from '#engine/interface/GComboBox';
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
@@ -142,6 +143,7 @@ test.each([
   ['ShenJieExploreChallengeWindow', 'cb_continuousFight'],
   ['HeroGodEquipRefineWindow', 'btn_lock'],
   ['GuildBeforeEnterGuildView', 'onlyNoFullCheck'],
+  ['PlayerZoneMsgWindow', 'combo_type'],
 ])('the box on %s shows what holds when the server refuses to change it', async (name, field) => {
   closeAll();
   Cache.guild.setMyGuildInfo(undefined);
@@ -149,8 +151,9 @@ test.each([
   const sample = ({ ...heroSamples, ...shenjieSamples } as Samples)[name as keyof Samples];
   ViewManager.showView(module, panel, sample?.({ Cache, ConfigMgr }) as never);
   await pass(900);
-  const box = shownIn(root).find((part) => part.name === field) as GButton;
-  const { selected } = box;
+  const box = shownIn(root).find((part) => part.name === field) as GButton | GComboBox;
+  const shown = (): unknown => (box instanceof GComboBox ? box.selectedIndex : box.selected);
+  const before = shown();
   const { send } = Network;
   let refused = 0;
   let times = 0;
@@ -162,10 +165,13 @@ test.each([
       setTimeout(() => reply(1, null), MOMENT);
     }
   };
-  box.event('click', {});
+  if (box instanceof GComboBox) {
+    box.selectedIndex++;
+    box.event('changed');
+  } else box.event('click', {});
   await pass(4 * MOMENT);
   Network.send = send;
-  expect([box.selected, times]).toEqual([selected, 1]);
+  expect([shown(), times]).toEqual([before, 1]);
 });
 
 function loner(): Caller {

@@ -10,6 +10,7 @@ import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
 import type { GObject } from '#engine/interface/GObject';
 import type { GTextInput } from '#engine/interface/GTextInput';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import type { SSingleMessageData } from '#protocol/game';
@@ -95,9 +96,9 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { combo_type, btn_expressionPicker, btn_send, input_message } = this.view;
     input_message.maxLength = LONGEST;
-    combo_type.on('changed', this, () => {
+    const allow = (): void =>
       GameProxy.playerZone.setMessagePermission(combo_type.selectedIndex, () => notices.roll(Lang.get('设置成功')));
-    });
+    combo_type.on('changed', this, () => whenAnswered(allow, () => this.showPermission()));
     btn_expressionPicker.onClick(this, () => pickExpression(btn_expressionPicker, 330));
     btn_send.onClick(this, () => this.owner && send(input_message, '请输入留言内容', this.owner, 0));
   }
@@ -117,13 +118,16 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     this.owner = owner;
     input_message.text = '';
     combo_type.visible = isOwn;
-    combo_type.selectedIndex = Cache.playerZone.msgPermission;
+    this.showPermission();
     list.extData = owner;
     GameProxy.playerZone.getMessageInfo(owner, ({ messages }) => {
       if (this.owner !== owner) return;
       list.data = Object.values(messages).sort((a, b) => b.time - a.time);
       list.scrollToView(0);
     });
+  }
+  private showPermission(): void {
+    this.view.combo_type.selectedIndex = Cache.playerZone.msgPermission;
   }
 }
 
