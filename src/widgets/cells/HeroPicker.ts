@@ -23,6 +23,8 @@ interface Choice {
   more?(): void;
   /** Hears of each change. */
   changed?(picked: readonly TPlayerRole[]): void;
+  /** Another race is shown now. */
+  turned?(): void;
 }
 
 /** Lets the player pick some heroes in a list of `HeroItem1`, by race. */
@@ -36,7 +38,10 @@ export class HeroPicker {
     private readonly choice: Choice,
     private readonly races?: PhyleIconList,
   ) {
-    races?.setChangeHandler(this, this.refresh);
+    races?.setChangeHandler(this, () => {
+      this.refresh();
+      choice.turned?.();
+    });
     // when the window opens again, it creates a new picker
     list.offAll('clickItem');
     list.on('clickItem', this, ({ role, itemData }: HeroItem1) => {

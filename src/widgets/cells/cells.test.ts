@@ -76,8 +76,15 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   picker.refresh();
   expect(picker.picked).toEqual([heroes[1]]);
   // nobody is picked whom the chosen race hides
-  const races = { selectedValue: 2, setChangeHandler() {} } as unknown as PhyleIconList;
-  const others = new HeroPicker(list, { heroes: () => heroes, most: 2 }, races);
+  let turn = (): void => {};
+  const setChangeHandler = (_: unknown, changed: () => void): void => void (turn = changed);
+  const races = { selectedValue: 2, setChangeHandler } as unknown as PhyleIconList;
+  const turned = vi.fn(() => list.data?.length);
+  const others = new HeroPicker(list, { heroes: () => heroes, most: 2, turned }, races);
   others.fill();
   expect(others.picked).toEqual([]);
+  // whoever counts them hears of another race
+  Object.assign(races, { selectedValue: 0 });
+  turn();
+  expect(turned.mock.results).toMatchObject([{ value: heroes.length }]);
 });

@@ -37,6 +37,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
         free: HeroPalaceUtil.free,
         objects: (_, { length }) => (length >= AT_ONCE ? Lang.get('一次只能分解{0}个英雄', AT_ONCE) : undefined),
         changed: () => this.showCounts(),
+        turned: () => this.showCounts(),
       },
       view.phyleIconList,
     );
@@ -86,7 +87,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
   private fillUp(): void {
     const { picker } = this;
     const before = picker.picked.length;
-    if (!this.heroes.length) notices.roll(Lang.get('无可分解英雄'));
+    if (!this.view.can_decompos_list.data?.length) notices.roll(Lang.get('无可分解英雄'));
     else if (before >= AT_ONCE) notices.roll(Lang.get('每次最多可分解{0}个英雄', AT_ONCE));
     else {
       picker.fill(({ star }) => star <= COMMON_STARS);

@@ -46,6 +46,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
         refuses: HeroPalaceUtil.refuses,
         free: HeroPalaceUtil.free,
         changed: () => this.take([]),
+        turned: () => this.showCount(),
       },
       view.phyleIconList,
     );
@@ -68,6 +69,9 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
   private rebuild(): void {
     this.picker.refresh();
     this.picker.pick([]);
+    this.showCount();
+  }
+  private showCount(): void {
     this.view.exchange_hero_num.text = Lang.get('可置换英雄：{0}', this.view.can_exchange_list.data?.length ?? 0);
   }
 
