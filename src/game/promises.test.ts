@@ -174,6 +174,22 @@ test.each([
   expect([shown(), times]).toEqual([before, 1]);
 });
 
+test('another province begins without a city, which is still to be chosen', async () => {
+  closeAll();
+  Object.assign(Cache.chat, { provinceInfo: { provinceId: 1, cityId: 101 } });
+  ViewManager.showView(ModuleType.PlayerZone);
+  await pass(900);
+  const [province, city] = ['combo_provinceChooser', 'combo_cityChooser'].map(
+    (field) => shownIn(root).find(({ name }) => name === field) as GComboBox,
+  );
+  const turn = (by: number): string => {
+    province!.selectedIndex += by;
+    province!.event('changed');
+    return city!.title;
+  };
+  expect([turn(1), turn(-1)]).toEqual(['城市', '北京市']);
+});
+
 function loner(): Caller {
   const ben = place.grown('ben', 60);
   ben.refusal('RPC_Guild_Proxy.async_leaveGuild');

@@ -108,7 +108,10 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     city.items = cities.map((row) => row.city);
     city.values = cities.map(({ cityId }) => String(cityId));
     const { provinceInfo } = Cache.chat;
-    if (provinceInfo && String(provinceInfo.provinceId) === province.value) city.value = String(provinceInfo.cityId);
+    const isHome = provinceInfo && String(provinceInfo.provinceId) === province.value;
+    city.value = isHome ? String(provinceInfo.cityId) : '';
+    // one of another province is still to be chosen
+    if (!isHome) city.title = Lang.get('城市');
   }
 
   private showDress(): void {
