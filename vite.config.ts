@@ -60,6 +60,8 @@ export default defineConfig(({ command }) => ({
     chunkSizeWarningLimit: 2000,
     // for reports of players; the page doesn't name them
     sourcemap: 'hidden',
+    // the libraries' own licences ask for it; the page of credits leads there
+    license: { fileName: 'licences.txt' },
     rolldownOptions: {
       input: SCRIPTS,
       preserveEntrySignatures: 'allow-extension',

@@ -31,7 +31,7 @@ function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
   return [...parts];
 }
 
-/** Names the authors of pictures and fonts; the settings screen opens it. */
+/** Names the authors of pictures and fonts, and leads to the licences of libraries; the settings screen opens it. */
 export function creditsPage(): string {
   const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
   const text = escaped(readFileSync('content/art/files/credits.txt', 'utf8').trim());
@@ -52,6 +52,7 @@ export function creditsPage(): string {
   <body>
     <h1>素材与字体</h1>
 ${paragraphs.join('\n')}
+    <p><a href="licences.txt">Licences of the libraries in the game's scripts</a></p>
   </body>
 </html>
 `;
