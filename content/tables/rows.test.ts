@@ -72,6 +72,23 @@ test('cells have the types of their columns, and no id stands twice', () => {
   expect([...wrong]).toEqual([]);
 });
 
+/** What rows say beside their columns: notes, and how they follow the growth curve. */
+const BESIDE: Record<string, string> = {
+  t_const: 'what',
+  t_server_const: 'what',
+  t_copy_monster: 'at foes leader tough level heroes',
+  t_drop: 'idle minutes of',
+};
+
+test('a misspelt column is no column', () => {
+  const wrong = tables.flatMap(({ name, client, columns, rows: own }) => {
+    const known = new Set([...columns.map((column) => column.name), ...(BESIDE[name]?.split(' ') ?? [])]);
+    const used = new Set(client ? [] : own.flatMap(Object.keys));
+    return [...used].filter((column) => !known.has(column)).map((column) => `${name} has no column ${column}`);
+  });
+  expect(wrong).toEqual([]);
+});
+
 /**
  * Tables that aren't sorted by id, because screens show their rows in this order: shop tabs, chances by stars, upgrades
  * of each ship.
