@@ -16,6 +16,7 @@ import './guild';
 import './screens';
 import { GuildController } from './GuildController';
 import type { GuildActivationCell } from './views/GuildActivationView';
+import { inFrame } from './views/GuildModule';
 
 beforeAll(async () => {
   await openWidgets();
@@ -47,4 +48,11 @@ test('what was said in a guild stays there, whichever way a member left', () => 
     return delGuildChatCache.mock.calls.splice(0).length;
   });
   expect(forgets).toEqual([0, 0, 1, 0, 1]);
+});
+
+test.each([
+  ['keeps the breaks of its president', '周五八点\n\n打首领\n', '周五八点\n打首领'],
+  ['of many lines stays in its frame', '1\n2\n3\n4\n5', '1 2 3 4 5'],
+])('a notice %s', (_, notice, shown) => {
+  expect(inFrame(notice)).toBe(shown);
 });

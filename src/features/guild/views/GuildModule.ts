@@ -31,6 +31,13 @@ const ENTRIES: Entry[] = [
 /** The place of the guild's shop among the shops that take points. */
 const SHOP = 2;
 const UNFOLDING = 600;
+const NOTICE_LINES = 4;
+
+/** A notice of more lines than its frame holds runs on without breaks. */
+export function inFrame(notice: string): string {
+  const lines = notice.trim().split(/\s*\n\s*/);
+  return lines.join(lines.length > NOTICE_LINES ? ' ' : '\n');
+}
 
 export class GuildOpenViewItem extends ListRenderer<Entry> {
   override setData(entry: Entry): void {
@@ -124,7 +131,7 @@ export class GuildModule extends BaseModule<Fields> {
     editBtn.visible = brief.editTextBtn.visible = GuildUtil.isPresident();
   }
   private showNotice(): void {
-    this.view.guildBriefCom.noticeTxt.text = filterCountNum(Cache.guild.myGuildInfo?.purpose ?? '');
+    this.view.guildBriefCom.noticeTxt.text = inFrame(filterCountNum(Cache.guild.myGuildInfo?.purpose ?? ''));
   }
   private showLevel(): void {
     const { level = 0, exp = 0 } = Cache.guild.myGuildInfo ?? {};

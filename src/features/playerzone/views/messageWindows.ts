@@ -30,9 +30,12 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 const LINE = 56;
 const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
 
-/** A message of another player as HTML: only its expressions become pictures, all other markup is shown as text. */
+/**
+ * A message of another player as HTML: only its expressions become pictures, all other markup is shown as text. Pages send
+ * a single line, so other breaks would only write over the next message.
+ */
 const messageHtml = (content: string): string =>
-  HtmlUtil.toHtml(content).replace(EXPRESSION, (_, name: string) =>
+  HtmlUtil.toHtml(content.replace(/[\r\n\u2028\u2029]+/g, ' ')).replace(EXPRESSION, (_, name: string) =>
     HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase(), LINE),
   );
 const pickExpression = (button: GObject, above: number): void => {
