@@ -30,7 +30,7 @@ import { LoaderEvent, loaderEvents } from './page/loaderEvents';
 import { loadingHints } from './page/loadingHints';
 import { pageAlert } from './page/pageAlert';
 import { openPanel } from './page/panels';
-import { askToReload } from './page/recover';
+import { askToReload, UPDATED } from './page/recover';
 import { Utils } from './page/Utils';
 import { SignIn } from './signin/SignIn';
 
@@ -42,7 +42,6 @@ const FIRST_LOOK = 1500;
 const PICTURE = 1000;
 const NO_GRAPHICS =
   '当前浏览器未能开启图形加速（WebGL），无法显示游戏画面\n请在浏览器设置中开启硬件加速，或换用新版浏览器后重试';
-const UPDATED = '游戏已更新\n点击确定重新进入，游戏进度不会丢失';
 const NO_PICTURE = '设备中断了游戏画面\n点击确定重新进入，游戏进度不会丢失';
 
 /** Brings the player from a blank page to the running game. */

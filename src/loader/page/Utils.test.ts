@@ -6,7 +6,7 @@ import { contain } from '#engine/stage/contain';
 import { askToReload } from './recover';
 import { Utils } from './Utils';
 
-vi.mock('./recover', () => ({ askToReload: vi.fn() }));
+vi.mock('./recover', () => ({ askToReload: vi.fn(), UPDATED: 'updated' }));
 let sent: string[];
 
 beforeEach(() => {
@@ -46,6 +46,17 @@ test('what breaks the game offers to start it anew; before the first screen that
   expect(askToReload).toHaveBeenCalledTimes(2);
   vi.clearAllTimers();
   vi.useRealTimers();
+});
+
+test.each([
+  ['an update since its start', 'v8', [[], ['updated']]],
+  ['nothing else', 'v7', [[]]],
+])('a broken page blames %s', async (_, filesVersion, asked) => {
+  vi.stubGlobal('fetch', async () => Response.json({ filesVersion }));
+  fail('a');
+  await new Promise((done) => setTimeout(done));
+  expect(vi.mocked(askToReload).mock.calls).toEqual(asked);
+  vi.unstubAllGlobals();
 });
 
 test('of the errors that the game collects, two are sent and the rest is dropped', () => {

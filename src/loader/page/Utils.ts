@@ -1,8 +1,9 @@
 import { Framework } from '#core/device/Framework';
+import { contentVersion } from '#core/run/contentVersion';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { wasContained } from '#engine/stage/contain';
-import { askToReload } from './recover';
+import { askToReload, UPDATED } from './recover';
 
 /** Errors of the browser, its extensions and host pages, which we can't fix. */
 const FOREIGN = ['v.src', 'Script error', 'vel_on_pause', 'vel_on_resume', 'system.onmessage', 'ResizeObserver'];
@@ -32,7 +33,15 @@ export class Utils {
       return;
     }
     Utils.report(text);
-    if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) askToReload();
+    if (wasContained(error) || (Utils.isPlaying && !VITAL.test(text))) return;
+    askToReload();
+    void Utils.lookForUpdate();
+  }
+  /** An open page may meet panels that an update has brought since: then nothing is broken but the page is old. */
+  private static async lookForUpdate(): Promise<void> {
+    const own = Paramas.text('gameVersion');
+    const { filesVersion = own } = await contentVersion(Paramas.text('assetsUrl'));
+    if (own && filesVersion !== own) askToReload(UPDATED);
   }
 
   /** Reports one of the errors that the game has collected. */

@@ -35,10 +35,15 @@ const BUTTON =
   'width:120px;height:38px;border:0;border-radius:19px;background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:inherit;font-size:16px;font-weight:bold';
 
 const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
+export const UPDATED = '游戏已更新\n点击确定重新进入，游戏进度不会丢失';
 
-/** Offers a restart on the page itself, since the game's own drawing may have failed. */
+/** Offers a restart on the page itself, since the game's own drawing may have failed. A known reason may come later. */
 export function askToReload(why = USUAL): void {
-  if (document.getElementById('reloadView')) return;
+  const asked = document.getElementById('reloadView');
+  if (asked) {
+    if (why !== USUAL) asked.querySelector('p')!.textContent = why;
+    return;
+  }
   const cover = document.createElement('div');
   cover.id = 'reloadView';
   cover.style.cssText = COVER;
