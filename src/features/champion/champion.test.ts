@@ -109,7 +109,8 @@ test('every screen shows the cup as it stands', () => {
   at(4 * DAY);
   for (const View of [ChampionRankWindow, ChampionRewardWindow, ChampionTipWindow, ChampionEntranceModule])
     new View().show();
-  open(ChampionRankPanel, 'ChampionRankPanel');
+  const { myItem } = open(ChampionRankPanel, 'ChampionRankPanel').view;
+  expect(myItem.view.txt_score.text).toMatch(/\d/);
   const { c_stage, btn_final } = open(ChampionKnockoutPanel, 'ChampionKnockoutPanel').view;
   btn_final.event('click', {});
   expect(c_stage.selectedPage).toBe('final');
