@@ -79,7 +79,7 @@ export const growth: Family<State> = {
       const before = hero.level;
       for (let i = 0; i < count; i++) {
         const cost = heroLevelTable.get(hero.level)?.cost ?? '';
-        // rises as far as possible; only when not even one level is possible it is refused
+        // rises as far as possible; only when not even one level can be paid it is refused
         if (hero.level >= HeroConfig.getMaxLevel(hero.star, hero.stage) || (i > 0 && !canPay(session, cost))) break;
         pay(session, cost);
         hero.level++;
