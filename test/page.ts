@@ -16,6 +16,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
 import { GTextInput } from '#engine/interface/GTextInput';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
@@ -127,7 +128,7 @@ export async function loadPage(): Promise<void> {
   host3d.create = () => scene as UI3DHost;
   const loadSceneById = (_: number, come: () => void): void => come();
   Object.assign(G, { gameCamera: scene, sceneManager: { gameScene: scene, loadSceneById } });
-  root.setSize(640, 1136);
+  root.setSize(stage.width, stage.height);
   vi.spyOn(Framework, 'log').mockReturnValue();
   vi.spyOn(Framework, 'logError').mockImplementation((...told) => void happened.errors.push(told));
   vi.spyOn(LogUtil, 'debug').mockReturnValue();
