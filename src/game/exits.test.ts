@@ -1,0 +1,73 @@
+import { readdirSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { ConfigMgr } from '#core/config/ConfigMgr';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { stage } from '#engine/stage/Stage';
+import type { Samples } from '#ui/samples';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { testWorld } from '../../sandbox/testWorld';
+import { closeAll, loadPage, pass, signIn } from '../../test/page';
+import { findPressables } from '../../tools/show/pressables';
+import { familyScreens } from '../../tools/show/screens';
+
+/** What is always there. */
+const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
+/** What the bar leads away from, battles, a tool of developers, a part of the march, and what closes with the line back. */
+const APART = /^(Player|Copy|Editor|FightDetailView|ReConnect)$/;
+const LEAVES = /close|back|return|exit/i;
+const MOST = 60;
+const MOMENT = 600;
+
+async function press(x: number, y: number): Promise<void> {
+  stage.pointer('down', x, y);
+  stage.pointer('up', x, y);
+  await pass(MOMENT);
+}
+/** Presses beside a window, what looks like a way out, then anything; false when it stays open. */
+async function leaves(key: ViewKey): Promise<boolean> {
+  const pressed = new Map<string, number>();
+  const worth = ({ path }: { path: string }): number => (pressed.get(path) ?? 0) - (LEAVES.test(path) ? 2 : 0);
+  const isOpen = (): boolean => !!(ViewManager.getView(key) as BaseGUIView | undefined)?.isShow;
+  for (let i = 0; i < MOST && isOpen(); i++) {
+    const [next] = findPressables(FRAME).sort((a, b) => worth(a) - worth(b));
+    if (next && i % 3) {
+      pressed.set(next.path, (pressed.get(next.path) ?? 0) + 1);
+      const { x, y } = stage.fromPage(next.x, next.y);
+      await press(x, y);
+      continue;
+    }
+    await press(3, 3);
+    // the first press may only close a tip
+    for (let left = 2; left && isOpen(); left--) await press(stage.width / 2, 100);
+  }
+  return !isOpen();
+}
+
+test('whatever opens can be closed again', async () => {
+  await loadPage();
+  const place = await testWorld();
+  place.world.live(1);
+  await signIn(place.grown('anna', 80));
+  const samples: Samples = {};
+  for (const family of readdirSync('src/features'))
+    if (readdirSync(`src/features/${family}`).includes('samples.ts'))
+      Object.assign(samples, ((await import(`../features/${family}/samples.ts`)) as { default: Samples }).default);
+  let opened = 0;
+  const stuck: string[] = [];
+  for (const { module, panel, name } of [...familyScreens().values()].flat()) {
+    const key = (panel ?? module)!;
+    if (FRAME.includes(key) || APART.test(name)) continue;
+    closeAll();
+    for (const each of [ModuleType.Navbar, ModuleType.Home]) ViewManager.showView(each);
+    ViewManager.showView(module, panel, samples[name as keyof Samples]?.({ Cache, ConfigMgr }) as never);
+    await pass(MOMENT);
+    if (!(ViewManager.getView(key) as BaseGUIView | undefined)?.isShow) continue;
+    opened++;
+    if (!(await leaves(key))) stuck.push(name);
+  }
+  expect(opened).toBeGreaterThan(300);
+  expect(stuck).toEqual([]);
+});
