@@ -75,6 +75,23 @@ test('whatever battle ends, another one that is on the screen stays there', asyn
   expect(enter.mock.calls.map(([, , , entry]) => entry?.backgrond)).toEqual([true, true]);
 });
 
+test('whoever loses a battle is told so', async () => {
+  // nothing is at stake in practice, cups are only watched, and the map of an exploration shows who still guards it
+  const { Test, SkinTrial, Champion, WeekCup, PeakCup, ShenJie } = CopyType;
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
+  const window = vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
+  const screen = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const outcome = Object.assign(new SCompleteCopy(), { id: 1, failed: true, settle: true });
+  const silent: number[] = [];
+  for (const kind of Object.values(CopyType).filter((each) => typeof each === 'number')) {
+    for (const show of [window, screen]) show.mockClear();
+    Dispatcher.raise(LocalEventName.CopyComplete, outcome, kind);
+    await vi.dynamicImportSettled();
+    if (!window.mock.calls.length && !screen.mock.calls.length) silent.push(kind);
+  }
+  expect(new Set(silent)).toEqual(new Set([Test, SkinTrial, Champion, WeekCup, PeakCup, ShenJie]));
+});
+
 test('on the bar, only a fight of the campaign keeps the player from the march, and only until it is over', () => {
   vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
   const running = vi.spyOn(Fights.ins, 'of');
