@@ -37,6 +37,7 @@ test('a player has a rival in the first round', () => {
 
 test('a bet is taken once, in its stage, and pays the rate shown', () => {
   const [early] = guess();
+  const other = place.join('Ben');
   const backed = early.fInfo.publicPlayer.entityId;
   expect(player.refusal('RPC_Champion_Proxy.async_guess', 10, backed)).toBe(1306);
   at(2 * HOUR);
@@ -45,15 +46,19 @@ test('a bet is taken once, in its stage, and pays the rate shown', () => {
   player.call('RPC_Champion_Proxy.async_guess', 60, backed);
   expect(player.refusal('RPC_Champion_Proxy.async_guess', 1, backed)).not.toBe(0);
   expect(guess().slice(1)).toEqual([0, { [backed.sign]: 60 }]);
+  // one of the two wins
+  other.call('RPC_Champion_Proxy.async_guess', 60, early.sInfo.publicPlayer.entityId);
   at(10 * HOUR);
   const [{ odds, stauts, videoId, sInfo }] = guess();
   expect(videoId).toBeGreaterThan(0);
-  const [rate] = ratesOf(odds[backed.sign]!, odds[sInfo.publicPlayer.entityId.sign]!);
-  const gain = stauts === 1 ? gainOf(60, rate) : 0;
+  const rates = ratesOf(odds[backed.sign]!, odds[sInfo.publicPlayer.entityId.sign]!);
   at(12 * HOUR);
-  expect(player.last(CMD_CHAMPION_GUESS_RESULT)).toMatchObject({ ret: stauts === 1 ? 0 : 1, coin: gain });
-  expect(player.last(CMD_CHAMPION_COIN_CHANGE)?.coin).toBe(gain);
-  expect(player.call('RPC_Champion_Proxy.async_getGuessRecord')[0][0]!.value).toBe(gain || -60);
+  for (const [i, each] of [player, other].entries()) {
+    const gain = stauts === i + 1 ? gainOf(60, rates[i]!) : 0;
+    expect(each.last(CMD_CHAMPION_GUESS_RESULT)).toMatchObject({ ret: gain ? 0 : 1, coin: gain });
+    expect(each.last(CMD_CHAMPION_COIN_CHANGE)?.coin).toBe(gain);
+    expect(each.call('RPC_Champion_Proxy.async_getGuessRecord')[0][0]!.value).toBe(gain || -60);
+  }
 });
 
 test('rates move while others bet, and stay worth a bet', () => {
