@@ -123,6 +123,8 @@ test('a private talk between two servers is still there after a new login', () =
   const dora = place.join('dora', 2);
   anna.call('RPC_Chat_Proxy.async_chat', ChatChannel.Private, '走吗', '', id(dora), 0);
   expect(dora.last(CMD_RECV_CHAT_MSG)?.content).toBe('走吗');
+  // however much others say meanwhile
+  for (let i = 0; i < 40; i++) anna.call('RPC_Chat_Proxy.async_chat', ChatChannel.CrossServer, `${i}`, '', id(dora), 0);
   place.current(CMD_RECV_CHAT_MSG, dora.session);
   expect(dora.last(CMD_LASTEST_CHAT_RECORDS)?.records.map(({ content }) => content)).toContain('走吗');
 });
