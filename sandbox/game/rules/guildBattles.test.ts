@@ -5,7 +5,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { fight } from '../fights/battle';
-import { guildOf } from '../people/guilds';
+import { allGuilds, guildOf } from '../people/guilds';
 import { lineUpOf } from '../people/lineUps';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
@@ -31,6 +31,13 @@ function moveTo(day: number, hour: number): void {
   const to = wanted > world.now ? wanted : wanted + 7 * DAY;
   conditions.clockAhead += to - world.now + 1000;
   world.act(() => world.live(1));
+}
+
+/** Makes somebody the president of their guild. */
+function lead({ session }: Caller): void {
+  const { members } = guildOf(session)!;
+  for (const member of Object.values(members)) member.position = GuildPosition.Member;
+  members[session.player.id]!.position = GuildPosition.President;
 }
 
 test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are paid on Sunday night', () => {
@@ -123,8 +130,7 @@ test('whoever has fought for a guild gets what was earned though the guild is di
   moveTo(5, 11);
   const guild = guildOf(session)!;
   place.world.act(() => {
-    for (const member of Object.values(guild.members)) member.position = GuildPosition.Member;
-    guild.members[session.player.id]!.position = GuildPosition.President;
+    lead(player);
     const { realms } = session.shared(secureareacopy);
     delete realms[guild.id]!.run;
   });
@@ -139,4 +145,21 @@ test('whoever has fought for a guild gets what was earned though the guild is di
   moveTo(7, 23);
   const promised = ['联盟秘境没领的奖励', '参战奖励', '本周伤害排名'];
   expect(player.letters.slice(before)).toEqual(expect.arrayContaining(promised));
+});
+
+test('whoever has fought for another guild since theirs was disbanded is ranked once', () => {
+  const mover = place.grown('mover', 60);
+  const fight = (): void => {
+    expect([1, 2, 3].some((boss) => mover.tries('RPC_Guild_Proxy.async_challengeGuildCopy', boss))).toBe(true);
+    mover.call('RPC_Copy_Proxy.async_finishCopy', 501);
+  };
+  moveTo(1, 12);
+  fight();
+  place.world.act(() => lead(mover));
+  mover.call('RPC_Guild_Proxy.async_disbandGuild');
+  moveTo(4, 12);
+  expect(allGuilds(place.world, 1).some(({ id }) => mover.tries('RPC_Guild_Proxy.async_joinGuild', id))).toBe(true);
+  fight();
+  moveTo(7, 23);
+  expect(mover.letters.filter((title) => title === '本周伤害排名')).toHaveLength(1);
 });

@@ -173,7 +173,10 @@ function payWeek(world: World, server: number): void {
     const place = ranking.find(({ guildId }) => guildId.id === Number(id))?.rank ?? 0;
     for (const [i, [who]] of bestOf(hurt, guilds.get(Number(id))).entries()) {
       const member = world.session(Number(who));
-      if (isNeighbour(member)) continue;
+      const now = guildOf(member);
+      // whoever has fought for another guild since theirs was disbanded is ranked there
+      const isElsewhere = now && now.id !== Number(id) && who in lifeOf(member, now).hurt;
+      if (isNeighbour(member) || isElsewhere) continue;
       const byHurt = bandOf(BY_HURT, i + 1);
       const byKills = bandOf(BY_KILLS, place);
       if (byHurt) send(member, 'GuildBossRank', byHurt, i + 1);
