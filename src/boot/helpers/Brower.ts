@@ -11,17 +11,19 @@ const KINDS: readonly (readonly [name: string, mark: RegExp])[] = [
   ['Chrome', /^(?!.*opr).*chrome/],
   ['Firefox', /firefox/],
   ['Opera', /opr/],
-  ['Safari', /safari/],
+  ['Safari', /^(?!.*(?:opr|chrome)).*safari/],
 ];
 /** F1 to F8 and the key left of 1. */
 const INTERCEPTED = /^(F[1-8]|Backquote)$/;
 
 type KeyHandler = (event: KeyboardEvent) => void;
 
-/** What pages around the game ask of the browser. */
+/** What pages around the game ask of the browser. For each kind of browser there is a mark of its own, such as `isChrome`. */
 export class Brower {
   private static readonly handlers: KeyHandler[] = [];
   private static question = '';
+  /** Is told when the page is left. */
+  static objID?: { jsClose(): void };
 
   static check(pattern: RegExp): boolean {
     return pattern.test(navigator.userAgent.toLowerCase());
@@ -33,6 +35,34 @@ export class Brower {
   static getParams(name: string): string | undefined {
     const pieces = location.search.slice(1).split('&');
     return pieces.find((piece) => piece.startsWith(`${name}=`))?.slice(name.length + 1);
+  }
+  /** A whole number from `min` to `max`. */
+  static random(min: number, max: number): number {
+    return min + Math.round(Math.random() * (max - min));
+  }
+
+  static getURL(): string {
+    return location.href;
+  }
+  /** Opens another address in place of this one: the way back leads past it. */
+  static setUrlVariables(url: string): void {
+    location.replace(url);
+  }
+  static getTitle(): string {
+    return document.title;
+  }
+  static setTitle(title: string): void {
+    document.title = title;
+  }
+
+  /** These two write cookies as older pages do; `Cookie` is for new ones. */
+  static setCookie(name: string, value: string, expires = '', secure = false): void {
+    // biome-ignore lint/suspicious/noDocumentCookie: the newer interface is missing in most of the hosts' browsers
+    document.cookie = `${name}=${escape(value)}${expires && `;expires=${expires}`}${secure ? ';secure' : ''}`;
+  }
+  static getCookie(name: string): string | undefined {
+    const found = document.cookie.split('; ').find((piece) => piece.startsWith(`${name}=`));
+    return found && unescape(found.slice(name.length + 1));
   }
 
   /** Once a handler is set, function keys work in the game and not in the browser. */
@@ -64,3 +94,6 @@ export class Brower {
     part?.addEventListener('wheel', (event) => event.preventDefault(), { passive: false });
   }
 }
+
+for (const [name, mark] of [...KINDS, ['Webkit', /webkit/]] as const)
+  Object.defineProperty(Brower, name === 'IE' ? 'isIe' : `is${name}`, { get: () => Brower.check(mark) });

@@ -16,4 +16,7 @@ export class Cookie {
   static remove(key: string, domain?: string, path?: string): void {
     Cookie.set(key, '', domain, path, -1);
   }
+  static encode(text: string): string {
+    return encodeURIComponent(text);
+  }
 }

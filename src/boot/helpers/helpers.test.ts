@@ -15,6 +15,16 @@ test.each([
 ])('%s', (userAgent, kind) => {
   vi.stubGlobal('navigator', { userAgent });
   expect(Brower.getBrowserType()).toBe(kind);
+  if (kind !== 'Other') expect(Reflect.get(Brower, kind === 'IE' ? 'isIe' : `is${kind}`)).toBe(true);
+});
+
+test('a cookie is read as it was written', () => {
+  const document = { cookie: '' };
+  vi.stubGlobal('document', document);
+  Brower.setCookie('id', '星; 1', 'Fri, 01 Jan 2027 00:00:00 GMT', true);
+  expect(document.cookie).toBe('id=%u661F%3B%201;expires=Fri, 01 Jan 2027 00:00:00 GMT;secure');
+  document.cookie = `myid=7; ${document.cookie.split(';')[0]}`;
+  expect(Brower.getCookie('id')).toBe('星; 1');
 });
 
 test('names are matched whole', () => {

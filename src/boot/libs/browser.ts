@@ -3,3 +3,4 @@ import { Brower } from '../helpers/Brower';
 import { Cookie } from '../helpers/Cookie';
 
 Object.assign(globalThis, { Brower, Cookie });
+addEventListener('beforeunload', () => Brower.objID?.jsClose());
