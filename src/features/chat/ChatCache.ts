@@ -125,6 +125,8 @@ export class ChatCache extends CacheBase {
     this.messages.set(ChatChannel.Private, left);
     this.partners = this.partners.filter(({ entityId }) => entityId.sign !== sign);
     Cache.setting.setTodayData(DELETED + sign, ClockManager.inst.nowMillisecond);
+    // the page may be closed right after it
+    Cache.setting.delaySave();
     Dispatcher.event(LocalEventName.ChatDelCache);
   }
   delGuildChatCache(): void {

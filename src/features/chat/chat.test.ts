@@ -180,6 +180,8 @@ test('a private talk that was deleted stays away after the next login', () => {
   const { nowMillisecond: now } = ClockManager.inst;
   chat.setRecords([line(now)]);
   chat.delFriendChatCache(partner);
+  // before the page can be closed
+  expect(save).toHaveBeenCalledTimes(1);
   timer.advance(1000);
   // on any device: the mark lies with the player's settings, as long as it hides something
   const seen = [[line(now), line(now + 1000)], [line(now + 1000)]].map((records) => {
