@@ -78,6 +78,8 @@ class Blocks {
 
 const WIDE = 5.4;
 const HIGH = 6.6;
+/** Pillars below a ring: the camera walks 5.4 metres up, and would go through its edge. */
+const LIFT = 0.9;
 
 const STYLES: Record<Style, (blocks: Blocks, colours: Colours) => void> = {
   /** Steel posts with a truss, from which lamps hang. */
@@ -117,13 +119,14 @@ const STYLES: Record<Style, (blocks: Blocks, colours: Colours) => void> = {
     const count = 13;
     for (let i = 0; i < count; i++) {
       const angle = ((i + 0.5) / count) * Math.PI;
-      const at = (r: number): V3 => [Math.cos(angle) * r, Math.sin(angle) * r * 1.12, 0];
+      const at = (r: number): V3 => [Math.cos(angle) * r, Math.sin(angle) * r * 1.12 + LIFT, 0];
       const half = (Math.PI * (WIDE + 0.2)) / count / 2;
       blocks.add(at(WIDE + 0.3), [half * 1.04, 0.5, 0.5], i % 2 ? post : beam, PLAIN, angle - Math.PI / 2);
       blocks.add(at(WIDE - 0.24), [half * 0.8, 0.05, 0.16], light, GLOW, angle - Math.PI / 2);
     }
-    for (const d of [-1, 1]) blocks.add([d * (WIDE + 0.3), 0.4, 0], [0.85, 0.6, 0.85], post, PLAIN, 0, 0.8);
-    blocks.add([0, (WIDE + 0.3) * 1.12, -0.55], [0.34, 0.34, 0.08], light, GLOW, Math.PI / 4);
+    for (const d of [-1, 1])
+      blocks.add([d * (WIDE + 0.3), 0.4 + LIFT / 2, 0], [0.85, 0.6 + LIFT / 2, 0.85], post, PLAIN, 0, 0.8);
+    blocks.add([0, (WIDE + 0.3) * 1.12 + LIFT, -0.55], [0.34, 0.34, 0.08], light, GLOW, Math.PI / 4);
   },
 };
 
