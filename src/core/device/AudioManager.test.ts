@@ -3,6 +3,9 @@ import { AudioManager } from './AudioManager';
 
 /** The names of all files that sound now. */
 const sounding: string[] = [];
+/** What the page does when the player touches it or presses a key. */
+const touched = new Map<string, () => void>();
+let context: { state: string };
 
 beforeAll(() => {
   class Node {
@@ -20,13 +23,17 @@ beforeAll(() => {
   }
   class Context {
     state = 'running';
+    constructor() {
+      context = this;
+    }
     decodeAudioData = (name: string): string => name;
+    resume = async (): Promise<void> => void (this.state = 'running');
   }
   vi.stubGlobal('AudioContext', Context);
   vi.stubGlobal('DynamicsCompressorNode', Node);
   vi.stubGlobal('GainNode', Node);
   vi.stubGlobal('AudioBufferSourceNode', Source);
-  vi.stubGlobal('addEventListener', () => {});
+  vi.stubGlobal('addEventListener', (type: string, listener: () => void) => touched.set(type, listener));
   vi.stubGlobal('document', { addEventListener() {} });
   vi.stubGlobal('fetch', async (url: string) => ({ ok: true, arrayBuffer: () => url.split('/').at(-1) }));
 });
@@ -50,4 +57,12 @@ test('voices that are switched off fall silent at once, also those on their way,
   AudioManager.playVoice('cry again');
   await loaded();
   expect(sounding).toEqual(['click.mp3', 'cry again.mp3']);
+});
+
+test.each(['suspended', 'interrupted'])('a phone whose sounds are %s plays them again after a touch', async (state) => {
+  AudioManager.playUISound('first');
+  context.state = state;
+  // browsers allow nothing while the finger is still on the screen
+  touched.get('touchend')!();
+  expect(context.state).toBe('running');
 });

@@ -112,10 +112,12 @@ export class SoundManager {
     limiter.connect(context.destination);
     SoundManager.exit = limiter;
     const wake = (): void => {
-      if (context.state === 'suspended') void context.resume();
+      // phones also interrupt it, such as for a call
+      if (context.state !== 'running') void context.resume().catch(() => {});
       SoundManager.applyMusic();
     };
-    for (const type of ['pointerdown', 'keydown']) addEventListener(type, wake, { passive: true });
+    // a finger only counts when it leaves the screen
+    for (const type of ['mousedown', 'touchend', 'keydown']) addEventListener(type, wake, { passive: true });
     document.addEventListener('visibilitychange', () => SoundManager.applyMusic());
     return context;
   }
