@@ -11,6 +11,7 @@ async function write(player: Player, text: string): Promise<void> {
 }
 /**
  * On many phones the keyboard makes the page lower: the typed text must stay visible, and the game must keep its size.
+ * The last word is still being composed when the finger is on the button.
  */
 async function writeOnPhone(player: Player, text: string): Promise<void> {
   const { page } = player;
@@ -20,9 +21,13 @@ async function writeOnPhone(player: Player, text: string): Promise<void> {
   const before = await height();
   await page.setViewportSize({ ...size, height: 620 });
   await player.until(() => document.activeElement!.getBoundingClientRect().bottom < innerHeight);
-  await page.keyboard.type(text);
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
   assert.equal(await height(), before);
-  await player.press('sendBtn');
+  await player.reaches('sendBtn');
+  const button = await page.evaluate(() => theGame.middleOf(theGame.parts({ name: 'sendBtn' })[0]!));
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [button] });
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await page.setViewportSize(size);
 }
 

@@ -126,6 +126,10 @@ class Screen {
       stage.pointer(type, x, y, event.pointerId);
     };
     canvas.addEventListener('pointerdown', pointer('down'));
+    // browsers end typing only after a finger's press, and some not at all; what it presses wants the whole text
+    canvas.addEventListener('pointerup', ({ pointerType }) => {
+      if (pointerType === 'touch') GTextInput.endTyping();
+    });
     addEventListener('pointermove', pointer('move'));
     addEventListener('pointerup', pointer('up'));
     addEventListener('pointercancel', pointer('up'));

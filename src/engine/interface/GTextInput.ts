@@ -1,6 +1,9 @@
 import { stage } from '../stage/Stage';
 import { GTextField } from './GTextField';
 
+/** The code of a key that an input method takes: Enter may only end the word that is being composed. */
+const OF_INPUT_METHOD = 229;
+
 /** Shows its text like any other; while it is edited a field of the page lies over it. */
 export class GTextInput extends GTextField {
   private static edited?: GTextInput;
@@ -75,24 +78,27 @@ export class GTextInput extends GTextField {
     this.event('focusIn');
     // a listener may have emptied the text
     field.value = this.text;
-    // text that an input method is still composing must not be cut
+    // text that an input method is still composing counts, too, but must not be cut
     let composing = false;
+    const take = (): void => {
+      // some browsers tell of the last text when the field has gone
+      if (this.field !== field) return;
+      const accepted = this.accept(field.value);
+      if (accepted !== field.value && !composing) field.value = accepted;
+      this.cover();
+    };
     field.addEventListener('compositionstart', () => {
       composing = true;
     });
-    const take = (): void => {
-      const accepted = this.accept(field.value);
-      if (accepted !== field.value) field.value = accepted;
-      this.cover();
-    };
     field.addEventListener('compositionend', () => {
       composing = false;
       take();
     });
-    field.addEventListener('input', () => composing || take());
+    field.addEventListener('input', take);
     field.addEventListener('blur', () => this.closeField());
     field.addEventListener('keydown', (event) => {
-      if ((event as KeyboardEvent).key === 'Enter' && !this.wrap) field.blur();
+      const { key, keyCode } = event as KeyboardEvent;
+      if (key === 'Enter' && keyCode !== OF_INPUT_METHOD && !this.wrap) field.blur();
     });
   }
 
@@ -129,7 +135,9 @@ export class GTextInput extends GTextField {
 
   /** Ends typing, since a window that opens now would lie below the input field. */
   static endTyping(): void {
-    GTextInput.edited?.closeField();
+    const { edited } = GTextInput;
+    edited?.field?.blur();
+    edited?.closeField();
   }
   private closeField(): void {
     const field = this.field;
