@@ -36,11 +36,26 @@ export function usePing(method: number): void {
   pingMethod = method;
 }
 
-let group: { open: number; done: () => void } | undefined;
+let group: { open: number; done: () => void; press: number } | undefined;
+/** Presses so far, and the last one that has led the player elsewhere. */
+let presses = 0;
+let leading = 0;
+/** Runs the listeners of a press. */
+export const press = (listeners: () => void): void => whenAnswered(listeners, () => {}, ++presses);
 /** Whether this happens within a press, or with the answers to what it has asked. */
-export const isPressed = (): boolean => !!group;
+export const isPressed = (): boolean => !!group?.press;
+/**
+ * Called before the player is led to another place. Nothing comes back when a later press has led him on meanwhile;
+ * otherwise a function that tells whether he still wants to be there. What happens by itself may always lead.
+ */
+export function lead(): (() => boolean) | undefined {
+  const now = group?.press || leading;
+  if (now < leading) return undefined;
+  leading = now;
+  return () => now === leading;
+}
 /** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
-export function whenAnswered(run: () => void, answered: () => void): void {
+export function whenAnswered(run: () => void, answered: () => void, press = group?.press ?? 0): void {
   const outer = group;
   const done = (): void => {
     if (--own.open) return;
@@ -50,7 +65,7 @@ export function whenAnswered(run: () => void, answered: () => void): void {
       outer?.done();
     }
   };
-  const own = { open: 1, done };
+  const own = { open: 1, done, press };
   // a button stays locked until what waits within its press is answered, too
   if (outer) outer.open++;
   group = own;

@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { call, nothing, useSession } from '#net/calls';
+import { call, lead, nothing, press, useSession } from '#net/calls';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
 import { G } from '#scene/G';
@@ -74,6 +74,14 @@ test('what is entered behind the screen leaves the battle alone that the player 
   loaded[0]!();
   copies.enterCopy(FIRST, MAP, undefined, { showFormat: false, backgrond: true });
   expect([copies.isBehind(COPY), copies.isBehind(FIRST)]).toEqual([false, true]);
+});
+
+test('whoever goes on while the map is loading finds the battle behind his screen', () => {
+  const copies = new CopyCache();
+  press(() => copies.enterCopy(COPY, MAP, undefined, { showFormat: false }));
+  press(() => void lead());
+  loaded[0]!();
+  expect([copies.copyId, copies.isBehind(COPY), answers.length]).toEqual([0, true, 1]);
 });
 
 test('whoever gives a battle up asks for no outcome after a lost line', () => {

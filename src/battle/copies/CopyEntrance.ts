@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
-import { whenAnswered } from '#net/calls';
+import { lead, whenAnswered } from '#net/calls';
 import { Network } from '#net/Network';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
@@ -40,6 +40,8 @@ export interface Entry {
 export class CopyEntrance {
   /** Copies whose battle was asked for and not answered yet. */
   private readonly asked = new Set<number>();
+  /** What begins the battle that was entered last. */
+  private coming?: () => void;
 
   constructor(private readonly copies: CopyCache) {}
 
@@ -55,19 +57,21 @@ export class CopyEntrance {
       return;
     }
     if (saodan) this.request(copy, params, true);
-    else if (backgrond) {
-      const { copies } = this;
-      copies.background = true;
-      const progress = copies.copyIds.get(copyId) ?? { copyType: copy.type, mapId, params };
-      copies.copyIds.set(copyId, { ...progress, isBehind: true });
-      this.request(copy, params, true);
-    } else if (this.showRunning(copy.type)) return;
+    else if (backgrond) this.enterBehind(copy, mapId, params);
+    else if (this.showRunning(copy.type)) return;
     else if (!showFormat) this.loadMap(copy, mapId, params);
     else {
       const afterSave = (): void => this.loadMap(copy, mapId, params);
       const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSave };
       ViewManager.showView(ModuleType.Formation, null, { ...info });
     }
+  }
+  private enterBehind(copy: CopyRow, mapId: number, params: unknown): void {
+    const { copies } = this;
+    copies.background = true;
+    const progress = copies.copyIds.get(copy.id) ?? { copyType: copy.type, mapId, params };
+    copies.copyIds.set(copy.id, { ...progress, isBehind: true });
+    this.request(copy, params, true);
   }
   /**
    * There is one battle of each kind at a time: one that still runs is shown as what it is, in its own copy and on its own
@@ -83,8 +87,24 @@ export class CopyEntrance {
   }
   private loadMap(copy: CopyRow, mapId: number, params: unknown, isBack = false): void {
     const { copies } = this;
+    const isAwaited = lead();
+    // as if the player had left it later
+    const goOn = (): void => {
+      if (!Fights.ins.of(copy.type) && !this.asked.has(copy.id)) this.enterBehind(copy, mapId, params);
+    };
+    if (!isAwaited) {
+      goOn();
+      return;
+    }
     LoadingMgr.copyType = copy.type;
     const arrive = (): void => {
+      // another press may have asked for a battle on the same map
+      if (this.coming !== arrive) return;
+      if (!isAwaited()) {
+        LoadingMgr.hide();
+        goOn();
+        return;
+      }
       // the previous battle continues in the background
       if (copies.copyId !== copy.id) copies.cancelCopy();
       copies.background = false;
@@ -102,6 +122,7 @@ export class CopyEntrance {
       copies.cancelCopy();
       this.leadBack(copy.id);
     };
+    this.coming = arrive;
     const isClimbing = copy.type === CopyType.Trail && copies.copyId === copy.id && FightLogic.ins.fight;
     const isHere = G.sceneManager.sceneId === mapId;
     // between floors of a climb the party stays on the field

@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { EntityUtils } from '#core/values/EntityUtils';
+import { lead } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { type SFightAction, SFightActionEnd, type SFightInfo } from '#protocol/fight';
 import type { SPlayerVideoInfo } from '#protocol/video';
@@ -81,6 +82,8 @@ export class VideoCache extends CacheBase {
     exitGotoParam?: ShowData | null,
     exitHandler?: () => void,
   ): void {
+    const isAwaited = lead();
+    if (!isAwaited) return;
     const exit = { exitGotoModuleType, exitGotoPanelType, exitGotoParam, exitHandler };
     const video = Object.assign(new VideoData(fightInfo, actions), exit);
     if (!this.isPlayingVideo) this.ground = ViewManager.ground as ModuleType | undefined;
@@ -90,6 +93,12 @@ export class VideoCache extends CacheBase {
     LoadingMgr.copyType = video.copyType;
     const begin = (): void => {
       if (this.videoData !== video) return;
+      // the player has gone on while the map was loading
+      if (!isAwaited()) {
+        this.videoData = undefined;
+        LoadingMgr.hide();
+        return;
+      }
       const end = actions.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
       const over = (): void => this.stopVideo();
       FightLogic.ins.show({ info: fightInfo, copyId: video.copyId, actions, end, begun: 0, video: over });

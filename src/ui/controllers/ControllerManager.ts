@@ -8,7 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
 import { stage } from '#engine/stage/Stage';
-import { isPressed, whenAnswered } from '#net/calls';
+import { isPressed, lead, press } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
@@ -21,6 +21,8 @@ import type { BaseController, ModuleData } from './BaseController';
 export type ControllerClass = new (moduleType: ModuleType) => BaseController;
 
 const NO_MODULE = 0 as ModuleType;
+/** Moments to which the player leads himself: one waits for him, the other goes on without him. */
+const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 
 /** Starts the controllers, and passes requests for screens to the right one. */
 export class ControllerManager {
@@ -50,7 +52,7 @@ export class ControllerManager {
     // nothing else refers to them
     for (const cls of ControllerManager.screenless) ControllerManager.bring(cls, NO_MODULE);
     // rows and pictures call screens, too, not only buttons
-    stage.within = (press) => whenAnswered(press, () => {});
+    stage.within = press;
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
@@ -68,7 +70,13 @@ export class ControllerManager {
 
   static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
     if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
-    if (module && isPressed()) ControllerManager.called.add(module);
+    if (module && isPressed()) {
+      if (ControllerManager.isPlace(module, panel, data)) {
+        if (!lead() && !guide.isRunning()) return;
+        ControllerManager.dropLate();
+      }
+      ControllerManager.called.add(module);
+    }
     const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
     if (missing.length) {
       const key = panel ?? module!;
@@ -90,6 +98,11 @@ export class ControllerManager {
     else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
     else tellAbsent(module, panel);
   }
+  /** Whether this is a full screen to which the player goes, and no moment that comes to him. */
+  private static isPlace(module: ModuleType, panel: PanelType | null, data: ModuleData | null): boolean {
+    if (MOMENTS.includes(module) || (panel && ViewTable.isRegistered(panel))) return false;
+    return (data?.viewIndex ?? ControllerManager.controllers.get(module)?.viewIndex) === ViewIndex.One;
+  }
   /**
    * Forgets full screens that are still on their way, and others that the player has called: they would cover the one
    * that he wants now. Offers come by themselves, and stay.
@@ -99,7 +112,7 @@ export class ControllerManager {
     if (guide.isRunning()) return;
     for (const [module, controller] of ControllerManager.controllers) {
       const isCalled = controller.viewIndex === ViewIndex.One || ControllerManager.called.has(module);
-      if (!isCalled || MOMENTS.includes(module)) continue;
+      if (!isCalled || (MOMENTS.includes(module) && !CHOSEN.includes(module))) continue;
       for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
       if (controller.isLoading) controller.hide();
     }
