@@ -55,17 +55,24 @@ test("a duel's result closes with a press between its buttons", () => {
   expect(closings).toEqual([0, 1]);
 });
 
-test('whatever battle ends, another one that is on the screen stays there', async () => {
+test.each([
+  ['another battle', ModuleType.Copy, []],
+  // these come back with what has changed
+  ['any other screen', ModuleType.Pack, ['CrossTeam', 'LimitSkinShopView', 'Temple']],
+])('whatever battle ends behind it, %s stays open', async (_, screen, ways) => {
   vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
-  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === screen);
   vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(CopyType.Test);
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  show.mockClear();
   const outcome = Object.assign(new SCompleteCopy(), { copyCode: 401, failed: true, settle: true });
   for (const kind of Object.values(CopyType)) Dispatcher.raise(LocalEventName.CopyComplete, outcome, Number(kind));
   await vi.dynamicImportSettled();
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
-  expect(others.map(([, panel]) => panel)).toEqual([PanelType.CrossArenaResultWindow]);
+  const names = others.map(([module, panel]) => PanelType[panel!] ?? ModuleType[module!]);
+  expect(names.sort()).toEqual(['CrossArenaResultWindow', ...ways]);
 
+  if (screen !== ModuleType.Copy) return;
   // the next round of a match is fought behind it
   const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
   Cache.crossArena.enemyFightInfo = { entityId: {} } as never;

@@ -70,7 +70,7 @@ export class CrossArenaController extends CopyControllerBase {
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
     const entityId = arena.enemyFightInfo?.entityId;
     if (!copy || !entityId) return;
-    const entry = { showFormat: false, backgrond: this.isElsewhere };
+    const entry = { showFormat: false, backgrond: !this.isWatched };
     Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, entry);
   }
   private settle(outcome: SCompleteCrossArenaCopy): void {
@@ -79,7 +79,7 @@ export class CrossArenaController extends CopyControllerBase {
     Cache.copy.removeCopyIdByType(this.copyType);
     arena.crsssAreanRound = arena.crsssAreanCompleteRound = -1;
     arena.chooseCardMap = outcome.reward;
-    if (!this.isElsewhere) ViewManager.showView(ModuleType.CrossArena);
+    if (this.isWatched) ViewManager.showView(ModuleType.CrossArena);
     if (!outcome.failed) Dispatcher.event(NetEventName.CrossArenaRefreshPlayer);
     const result = new FightResultInfo().initBySCompleteCopy(outcome, '', false);
     ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaResultWindow, result);

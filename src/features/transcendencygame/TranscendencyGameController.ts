@@ -64,7 +64,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     if (outcome.matchType === MatchType.King && !outcome.settle) {
       game.isKingDone = false;
       this.round = outcome.round;
-      this.enterCopy();
+      this.enterCopy(!this.isWatched);
       return;
     }
     const { curBeforeFight: own, enemyBeforeFight: rival, isIncopy } = game;
@@ -79,9 +79,8 @@ export class TranscendencyGameController extends CopyControllerBase {
     if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[DressType.Avatar] ?? 0, text });
   }
   /** Starts the next round, or the fight against the rival that was found. */
-  enterCopy(): void {
+  enterCopy(isBehind = this.isElsewhere || (!this.isShow && Cache.transcendencyGame.isKingDone)): void {
     const copy = CopyConfig.getCfgByCopyType(this.copyType);
-    const isBehind = this.isElsewhere || (!this.isShow && Cache.transcendencyGame.isKingDone);
     if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, { showFormat: false, backgrond: isBehind });
   }
   private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
@@ -90,7 +89,8 @@ export class TranscendencyGameController extends CopyControllerBase {
     game.isKingDone = true;
     Cache.copy.removeCopyIdByType(this.copyType);
     game.setMatch(Match.None);
-    if (wasSeen) {
+    // the player may have left the field since
+    if (wasSeen && ViewManager.isShow(ModuleType.Copy)) {
       ViewManager.showView(ModuleType.TranscendencyGame);
       ViewManager.showView(ModuleType.TranscendencyGame, PanelType.RegularGameMatchWindow);
     }
