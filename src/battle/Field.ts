@@ -165,7 +165,10 @@ export class Field {
   }
   clear(): void {
     this.awaited.clear();
-    for (const { entityId } of this.sides.splice(0)) G.sceneManager.gameScene.removeEntity(entityId);
+    const { gameScene: scene } = G.sceneManager;
+    // on another map the party may march already, under the same id
+    for (const side of this.sides.splice(0))
+      if (scene.getEntity(side.entityId) === side) scene.removeEntity(side.entityId);
     this.players = [];
     this.sideOf.clear();
   }
