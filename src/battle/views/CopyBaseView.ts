@@ -1,3 +1,4 @@
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GButton } from '#ui/parts/GButton';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -24,5 +25,7 @@ export class CopyBaseView<Fields extends object = object> extends BaseGUIView<Fi
   override onShow(data?: unknown): void {
     this.updateAll(data);
     super.onShow(data);
+    // another battle takes its place on the screen, and its own next one shows it anew
+    this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.hide());
   }
 }
