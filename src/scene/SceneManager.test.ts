@@ -80,6 +80,10 @@ test('a map is there for whoever asked for it again, and for whoever comes back 
   manager.backToLastScene();
   await arrive(103);
   expect([manager.gameScene.scene3D === first, first.destroyed]).toEqual([true, false]);
+  // from a battle that is over before its map has come
+  manager.loadSceneById(104, () => manager.loadSceneById(101));
+  await arrive(104);
+  expect([manager.gameScene.scene3D === first, first.destroyed]).toEqual([true, false]);
 });
 
 test('a map that is not there leaves the old one, leads back, and can be asked for again', async () => {

@@ -152,10 +152,13 @@ export class SceneManager {
     before?.view.removeFromParent();
     Dispatcher.event(LocalEventName.SceneLoaded);
     for (const handler of handlers) handler();
+    // who was led back at once stands on it again, or will in a moment
+    const isLeft = (other?: Scene3D): boolean =>
+      other !== this.gameScene.scene3D && Number(other?.name) !== this.request?.sceneId;
     timer.frameOnce(1, {}, () => {
-      if (kept?.map !== map) kept?.map.destroy();
+      if (kept?.map !== map && isLeft(kept?.map)) kept?.map.destroy();
       if (isDestroyLast) {
-        before?.destroy();
+        if (isLeft(before)) before?.destroy();
         if (this.last?.map === before) this.last = undefined;
       }
       WorldLoader.destroyUnusedResources();
