@@ -67,9 +67,15 @@ let gate: Gate | undefined;
 let socket: LineSocket;
 /** So many messages of the server still reach the page. */
 let left = Infinity;
+/** Milliseconds that the next message takes. */
+let travel = (): number => 0;
 /** What the page listens to since it was opened. */
 let heard: [type: EventType, caller: unknown, listener: EventHandler][] = [];
 
+interface Way {
+  due: number;
+  messages: (() => void)[];
+}
 /** Both ends of the line between the page and the sandbox's gate. */
 class LineSocket {
   static readonly OPEN = OPEN;
@@ -80,22 +86,42 @@ class LineSocket {
   private readonly far = Object.assign(new EventEmitter(), {
     OPEN,
     readyState: OPEN,
-    send: (bytes: Uint8Array) => left-- > 0 && this.onmessage?.({ data: bytes.slice().buffer }),
+    send: (bytes: Uint8Array) => {
+      const data = bytes.slice().buffer;
+      if (left-- > 0) this.carry(this.down, () => this.onmessage?.({ data }));
+    },
     close: () => this.close(),
     terminate: () => this.close(),
   });
+  /** What is under way in each direction, and when the last of it arrives: no message overtakes another. */
+  private readonly up: Way = { due: 0, messages: [] };
+  private readonly down: Way = { due: 0, messages: [] };
 
   constructor() {
     socket = this;
     left = Infinity;
     setTimeout(() => {
+      if (this.readyState === CLOSED) return;
       gate!['sockets'].emit('connection', this.far);
       this.readyState = OPEN;
       this.onopen?.();
-    });
+    }, travel());
+  }
+  private carry(way: Way, arrive: () => void): void {
+    const now = performance.now();
+    way.due = Math.max(way.due, now + travel());
+    if (way.due <= now) {
+      arrive();
+      return;
+    }
+    way.messages.push(arrive);
+    setTimeout(() => {
+      const next = way.messages.shift()!;
+      if (this.readyState === OPEN) next();
+    }, way.due - now);
   }
   send(bytes: Uint8Array): void {
-    this.far.emit('message', bytes);
+    this.carry(this.up, () => this.far.emit('message', bytes));
   }
   close(): void {
     if (this.readyState === CLOSED) return;
@@ -188,8 +214,8 @@ export function closeAll(): void {
   ViewManager['stack'] = [];
 }
 
-/** Opens the page anew as a player: nothing is left of what it knew. */
-export async function signIn({ session }: Caller): Promise<void> {
+/** Opens the page anew as a player: nothing is left of what it knew. `begin` brings what else the page starts with. */
+export async function signIn({ session }: Caller, begin?: () => void): Promise<void> {
   closeAll();
   Network.disconnect();
   Network.clearMessageHandler();
@@ -212,17 +238,24 @@ export async function signIn({ session }: Caller): Promise<void> {
   ControllerManager.init();
   ViewTable.init();
   ModuleButtonManager.init();
+  begin?.();
   Dispatcher.event(LocalEventName.StartConnectNetWork);
   await pass(ARRIVAL);
 }
 
+/** From now on each message takes as long as this draws. */
+export function slow(draw: () => number): void {
+  travel = draw;
+}
+/** The line drops. The page connects again by itself. */
+export const drop = (): void => socket.close();
 /** Loses whatever the server sends from now on, or after some more messages. */
 export function silence(after = 0): void {
   left = after;
 }
 /** The line drops, and the page connects again. */
 export async function reconnect(): Promise<void> {
-  socket.close();
+  drop();
   await pass(ARRIVAL);
 }
 

@@ -23,6 +23,7 @@ const NAMES = [
   'twins',
   'year',
   'week',
+  'late',
   'roam',
 ];
 /** Similar losses are reported only so many times. */

@@ -9,84 +9,20 @@ import { Network } from '#net/Network';
 import type { SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { FIRST } from '#rules/copies/valhalla';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
-import { GuildPosition } from '#rules/guild/GuildPosition';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
-import { switchActivity } from '../../sandbox/game/goods/activities';
 import { give } from '../../sandbox/game/goods/bag';
-import { guildOf } from '../../sandbox/game/people/guilds';
-import { type Hero, heroes } from '../../sandbox/game/people/heroes';
 import { lineUpOf } from '../../sandbox/game/people/lineUps';
-import { joinArena } from '../../sandbox/game/ranks/arenaRanks';
-import { state as expedition } from '../../sandbox/game/rules/crossteam/state';
-import { addActivity } from '../../sandbox/game/rules/guild/life';
-import { secureareacopy } from '../../sandbox/game/rules/secureareacopy';
-import { growTo } from '../../sandbox/game/stages';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
-import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { KINDS, LEVEL, prepare } from '../../test/battles';
 import { loadPage, pass, reconnect, signIn, silence } from '../../test/page';
 import { start } from '../features/evocation/draw';
 import { chooseParty, fillParty } from '../features/handup/fightBoss';
 
-const LEVEL = 45;
-/** Enough points in the arena for the god seats and the ladder, and for a guild to open a realm. */
-const [POINTS, ACTIVITY] = [2000, 2000];
-/** The activity that opens its floors. */
-const VALHALLA = 22601;
-/** A floor on which several members of a team fall. */
-const HARD = { diff: 3, layer: 9 };
-/** What each kind is entered with, and what has to be done before. */
-const KINDS: [CopyType, enter: (player: Caller) => unknown][] = [
-  [CopyType.MainLine, () => ({ type: 1, pos: 0 })],
-  [CopyType.Daily, () => 1],
-  [CopyType.Trail, () => ({ skillId: 0, employRolePos: 0 })],
-  [CopyType.TrialTower, () => 1],
-  [CopyType.TianJie, () => ({ chapter: 1, section: 1 })],
-  [CopyType.Temple, () => ({ pos: 4, count: 1 })],
-  [
-    CopyType.SkyLadder,
-    (player) => {
-      const [{ players }] = player.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo');
-      return players.find(({ playerId }) => playerId.id)!.rank;
-    },
-  ],
-  [
-    CopyType.Valhalla,
-    ({ session }) => {
-      switchActivity(session, VALHALLA, true);
-      return { floor: 1, challengerType: FIRST };
-    },
-  ],
-  [
-    CopyType.GuildRealm,
-    (player) => {
-      const { session } = player;
-      addActivity(session, ACTIVITY);
-      guildOf(session)!.members[session.player.id]!.position = GuildPosition.President;
-      session.shared(secureareacopy).realms = {};
-      player.call('RPC_GuildRealm_Proxy.async_openGuildRealmCopy', 1);
-    },
-  ],
-  [
-    CopyType.ShenJie,
-    (player) => {
-      const [{ roleId }] = player.session.of(heroes).heroes as [Hero];
-      player.call('RPC_Role_Proxy.async_setArrange', CopyType.ShenJie, 1, { 0: { [roleId]: 1 } });
-      return { roleId, pos: 7 };
-    },
-  ],
-  [
-    CopyType.TeamExpedition,
-    (player) => {
-      player.call('RPC_Team_Proxy.async_createTeam');
-      Object.assign(player.session.of(expedition), HARD);
-    },
-  ],
-];
 /** The line carries so many messages after the player has pressed, and drops so many minutes later. */
 const CUTS = [
   [0, 0],
@@ -115,8 +51,7 @@ test.each(KINDS)('wherever the line drops, the player is told how a battle of ki
     vi.setSystemTime(begun);
     const player = place.join(`${kind} ${messages}`);
     const params = place.world.act(() => {
-      joinArena(player.session, POINTS);
-      growTo(player.session, LEVEL);
+      prepare(player);
       return enter(player);
     });
     await signIn(player);

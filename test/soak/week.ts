@@ -1,6 +1,5 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { DAY, dayOf } from '../../sandbox/game/time/calendar';
+import { playTests } from './playTests';
 import type { Trial } from './trial';
 
 const DAYS = 7;
@@ -12,11 +11,8 @@ const HOUR = 'T23:30';
 export const week: Trial = async (lose, { seed = 1, days = DAYS }) => {
   for (let day = 1; day <= days; day++) {
     const date = new Date(dayOf(Date.now()) + day * DAY + DAY / 2).toISOString().slice(0, 10);
-    const env = { ...process.env, DAY: date + HOUR, SEED: `${seed}`, PRESSES: `${PRESSES}` };
-    const files = ['ways', 'promises', 'reconnect'].map((name) => `src/game/${name}.test.ts`);
-    const args = ['node_modules/vitest/vitest.mjs', 'run', '--testTimeout=3600000', ...files];
-    const [code] = (await once(spawn(process.execPath, args, { env, stdio: 'inherit' }), 'exit')) as [number];
-    if (code) lose(`${env.DAY}, as told above`);
+    const lots = { DAY: date + HOUR, SEED: `${seed}`, PRESSES: `${PRESSES}` };
+    if (!(await playTests(['ways', 'promises', 'reconnect'], lots))) lose(`${lots.DAY}, as told above`);
   }
   return days;
 };

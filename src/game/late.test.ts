@@ -1,0 +1,292 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { FightLogic } from '#battle/FightLogic';
+import { Fights } from '#battle/Fights';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType as M } from '#core/screens/ModuleType';
+import { PanelType as P } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { copyTable } from '#core/tables/t_copy';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import { stage } from '#engine/stage/Stage';
+import { Network } from '#net/Network';
+import type { SRivalInfo } from '#protocol/crossarena';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { G } from '#scene/G';
+import { HandupLogic } from '#scene/HandupLogic';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
+import { PackageManager } from '#ui/packages/PackageManager';
+import type { GButton } from '#ui/parts/GButton';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
+import { ViewTable } from '#ui/views/ViewTable';
+import { isFighting } from '../../sandbox/game/fights/copies';
+import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
+import { type Caller, testWorld } from '../../sandbox/testWorld';
+import { delayFiles, lots, openWorld } from '../../test/arrivals';
+import { KINDS, prepare } from '../../test/battles';
+import { shownIn } from '../../test/openWidgets';
+import { closeAll, drop, loadPage, news, pass, signIn, slow } from '../../test/page';
+import { findPressables } from '../../tools/show/pressables';
+
+/** `SEEDS=7,12` plays others. The same list always plays the same games; `npm run soak late` plays more. */
+const SEEDS = (process.env.SEEDS ?? '1,2,5,20,23,24,27').split(',').map(Number);
+/** Players press so often, then look at what has come of it. */
+const [PRESSES, ROUNDS] = [15, 3];
+/** How often the line drops. */
+const DROPS = 0.01;
+/** Shortest and longest times in milliseconds; most are short. */
+const [PAUSE, FILE, MESSAGE] = [
+  [50, 20_000],
+  [20, 6000],
+  [10, 1500],
+] as const;
+/** After which everything has arrived, and every battle is over. */
+const CALM = 5 * MINUTE;
+/** Milliseconds for which a map may hide the screen. */
+const PATIENCE = MINUTE;
+
+const BAR = /btn_(dating|yingxiong|cangku|xuni|lianmeng|zhanjian|zhandou)$/;
+const ONWARDS = /(chall|fight|ok$|free|jump|sure|get$|enter|start|select|match|boss|video|btn_2)[^/]*$/i;
+const HOMEWARDS = /btn_zhandou$/;
+const BACK = /(close|back|return|exit|stop|btn_1)[^/]*$/i;
+/** Screens from which battles begin. */
+const HALLS: readonly [M, P?][] = [
+  [M.Arena, P.ArenaEntence1Panel],
+  [M.CopyHall, P.DailyCopy],
+  ...[M.CrossLadder, M.CrossArena, M.TranscendencyGame, M.TrialTower, M.Trail, M.TianJie, M.Temple, M.GuildCopy].map(
+    (module): [M] => [module],
+  ),
+  ...[M.MagicBoss, M.ShenJieExplore, M.SpiritGodTemple, M.ElementTemple, M.CrossTeam, M.Thunder, M.Training].map(
+    (module): [M] => [module],
+  ),
+];
+
+vi.mock('#scene/cameras/CameraMoveScript', async () => ({
+  CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
+}));
+vi.mock('#scene/summonFilm', async (load) => ({ ...(await load<object>()), summonFilm: async () => {} }));
+
+const nameOf = (key?: ViewKey): string => M[key ?? -1] ?? P[key ?? -1] ?? 'nothing';
+const { random } = Math;
+
+/** What has happened, for those who read why a game has failed. */
+let story: string[] = [];
+let begun = 0;
+const tell = (what: string): unknown => story.push(`${((Date.now() - begun) / 1000).toFixed(1)} ${what}`);
+
+/** The press within which something happens, or whose answer it is; 0 for what comes by itself. */
+let now = 0;
+let presses = 0;
+function within<T>(press: number, run: () => T): T {
+  const outer = now;
+  now = press;
+  try {
+    return run();
+  } finally {
+    now = outer;
+  }
+}
+/** Whenever the page connects, it begins with a screen of its own: until then no press counts. */
+const NOWHERE = { press: Number.POSITIVE_INFINITY };
+const FIRST = [M.Home, M.Handup];
+/** The full screen to which a press has led last. Battles lead on when they are over. */
+let aim: { press: number; screen?: M } = NOWHERE;
+
+/** Battles that the page has heard of, and outcomes that it has told, by kind. */
+const fought = new Map<number, number>();
+const told = new Map<number, number>();
+const count = (map: Map<number, number>, kind: number): unknown => map.set(kind, (map.get(kind) ?? 0) + 1);
+
+beforeAll(async () => {
+  await loadPage();
+  // scripts that come with the first result would take real time
+  await Promise.all([
+    import('../features/magicboss/views/MagicBossResultWindow'),
+    import('../features/arena/views/ArenaResultWindow'),
+    import('../features/crossladder/views/CrossLadderResultWindow'),
+    import('../features/chat/views/ChatEntrance'),
+  ]);
+  const { send } = Network;
+  Network.send = (method, args, reply, lost) => {
+    const press = now;
+    send(method, args, (code, body) => within(press, () => reply(code, body)), lost);
+  };
+  const { show } = ControllerManager;
+  vi.spyOn(ControllerManager, 'show').mockImplementation((module, panel, data) => {
+    const controller = ControllerManager.getController(module!);
+    const isWindow = !controller || controller.leadsOn || (panel && ViewTable.isRegistered(panel));
+    if (!isWindow && (data?.viewIndex ?? controller.viewIndex) === ViewIndex.One) {
+      tell(`${now ? `press ${now}` : 'the game'} leads to ${nameOf(module!)}`);
+      const isFirst = !now && !aim.screen && FIRST.includes(module!);
+      if (isFirst || (now && now >= aim.press)) aim = { press: now || presses, screen: module! };
+    }
+    show(module, panel, data);
+  });
+  const { add } = Fights.prototype;
+  vi.spyOn(Fights.prototype, 'add').mockImplementation(function (this: Fights, info, copyId) {
+    tell(`a battle begins: ${CopyType[info.copyType]}`);
+    // it takes the place of one that the server has settled
+    if (this.of(info.copyType)) count(told, info.copyType);
+    count(fought, info.copyType);
+    add.call(this, info, copyId);
+  });
+  const { stopCurFight } = FightLogic.prototype;
+  vi.spyOn(FightLogic.prototype, 'stopCurFight').mockImplementation(function (this: FightLogic, isGivenUp) {
+    if (isGivenUp && this.fight) count(told, this.fight.info.copyType);
+    stopCurFight.call(this, isGivenUp);
+  });
+});
+afterAll(() => {
+  Math.random = random;
+});
+
+const between = ([least, most]: readonly [number, number], draw: () => number): number =>
+  least * (most / least) ** draw();
+
+/** What the page starts with: files that take their time, and ears for what happens. */
+function begin(draw: () => number): void {
+  delayFiles(() => between(FILE, draw));
+  openWorld();
+  const press = stage.within;
+  stage.within = (listeners) => press(() => within(++presses, listeners));
+  const { sceneManager } = G;
+  const load = sceneManager.loadSceneById.bind(sceneManager);
+  sceneManager.loadSceneById = (id, come, ...rest) => {
+    tell(`${now ? `press ${now}` : 'the game'} asks for map ${id}`);
+    if (now > aim.press) aim = { press: now, screen: M.Copy };
+    load(id, come, ...rest);
+  };
+  Dispatcher.on(LocalEventName.CopyComplete, told, (_outcome, kind) => {
+    tell(`a battle is over: ${CopyType[kind]}`);
+    count(told, kind);
+  });
+  Dispatcher.on(LocalEventName.ModuleShowed, told, (key, index) => {
+    if (index === ViewIndex.One) tell(`${nameOf(key)} is there`);
+  });
+}
+
+/** Ways into battles, as pressing their entrances would open them. */
+function entrancesOf(player: Caller): (readonly [name: string, enter: () => void])[] {
+  const enter = (kind: CopyType, params: unknown) => (): void => {
+    const copy = CopyConfig.getCfgByCopyType(kind)!;
+    Cache.copy.enterCopy(copy.id, copy.mapId, params, { showFormat: kind !== CopyType.CrossArena });
+  };
+  const ways = KINDS.map(([kind, before]) => [CopyType[kind]!, enter(kind, before(player))] as const);
+  const [, rivals] = player.call('RPC_CrossArena_Proxy.async_getCrossArenaInfo');
+  const [rival] = rivals as SRivalInfo[];
+  const match = (): void => {
+    Cache.crossArena.enemyFightInfo ??= rival;
+    enter(CopyType.CrossArena, { entityId: rival!.entityId, isSkip: false })();
+  };
+  return [...ways, ['a match', match], ['a match', match]];
+}
+
+/** One press, mostly on what leads on. */
+function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, turnsBack: boolean): void {
+  const pick = <T>(list: readonly T[]): T => list[Math.floor(draw() * list.length)]!;
+  const kind = turnsBack ? 1 : draw();
+  const say = (what: string): unknown => tell(`press ${presses + 1}: ${what}`);
+  if (kind < 0.3 && !stage.isShaded) {
+    const [module, panel] = pick(HALLS);
+    const [name, enter] = pick(entrances);
+    say(kind < 0.15 ? nameOf(module) : name);
+    stage.within(() => (kind < 0.15 ? ViewManager.showView(module, panel) : enter()));
+    return;
+  }
+  // layers only hear of presses beside their windows
+  const all = findPressables([]).filter(({ path }) => !/^\/UI_\w+$/.test(path));
+  const wish = turnsBack ? HOMEWARDS : kind < 0.45 ? BAR : kind < 0.8 ? ONWARDS : kind < 0.88 ? BACK : /./;
+  const fitting = all.filter(({ path }) => wish.test(path));
+  const part = pick(fitting.length ? fitting : all);
+  // a press beside closes what explains something
+  const isBeside = !part || (stage.isShaded && draw() < 0.15);
+  say(isBeside ? 'beside' : part.path);
+  const { x, y } = isBeside ? { x: 5, y: stage.height / 2 } : stage.fromPage(part.x, part.y);
+  for (const type of ['down', 'up'] as const) stage.pointer(type, x, y);
+}
+
+/** What is wrong when everything has arrived. */
+function faultsOf({ session }: Caller): string[] {
+  const { ground } = ViewManager;
+  const { copy } = Cache;
+  const views = (root.children as GComponent[]).flatMap(({ children = [] }) => children as GObject[]);
+  const left = views.filter((view) => view instanceof BaseGUIView && !view.isShow);
+  const shades = [...BaseGUIView['shaded']].filter((view) => !view.isShow || !view.parent);
+  const faults: [string, unknown][] = [
+    ['the picture of a map stays', LayerManager.Loading.numChildren],
+    ['no screen is open', ground === undefined],
+    ['a screen never comes', PackageManager.isBringing],
+    ['the page still connects', ViewManager.isShow(M.ReConnect)],
+    ['the page stays dark', stage.isShaded !== BaseGUIView['shaded'].size > 0 || shades.length],
+    ['something closed stays', left.length],
+    ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
+    ['a battle can never be asked for again', copy['entrance']['asked'].size],
+    ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
+    [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
+  ];
+  for (const { id, type } of copyTable.all()) {
+    const isOn = Fights.ins.of(type)?.copyId === id;
+    faults.push([`a battle is lost: ${CopyType[type]}`, isFighting(session, id) && !isOn]);
+    faults.push([`nothing leads back into a battle: ${CopyType[type]}`, isOn && !copy.isInCopy(id)]);
+  }
+  for (const [kind, times] of fought) {
+    const ended = times - Number(!!Fights.ins.of(kind));
+    faults.push([`a battle was never told: ${CopyType[kind]}`, (told.get(kind) ?? 0) < ended]);
+  }
+  return faults.flatMap(([fault, isSo]) => (isSo ? fault : []));
+}
+
+test.each(SEEDS)('whatever arrives when, players end where their last press led: game %i', async (seed) => {
+  const [files, line, luck, hand] = lots(seed, 4);
+  Math.random = luck;
+  // on a Saturday afternoon most features are open
+  vi.setSystemTime(weekOf(Date.now()) + 5 * DAY + 14 * HOUR);
+  const place = await testWorld();
+  place.conditions.seed = seed;
+  place.world.live(1);
+  const player = place.join('anna');
+  const entrances = place.world.act(() => {
+    prepare(player);
+    player.call('RPC_Game_Proxy.async_rename', 0, '晨星七号', 1);
+    return entrancesOf(player);
+  });
+  [story, begun, now, presses, aim] = [[], Date.now(), 0, 0, NOWHERE];
+  for (const each of [fought, told]) each.clear();
+  slow(() => 0);
+  await signIn(player, () => begin(files));
+  // everybody has marched before
+  stage.within(() => Dispatcher.raise(LocalEventName.EnterHandUp));
+  await pass(MINUTE / 3);
+  slow(() => between(MESSAGE, line));
+
+  const faults: string[] = [];
+  for (let round = 0; round < ROUNDS && !faults.length; round++) {
+    for (let i = 0; i < PRESSES; i++) {
+      // the picture of a map hides the screen, but some change their mind and turn back
+      const turnsBack = hand() < 0.4;
+      for (let time = 0; !turnsBack && time < PATIENCE && LayerManager.Loading.numChildren; time += 500)
+        await pass(500);
+      press(hand, entrances, turnsBack && !!LayerManager.Loading.numChildren);
+      await pass(between(PAUSE, hand));
+      if (hand() > DROPS) continue;
+      tell('the line drops');
+      drop();
+      aim = NOWHERE;
+    }
+    tell('all is calm');
+    await pass(CALM);
+    faults.push(...faultsOf(player), ...news().errors.map((error) => String((error as Error).stack ?? error)));
+  }
+  // nothing of this page comes in the next one
+  Network.disconnect();
+  closeAll();
+  await pass(MINUTE);
+  news();
+  expect(faults, story.join('\n')).toEqual([]);
+});
