@@ -10,8 +10,9 @@ vi.mock('./paintedMesh', async (load) => ({
 
 /** Corners of a block. */
 const BLOCK = 24;
-/** Metres to either side of the camera. */
+/** Metres to either side of the camera, and above it: what is closer fills the picture. */
 const ASIDE = 0.3;
+const ABOVE = 0.3;
 
 const { rows } = JSON.parse(readFileSync('content/tables/c_camera.json', 'utf8')) as {
   rows: { camera: [number[], number[]] }[];
@@ -24,6 +25,6 @@ test.each(GROUNDS)('the camera of the march passes under the gates of the ground
     const block = corners.slice(first, first + BLOCK);
     const across = block.map(([x]) => x);
     const isOver = Math.min(...across) < right + ASIDE && Math.max(...across) > right - ASIDE;
-    if (isOver) expect(Math.min(...block.map(([, y]) => y))).toBeGreaterThan(up);
+    if (isOver) expect(Math.min(...block.map(([, y]) => y))).toBeGreaterThan(up + ABOVE);
   }
 });

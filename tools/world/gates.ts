@@ -78,7 +78,9 @@ class Blocks {
 
 const WIDE = 5.4;
 const HIGH = 6.6;
-/** Pillars below a ring: the camera walks 5.4 metres up, and would go through its edge. */
+/** The lower beam of a gate with two would fill the picture: the camera walks 5.4 metres up. */
+const TALL = HIGH + 0.7;
+/** Pillars below a ring, through whose edge the camera would go. */
 const LIFT = 0.9;
 
 const STYLES: Record<Style, (blocks: Blocks, colours: Colours) => void> = {
@@ -101,18 +103,18 @@ const STYLES: Record<Style, (blocks: Blocks, colours: Colours) => void> = {
   /** Two leaning posts under a roof beam that rises at its ends. */
   torii(blocks, { post, beam, light }) {
     for (const d of [-1, 1]) {
-      blocks.add([d * (WIDE - 0.15), HIGH / 2, 0], [0.36, HIGH / 2 + 0.1, 0.36], post, PLAIN, d * 0.045, 0.8);
+      blocks.add([d * (WIDE - 0.15), TALL / 2, 0], [0.36, TALL / 2 + 0.1, 0.36], post, PLAIN, d * 0.045, 0.8);
       blocks.add([d * WIDE, 0.25, 0], [0.56, 0.3, 0.56], '#4a4456');
-      blocks.add([d * (WIDE + 0.2), HIGH + 0.72, 0], [1.5, 0.2, 0.5], beam, PLAIN, d * 0.16);
-      blocks.add([d * (WIDE + 0.2), HIGH + 0.98, 0], [1.6, 0.09, 0.62], '#3a3450', PLAIN, d * 0.16);
-      blocks.add([d * 3.1, HIGH - 1.5, 0], [0.03, 0.25, 0.03], '#3a3450');
-      blocks.add([d * 3.1, HIGH - 2.05, 0], [0.3, 0.36, 0.3], light, GLOW, 0, 0.8);
+      blocks.add([d * (WIDE + 0.2), TALL + 0.72, 0], [1.5, 0.2, 0.5], beam, PLAIN, d * 0.16);
+      blocks.add([d * (WIDE + 0.2), TALL + 0.98, 0], [1.6, 0.09, 0.62], '#3a3450', PLAIN, d * 0.16);
+      blocks.add([d * 3.1, TALL - 1.5, 0], [0.03, 0.25, 0.03], '#3a3450');
+      blocks.add([d * 3.1, TALL - 2.05, 0], [0.3, 0.36, 0.3], light, GLOW, 0, 0.8);
     }
-    blocks.add([0, HIGH + 0.56, 0], [WIDE - 0.9, 0.2, 0.5], beam);
-    blocks.add([0, HIGH + 0.8, 0], [WIDE - 0.8, 0.09, 0.62], '#3a3450');
-    blocks.add([0, HIGH - 0.95, 0], [WIDE + 0.5, 0.2, 0.24], post);
-    blocks.add([0, HIGH - 0.2, 0], [0.6, 0.6, 0.16], beam);
-    blocks.add([0, HIGH - 0.2, -0.18], [0.4, 0.4, 0.04], light, GLOW);
+    blocks.add([0, TALL + 0.56, 0], [WIDE - 0.9, 0.2, 0.5], beam);
+    blocks.add([0, TALL + 0.8, 0], [WIDE - 0.8, 0.09, 0.62], '#3a3450');
+    blocks.add([0, TALL - 0.95, 0], [WIDE + 0.5, 0.2, 0.24], post);
+    blocks.add([0, TALL - 0.2, 0], [0.6, 0.6, 0.16], beam);
+    blocks.add([0, TALL - 0.2, -0.18], [0.4, 0.4, 0.04], light, GLOW);
   },
   /** Half a ring of stones with light at its inner edge. */
   ring(blocks, { post, beam, light }) {
