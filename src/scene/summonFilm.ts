@@ -3,11 +3,14 @@ import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import type { HeroRow } from '#core/tables/t_hero';
+import { fetchSkeleton } from '#engine/skeleton/SkeletonTemplate';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Animator } from '#engine/world/animation/Animator';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
 
@@ -22,6 +25,8 @@ const EACH_STAR = 700;
 const APART = 0.6;
 const WAITS = 7;
 const BEST = 5;
+/** Priority of files that the film itself can do without. */
+const AFTERWARDS = 2;
 
 const urlOf = (name: string): string => URLManager.getUIEffect3dUrl(name);
 /** White, many-coloured or golden. */
@@ -45,6 +50,12 @@ const signOf = async (stars: readonly number[]): Promise<SubEffect> => ({
   name: '',
   node: await copyOf(`zhaohuan_01_${colourOf(Math.max(...stars))}`),
 });
+
+/** The film leaves time to load whom it announces: those who are shown alone, and the cards of all. */
+export function fetchHeroes(all: readonly HeroRow[], alone: readonly HeroRow[]): void {
+  for (const { skeleton } of alone) if (skeleton) void fetchSkeleton(URLManager.getHeroUrl2D(skeleton), AFTERWARDS);
+  for (const { id } of all) void loader.load(HeroUtil.getCardUrl(id), 'image', AFTERWARDS);
+}
 
 /** Plays the film of a summoning: a gate opens, and a card falls for each hero. Returns when it ends or is skipped. */
 export async function summonFilm(stars: readonly number[]): Promise<void> {

@@ -6,6 +6,7 @@ import { timer } from '../stage/Timer';
 import type { SkeletonFile } from './format';
 import type { Skeleton } from './Skeleton';
 import { SkeletonSprite } from './SkeletonSprite';
+import { fetchSkeleton } from './SkeletonTemplate';
 
 const settled = (): Promise<void> => new Promise((done) => setTimeout(done));
 const sheetOf = (url: string): Texture | undefined => loader.getRes<Texture>(url);
@@ -133,4 +134,13 @@ test('a figure that came while nobody could see it frees its textures too', asyn
   timer.advance(1000);
   expect(sheetOf('pet.png')).toBeUndefined();
   sprite.dispose();
+});
+
+test('a figure that was fetched before stands there at once', async () => {
+  await fetchSkeleton('c.json', 2);
+  asked = [];
+  const sprite = show('c.json');
+  await settled();
+  expect(shown(sprite)).toBeDefined();
+  expect(asked).toEqual([]);
 });

@@ -50,6 +50,12 @@ export class SkeletonTemplate extends EventDispatcher {
   }
 }
 
+/** Fetches what a figure needs that will appear soon. */
+export async function fetchSkeleton(url: string, priority: number): Promise<void> {
+  const file = await loader.load<SkeletonFile>(url, 'json', priority);
+  if (file) await loader.load<Texture>(innerUrl(url, file.sheet), 'image', priority);
+}
+
 async function loadParts(url: string): Promise<Parts | null> {
   const file = await loader.load<SkeletonFile>(url, 'json');
   if (!file) return null;

@@ -7,7 +7,7 @@ import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { GameProxy } from '#net/GameProxy';
 import type { Reward } from '#rules/items/rewardText';
 import { type Draw, goodsOf } from '#rules/summon/draws';
-import { summonFilm } from '#scene/summonFilm';
+import { fetchHeroes, summonFilm } from '#scene/summonFilm';
 import { ViewManager } from '#ui/ViewManager';
 
 export interface Reveal {
@@ -54,6 +54,7 @@ export function reveal(heroIds: readonly number[], pool: SummonPoolRow, draw: Dr
   // rare and new heroes are first shown alone
   const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
   const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
+  fetchHeroes(heroTable.pick(heroIds), heroTable.pick(worth.map(({ heroId }) => heroId)));
   void summonFilm(heroes.map(({ star }) => star))
     .finally(() => {
       evocation.canTouch = true;

@@ -10,7 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ROUNDS, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
-import { summonFilm } from '#scene/summonFilm';
+import { fetchHeroes, summonFilm } from '#scene/summonFilm';
 import type { LimitSerialLotteryView as Fields, LimitPlayerHeroItem as ItemFields } from '#ui/fields/LimitActivitie';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -118,6 +118,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
         heroes = heroTable.pick(ids);
       });
     whenAnswered(ask, async () => {
+      fetchHeroes(heroes, heroes);
       if (heroes.length) await summonFilm(heroes.map(({ star }) => star));
       this.isPopup = true;
       if (heroes.length) this.present(heroes, PanelType.EvocationNewHeroShowView);
