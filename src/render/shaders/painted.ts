@@ -102,9 +102,12 @@ void main() {
   #else
     vec3 c = surface();
     c = mix(c, dot(c, vec3(0.3, 0.5, 0.2)) * vec3(0.9, 0.95, 1.0), u_FigureState.z);
-    c = mix(c, vec3(1.0), u_FigureState.x);
   #endif
   c = toScreen(c);
+  #ifndef OUTLINE
+    // mixed as it is seen: the end of a flash would turn dark clothes grey
+    c = mix(c, vec3(1.0), u_FigureState.x);
+  #endif
   #ifdef FOG
     c = mix(c, u_FogColor, clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0));
   #endif

@@ -59,7 +59,7 @@ export class Impression {
     if (!model) return;
     const share = this.blow / BLOW;
     const gone = Math.min(1, Math.max(0, (this.fallen - CRUMBLES) / CRUMBLING));
-    state.set(share ** 2 * (0.2 + 0.3 * this.force) * this.calm, gone, 0, share > 0 ? 3 : 0);
+    state.set(share ** 2 * (0.3 + 0.4 * this.force) * this.calm, gone, 0, share > 0 ? 3 : 0);
     // thrown back at once, returning slowly
     model.transform.localPosition = this.place.set(
       0,
