@@ -170,11 +170,11 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     }),
     twinkles(tint, { count: 10, over: 0.8, box: [1.6, 2, 0], size: [0.04, 0.3, 0.02], at: [0, -1, 0] }),
   ],
-  /** A victory over a whole field: light that opens behind it, and colours that rain on it. */
+  /** A victory over a whole field: light so thin that the winners' faces are seen, and colours that rain on it. */
   triumph: (tint) => [
-    part('glow', tint, { ...COVERS, ...OPENS, size: [4, 7, 7], tall: 0.7, alpha: 0.5 }),
-    part('star', tint, { ...COVERS, ...OPENS, size: [4, 10, 11], spin: [0.25, 0.25], alpha: 0.42 }),
-    part('star', tint, { ...COVERS, ...OPENS, size: [3, 7, 8], spin: [-0.3, -0.3], alpha: 0.42 }),
+    part('glow', tint, { ...COVERS, ...OPENS, size: [4, 7, 7], tall: 0.7, alpha: 0.24 }),
+    part('star', tint, { ...COVERS, ...OPENS, size: [4, 10, 11], spin: [0.25, 0.25], alpha: 0.22 }),
+    part('star', tint, { ...COVERS, ...OPENS, size: [3, 7, 8], spin: [-0.3, -0.3], alpha: 0.22 }),
     ...[GOLD, TINT.human, TINT.demon, TINT.psionic].map((colour, i) =>
       part('shard', colour, {
         ...COVERS,
