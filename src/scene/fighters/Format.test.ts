@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { HeroRow } from '#core/tables/t_hero';
@@ -8,6 +8,7 @@ import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';
 import { Format } from './Format';
 import { Hero } from './Hero';
+import { Impression } from './Impression';
 
 const TANK = 4;
 const HEALER = 8;
@@ -62,4 +63,14 @@ test('life never exceeds its maximum, and a revival in time keeps the figure', (
   hero.revive(10, hero.transform.localPosition.clone());
   FightTimer.timer.advance(2000);
   expect(hero.active).toBe(true);
+});
+
+test('blows are seen on the figure, burning is not', () => {
+  const hit = vi.spyOn(Impression.prototype, 'hit');
+  const hero = join(1, 0, TANK);
+  hero.hurt(10, 7, 90);
+  expect(hit).not.toHaveBeenCalled();
+  hero.hurt(10, 1, 80);
+  expect(hit).toHaveBeenCalledOnce();
+  hit.mockRestore();
 });

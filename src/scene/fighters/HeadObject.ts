@@ -35,6 +35,8 @@ const HURT_TIME = 100;
 const DEATHS = ['death_human', 'death_human', 'death_psionic', 'death_machine', 'death_god', 'death_demon'];
 /** Kinds of damage that change the life without any effect. */
 const SILENT = [102, 106];
+/** Burns and poisons: all who suffer from them would flash and be thrown back together, second after second. */
+const LASTING = 7;
 
 /** A fighter with a life, and what shows it over the head. */
 export class HeadObject extends AIObject {
@@ -173,7 +175,8 @@ export class HeadObject extends AIObject {
     }
     if (!SILENT.includes(type)) {
       if (this.animatorCtr.curname === Action.Idle) this.play(Action.Hurt);
-      if (hurt > 0) this.impression.hit(type === CRITICAL ? 1 : Math.min(1, 0.3 + (4 * hurt) / this.most));
+      if (hurt > 0 && type !== LASTING)
+        this.impression.hit(type === CRITICAL ? 1 : Math.min(1, 0.3 + (4 * hurt) / this.most));
     }
     this.hp = life;
     this.updateLife(this.life, this.most, HURT_TIME);
