@@ -35,7 +35,8 @@ const CLOSER = 300;
 const FACE_TO_FACE = 0.45;
 /** Milliseconds between the beginning of the close-up and the skill. */
 const BREATH = 500;
-const CLOSE_UP = 2000;
+/** The camera goes back so early that it is there when the skill lands: until then its target may be out of sight. */
+const CLOSE_UP = 1500;
 /** In faster battles portraits would only flash up. */
 const PORTRAIT_SPEED = 2;
 const DRAINED = 9;
