@@ -157,6 +157,10 @@ export class Field {
     return sides.flatMap(({ members }) => [...members.values()].filter(({ isHide }) => !isHide));
   }
 
+  /** The own side is the player's, and not that of a replay. */
+  get isPlayers(): boolean {
+    return this.ownId?.sign === Cache.role?.entityId?.sign;
+  }
   get hasBoss(): boolean {
     return this.membersOf(false).some(({ isBoss }) => isBoss);
   }

@@ -29,6 +29,7 @@ import type { FightLogic } from './FightLogic';
 import { countHurt, impactOf, playSkill, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';
 import { updateAttr } from './updateAttr';
+import { WarshipShow } from './WarshipShow';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -173,6 +174,8 @@ export class Playback {
     const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
     this.attacks.set(action.attackId, { clock, skillId });
     FightPreload.ins.addSkillRes(skillId);
+    const look = skillModelTable.get(skillTable.get(skillId)?.modelId ?? 0);
+    if (caster.isZhanjian && look) WarshipShow.fetch(look, caster.self && logic.field.isPlayers);
     const act = (): void => {
       this.charge(caster, skillId, logic.clock, endCdTime);
       playSkill(skillId, caster, targets[0], logic);

@@ -2,6 +2,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { URLManager } from '#core/screens/URLManager';
 import type { SkillModelRow } from '#core/tables/t_skill_model';
+import { WorldLoader } from '#engine/world/WorldLoader';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
 import { FightTimer } from '#scene/FightTimer';
@@ -32,13 +33,17 @@ const [MUZZLE, BLAST] = [2.6, 1.5];
 export const WarshipShow = {
   ships: new Set<ObjectBase>(),
 
+  /** Loads a ship that will come: its flight is over within seconds. */
+  fetch({ warshipModel }: SkillModelRow, isPlayers: boolean): void {
+    if (warshipModel) void WorldLoader.load(urlOf(warshipModel, isPlayers)).catch(() => {});
+  },
   get isOn(): boolean {
     return WarshipShow.ships.size > 0;
   },
   play(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, logic: FightLogic): void {
     if (!look.warshipModel) return;
     const isOwn = caster.self;
-    const isPlayers = isOwn && logic.field.ownId?.sign === Cache.role?.entityId?.sign;
+    const isPlayers = isOwn && logic.field.isPlayers;
     const { gameScene: scene } = G.sceneManager;
     const { timerBack } = FightTimer;
     const ship = new ObjectBase('warship');
@@ -58,7 +63,7 @@ export const WarshipShow = {
       transform.localPosition = coming ? post.clone().lerp(start, coming) : post.clone().lerp(end, going);
     };
     fly();
-    ship.load(URLManager.getZhanJian3dUrl((isPlayers && Cache.zhanjian?.skinModel) || look.warshipModel));
+    ship.load(urlOf(look.warshipModel, isPlayers));
     timerBack.frameLoop(1, ship, fly);
     timerBack.once(HOLD, ship, () => logic.pause());
     timerBack.once(TIME, ship, () => {
@@ -78,6 +83,8 @@ export const WarshipShow = {
   },
 };
 type V = Vector3;
+const urlOf = (model: string, isPlayers: boolean): string =>
+  URLManager.getZhanJian3dUrl((isPlayers && Cache.zhanjian?.skinModel) || model);
 
 /** Moves the beam from one target to the next. */
 function fire(ship: ObjectBase, { targetEffectsList: blasts }: SkillModelRow, foes: readonly HeadObject[]): void {
