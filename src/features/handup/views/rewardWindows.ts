@@ -79,11 +79,11 @@ export class HandupOfflineView extends RewardWindow {
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);
     this.view.c.selectedIndex = data.detail ? 0 : 1;
+    // income is hidden until the answer has arrived, perhaps after the window was closed
+    this.visible = !!(data.detail || data.nots2c);
     if (data.detail) this.showDrops();
     else if (data.nots2c) this.showReward(data);
     else {
-      // hidden until the answer has arrived
-      this.visible = false;
       this.addAutoNetEvent(NetEventName.HandupReward, this, (handupMinute, reward, overflow) => {
         this.visible = true;
         if (overflow) return this.close();
