@@ -1,17 +1,24 @@
 import { readdirSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { ConfigMgr } from '#core/config/ConfigMgr';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { stage } from '#engine/stage/Stage';
+import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { testWorld } from '../../sandbox/testWorld';
+import { press } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
+import type { NavbarModule } from '../features/home/views/NavbarModule';
 
 /** What is always there. */
 const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
@@ -21,7 +28,7 @@ const LEAVES = /close|back|return|exit/i;
 const MOST = 60;
 const MOMENT = 600;
 
-async function press(x: number, y: number): Promise<void> {
+async function pressAt(x: number, y: number): Promise<void> {
   stage.pointer('down', x, y);
   stage.pointer('up', x, y);
   await pass(MOMENT);
@@ -36,18 +43,34 @@ async function leaves(key: ViewKey): Promise<boolean> {
     if (next && i % 3) {
       pressed.set(next.path, (pressed.get(next.path) ?? 0) + 1);
       const { x, y } = stage.fromPage(next.x, next.y);
-      await press(x, y);
+      await pressAt(x, y);
       continue;
     }
-    await press(3, 3);
+    await pressAt(3, 3);
     // the first press may only close a tip
-    for (let left = 2; left && isOpen(); left--) await press(stage.width / 2, 100);
+    for (let left = 2; left && isOpen(); left--) await pressAt(stage.width / 2, 100);
   }
   return !isOpen();
 }
 
+beforeAll(loadPage);
+
+test('whoever goes home while a battle is on its way stays there, and it is fought behind the screen', async () => {
+  const place = await testWorld();
+  place.world.live(1);
+  await signIn(place.grown('berta', 45));
+  Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
+  await pass(MOMENT);
+  place.conditions.delay = MOMENT;
+  Cache.copy.enterCopy(CHECKPOINT, Cache.handup.mapId, { type: 1, pos: 0 }, { showFormat: false });
+  const { btn_dating } = (ViewManager.getView(ModuleType.Navbar) as NavbarModule).view;
+  press(btn_dating);
+  await pass(3 * MOMENT);
+  expect(Fights.ins.of(CopyType.MainLine)).toBeDefined();
+  expect([ModuleType.Home, ModuleType.Copy].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+});
+
 test('whatever opens can be closed again', async () => {
-  await loadPage();
   const place = await testWorld();
   place.world.live(1);
   await signIn(place.grown('anna', 80));

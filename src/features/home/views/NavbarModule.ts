@@ -123,7 +123,7 @@ export class NavbarModule extends BaseModule<Fields> {
     const enter = (module: ModuleType): boolean => {
       const isOpen = ModuleUtil.isModuleOpen(module);
       if (isOpen) {
-        ControllerManager.dropLate();
+        this.dropLate();
         ViewManager.showView(module);
       }
       return isOpen && !!ControllerManager.getController(module);
@@ -131,7 +131,8 @@ export class NavbarModule extends BaseModule<Fields> {
     if (button === view.btn_xuni) return enter(ModuleType.CopyHall);
     if (button === view.btn_lianmeng) return enter(ModuleType.Guild);
     if (button === view.btn_zhanjian) return enter(ModuleType.ZhanJian);
-    ControllerManager.dropLate();
+    if (button === view.btn_zhandou) ControllerManager.dropLate();
+    else this.dropLate();
     if (button === view.btn_dating) ViewManager.showView(ModuleType.Home);
     else if (button === view.btn_yingxiong) ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
@@ -141,6 +142,11 @@ export class NavbarModule extends BaseModule<Fields> {
       Dispatcher.raise(LocalEventName.EnterHandUp, Cache.copy.copyType === CopyType.Duel);
     }
     return true;
+  }
+  /** Nothing that is still on its way covers the next screen: a battle that is to begin is fought behind it. */
+  private dropLate(): void {
+    ControllerManager.dropLate();
+    if (!ViewManager.isShow(ModuleType.Copy)) Cache.copy.cancelCopy();
   }
   private onModuleHided(module: number): void {
     const { btn_cangku, btn_lianmeng } = this.view;
