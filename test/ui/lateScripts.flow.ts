@@ -24,19 +24,22 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   const arrival = new Promise<void>((resolve) => (arrive = resolve));
   await player.page.route(SCREENS, (route) => arrival.then(() => route.continue()));
   const scripts: Request[] = [];
-  // neither may cover the screen that is pressed last
-  for (const button of ['btn_shop', 'btn_cangku', 'loader_headBox']) {
+  // none may cover the screen that is pressed last
+  const call = async (button: string): Promise<void> => {
     const asked = player.page.waitForRequest(SCREENS);
     await player.press(button);
     scripts.push(await asked);
-  }
+  };
+  for (const button of ['btn_shop', 'btn_cangku', 'loader_headBox']) await call(button);
+  await player.press('btn_zhandou');
+  await call('fightBossBtn');
   await player.press('btn_dating');
   arrive();
   for (const script of scripts) await script.response();
   await settle(player.page, 1000);
   const late = await player.page.evaluate(
     (screens) => screens.filter(ViewManager.isShow),
-    [ModuleType.ShopMarket, ModuleType.Pack, ModuleType.PlayerZone],
+    [ModuleType.ShopMarket, ModuleType.Pack, ModuleType.PlayerZone, ModuleType.Formation],
   );
   if (late.length) throw new Error(`${late.map((screen) => ModuleType[screen])} came late`);
 
