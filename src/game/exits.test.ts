@@ -8,7 +8,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { stage } from '#engine/stage/Stage';
-import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
@@ -18,6 +17,8 @@ import { press } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
+import type { FormationModule } from '../features/formation/views/FormationModule';
+import { chooseParty } from '../features/handup/fightBoss';
 import type { NavbarModule } from '../features/home/views/NavbarModule';
 
 /** What is always there. */
@@ -55,17 +56,22 @@ async function leaves(key: ViewKey): Promise<boolean> {
 
 beforeAll(loadPage);
 
-test('whoever goes home while a battle is on its way stays there, and it is fought behind the screen', async () => {
+test.each([
+  ['party is being saved', 0.5],
+  ['battle is on its way', 1.5],
+])('whoever goes home while the %s stays there, and it is fought behind the screen', async (when, answers) => {
   const place = await testWorld();
   place.world.live(1);
-  await signIn(place.grown('berta', 45));
+  await signIn(place.grown(when, 45));
   Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
   await pass(MOMENT);
+  chooseParty();
+  await pass(MOMENT);
   place.conditions.delay = MOMENT;
-  Cache.copy.enterCopy(CHECKPOINT, Cache.handup.mapId, { type: 1, pos: 0 }, { showFormat: false });
-  const { btn_dating } = (ViewManager.getView(ModuleType.Navbar) as NavbarModule).view;
-  press(btn_dating);
-  await pass(3 * MOMENT);
+  press((ViewManager.getView(ModuleType.Formation) as FormationModule).view.btn_ok);
+  await pass(answers * MOMENT);
+  press((ViewManager.getView(ModuleType.Navbar) as NavbarModule).view.btn_dating);
+  await pass(4 * MOMENT);
   expect(Fights.ins.of(CopyType.MainLine)).toBeDefined();
   expect([ModuleType.Home, ModuleType.Copy].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
 });

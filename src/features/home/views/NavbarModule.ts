@@ -9,6 +9,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { CopyType } from '#rules/copies/CopyType';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
@@ -146,7 +147,8 @@ export class NavbarModule extends BaseModule<Fields> {
   /** Nothing that is still on its way covers the next screen: a battle that is to begin is fought behind it. */
   private dropLate(): void {
     ControllerManager.dropLate();
-    if (!ViewManager.isShow(ModuleType.Copy)) Cache.copy.cancelCopy();
+    // who waits before the loading screen doesn't see the bar, and wants that battle
+    if (!ViewManager.isShow(ModuleType.Copy) && !LoadingMgr.isShown) Cache.copy.cancelCopy();
   }
   private onModuleHided(module: number): void {
     const { btn_cangku, btn_lianmeng } = this.view;
