@@ -6,6 +6,7 @@ import { startSandbox } from '../../sandbox/sandbox';
 import { openBrowser } from '../../tools/chromium';
 import { Player } from '../Player';
 import { Roamer } from './Roamer';
+import { slowLine } from './slowLine';
 import type { Trial } from './trial';
 
 /** The levels of the players, who share one server. */
@@ -17,7 +18,7 @@ const MONTH = 28 * DAY;
 const DRAW_EVERY = 5000;
 const OUT = 'build/robot';
 
-/** Robots on accounts of all levels press everything that can be pressed. `MINUTES=60` lets them run for an hour. */
+/** Robots on accounts of all levels press everything that can be pressed. `MINUTES=60` lets them run for an hour, `SLOW=1` over a poor line. */
 export const roam: Trial = async (lose) => {
   mkdirSync(OUT, { recursive: true });
   const players = mkdtempSync(join(tmpdir(), 'players-'));
@@ -46,11 +47,10 @@ export const roam: Trial = async (lose) => {
   const begin = async (level: number, i: number): Promise<void> => {
     const address = `${sandbox.address}?account=robot${i}&stage=${level}`;
     // drawing would take most of the time and isn't needed
-    const player = await Player.visit(
-      browser,
-      address,
-      async (page) => void (await page.addInitScript(`drawEvery = ${DRAW_EVERY}`)),
-    );
+    const player = await Player.visit(browser, address, async (page) => {
+      await page.addInitScript(`drawEvery = ${DRAW_EVERY}`);
+      if (process.env.SLOW) await slowLine(page);
+    });
     await player.page.setViewportSize({ width: 270, height: 540 });
     const enter = async (): Promise<void> => {
       await player.enter();
