@@ -222,7 +222,8 @@ export async function signIn({ session }: Caller, begin?: () => void): Promise<v
   for (const registration of heard) Dispatcher.off(...registration);
   heard = [];
   Object.assign(timer, { tasks: [], later: [] });
-  Fights.ins['running'].clear();
+  Fights.ins['own'].clear();
+  Fights.ins.front = undefined;
   ViewManager['entries'].clear();
   ModuleButtonManager['entries'].clear();
   RedTipManager['manager'] = undefined;

@@ -245,7 +245,7 @@ export class FightLogic extends Progress {
     const { fight, clock, isOver } = this;
     this.leave();
     if (!fight || Fights.ins.of(fight.info.copyType) !== fight) return;
-    if (cancel) Fights.ins.remove(fight);
+    if (cancel) Fights.ins.drop(fight.info.copyType);
     else if (isOver) this.finished?.(fight);
     else {
       // keeps the time that was won by a higher speed

@@ -1,4 +1,5 @@
 import { LogUtil } from '#core/device/LogUtil';
+import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { type SFightAction, SFightActionEnd, type SFightActionList, type SFightInfo } from '#protocol/fight';
@@ -18,28 +19,79 @@ export interface RunningFight {
   video?: () => void;
 }
 
-/** Battles that run, on the screen or behind it: one of each kind, told apart by their cells. */
+/** How far a battle has come. One whose outcome has been told is no longer kept. */
+export enum Stage {
+  /** Its request is under way. */
+  Asked,
+  /** The server has told it, and it is played back or only timed. */
+  Running,
+  /** It has been fought, but the page doesn't know its outcome yet. */
+  Over,
+}
+
+/** One battle of the player, from the request to the outcome. Only `Fights` changes it. */
+export interface Battle {
+  readonly copyId: number;
+  readonly copyType: number;
+  /** What it takes to come back into it. */
+  readonly mapId: number;
+  readonly params: unknown;
+  readonly stage: Stage;
+  /** While it runs. */
+  readonly fight?: RunningFight;
+  /** How long it took, where the page has heard its end. */
+  readonly seconds: number;
+}
+
+/** All battles of the player: how far each has come, and which of them is on the screen. */
 export class Fights {
   static readonly ins = new Fights();
   /** Shows a battle or its next actions; false when it isn't on the screen. */
   told?: (fight: RunningFight, news: readonly SFightAction[]) => boolean;
-  /** A battle behind the screen is over. */
+  /** A battle behind the screen has come to its end. */
   over?: (fight: RunningFight) => void;
-  private readonly running = new Map<string, RunningFight>();
+  /** The one on the screen. It stays there when it is over, until the player leaves its field. All others are behind. */
+  front?: Battle;
+  private readonly own = new Map<number, Battle>();
 
-  of(copyType: number): RunningFight | undefined {
-    for (const fight of this.running.values()) if (fight.info.copyType === copyType) return fight;
-    return undefined;
+  /** There is one of each kind at a time. */
+  get battles(): ReadonlyMap<number, Battle> {
+    return this.own;
   }
-  add(info: SFightInfo, copyId: number): void {
-    const before = this.of(info.copyType);
-    if (before) this.remove(before);
-    const begun = ClockManager.inst.nowMillisecond;
-    this.running.set(info.cellId.sign, { info, copyId, actions: [], begun });
+  /** The battle of a kind that isn't over. */
+  current(copyType: number): Battle | undefined {
+    const battle = this.own.get(copyType);
+    return battle?.stage === Stage.Over ? undefined : battle;
+  }
+  /** What the server has told of the battle of a kind that runs. */
+  of(copyType: number): RunningFight | undefined {
+    return this.own.get(copyType)?.fight;
+  }
+
+  // ---- from stage to stage
+
+  /** A battle begins with its request. One of its kind that is over makes room. */
+  ask({ id: copyId, type: copyType }: CopyRow, mapId: number, params?: unknown): Battle {
+    const battle: Battle = { copyId, copyType, mapId, params, stage: Stage.Asked, seconds: 0 };
+    // the last one asked for is the last one in the list
+    this.own.delete(copyType);
+    this.own.set(copyType, battle);
+    return battle;
+  }
+  /** The server begins to tell it. */
+  add(info: SFightInfo): void {
+    const battle = this.own.get(info.copyType);
+    // the player has given it up meanwhile
+    if (battle) this.run(battle, { info, copyId: battle.copyId, actions: [], begun: ClockManager.inst.nowMillisecond });
+  }
+  private run(battle: Battle, fight: RunningFight): void {
+    if (battle.fight) this.stop(battle);
+    Object.assign(battle, { stage: Stage.Running, fight });
   }
   addActions({ actions }: SFightActionList): void {
     const all = actions as SFightAction[];
-    const fight = this.running.get(all[0]?.cellId.sign ?? '');
+    const sign = all[0]?.cellId.sign;
+    const fight = [...this.own.values()].find((battle) => battle.fight?.info.cellId.sign === sign)?.fight;
     if (!fight) {
       LogUtil.debug('没有这场战斗，动作被丢弃');
       return;
@@ -49,20 +101,33 @@ export class Fights {
     if (fight.end) keepFight(fight);
     if (!this.told?.(fight, all)) this.runBehind(fight);
   }
-  /** Battles of which the server hasn't told the end. */
-  get untold(): RunningFight[] {
-    return [...this.running.values()].filter(({ end }) => !end);
+  /** It has been fought: from now on only its outcome is awaited. */
+  end(battle: Battle): void {
+    const seconds = (battle.fight?.end?.clock ?? 0) / 1000;
+    this.stop(battle);
+    Object.assign(battle, { stage: Stage.Over, seconds });
   }
-  /** Saves the running battles for a page that may be opened later. */
-  keep(): void {
-    for (const fight of this.running.values()) keepFight(fight);
+  /** Its outcome has been told, or there is none. */
+  settle(battle: Battle): void {
+    this.stop(battle);
+    // the next round may have been asked for meanwhile
+    if (this.own.get(battle.copyType) === battle) this.own.delete(battle.copyType);
   }
-  /** Continues a battle that was saved by an earlier page. */
-  resume(fight: RunningFight): void {
-    this.running.set(fight.info.cellId.sign, fight);
-    keepFight(fight);
-    this.runBehind(fight);
+  /** The player gives it up: nobody asks for its outcome. */
+  drop(copyType: number): void {
+    const battle = this.own.get(copyType);
+    if (battle) this.settle(battle);
   }
+  private stop(battle: Battle): void {
+    const { fight } = battle;
+    if (!fight) return;
+    forgetFight(fight);
+    timer.clearAll(fight);
+    Object.assign(battle, { fight: undefined });
+  }
+
+  // ---- while it runs
+
   /** Ends the battle in the background at the time at which it would end on the screen. */
   runBehind(fight: RunningFight): void {
     if (!fight.end) return;
@@ -72,9 +137,14 @@ export class Fights {
   show(fight: RunningFight): void {
     timer.clearAll(fight);
   }
-  remove(fight: RunningFight): void {
-    forgetFight(fight);
-    timer.clearAll(fight);
-    this.running.delete(fight.info.cellId.sign);
+  /** Saves the running battles for a page that may be opened later. */
+  keep(): void {
+    for (const { fight } of this.own.values()) if (fight) keepFight(fight);
+  }
+  /** Continues a battle that was saved by an earlier page. */
+  resume(copy: CopyRow, fight: RunningFight): void {
+    this.run(this.ask(copy, copy.mapId), fight);
+    keepFight(fight);
+    this.runBehind(fight);
   }
 }

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
-import { Fights } from '#battle/Fights';
+import { Fights, Stage } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -126,15 +126,17 @@ beforeAll(async () => {
       const isFirst = !now && !aim.screen && FIRST.includes(module!);
       if (isFirst || (now && now >= aim.press)) aim = { press: now || presses, screen: module! };
     }
+    // where it leads may come later, and no longer within the press
+    if (now && controller?.leadsOn && now >= aim.press) aim = { press: now, screen: M.Copy };
     show(module, panel, data);
   });
   const { add } = Fights.prototype;
-  vi.spyOn(Fights.prototype, 'add').mockImplementation(function (this: Fights, info, copyId) {
+  vi.spyOn(Fights.prototype, 'add').mockImplementation(function (this: Fights, info) {
     tell(`a battle begins: ${CopyType[info.copyType]}`);
     // it takes the place of one that the server has settled
     if (this.of(info.copyType)) count(told, info.copyType);
     count(fought, info.copyType);
-    add.call(this, info, copyId);
+    add.call(this, info);
   });
   const { stopCurFight } = FightLogic.prototype;
   vi.spyOn(FightLogic.prototype, 'stopCurFight').mockImplementation(function (this: FightLogic, isGivenUp) {
@@ -165,6 +167,10 @@ function begin(draw: () => number): void {
   Dispatcher.on(LocalEventName.CopyComplete, told, (_outcome, kind) => {
     tell(`a battle is over: ${CopyType[kind]}`);
     count(told, kind);
+  });
+  // whoever is there already stays, and what was on its way doesn't come
+  Dispatcher.on(LocalEventName.EnterHandUp, told, () => {
+    if (now && ViewManager.isShow(M.Handup)) aim = { press: now, screen: M.Handup };
   });
   Dispatcher.on(LocalEventName.ModuleShowed, told, (key, index) => {
     if (index === ViewIndex.One) tell(`${nameOf(key)} is there`);
@@ -226,7 +232,10 @@ function faultsOf({ session }: Caller): string[] {
     ['the page stays dark', stage.isShaded !== BaseGUIView['shaded'].size > 0 || shades.length],
     ['something closed stays', left.length],
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
-    ['a battle can never be asked for again', copy['entrance']['asked'].size],
+    [
+      'a battle can never be asked for again',
+      [...Fights.ins.battles.values()].some(({ stage }) => stage === Stage.Asked),
+    ],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
     [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
   ];

@@ -64,7 +64,7 @@ test.each(KINDS)('wherever the line drops, the player is told how a battle of ki
     await pass(10 * MINUTE);
     const when = `after ${messages} messages`;
     const end = { [CopyType.Trail]: { layer: 5 }, [CopyType.TeamExpedition]: { settle: true } }[kind as number];
-    expect([Fights.ins.of(kind), Cache.copy.unsettled.size, Cache.copy.copyIds.size], when).toEqual([undefined, 0, 0]);
+    expect([Fights.ins.of(kind), Fights.ins.battles.size, Cache.copy.copyIds.size], when).toEqual([undefined, 0, 0]);
     // a climb has come to its first choice of a buff, an expedition to its last member
     expect(told.at(-1), when).toMatchObject({ copyCode, ...end });
   }

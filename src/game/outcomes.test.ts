@@ -7,9 +7,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { CopyRow } from '#core/tables/t_copy';
 import { Network } from '#net/Network';
-import { SCompleteCopy } from '#protocol/copyresult';
+import { record } from '#net/records';
+import { CMD_COMPLETE_SHENJIEEXPLORE, SCompleteCopy, SCompleteShenJieExploreCopy } from '#protocol/copyresult';
 import { CMD_GET_GUILD_REALM_COPY_CLOSE, SGuildRealmCopyClose } from '#protocol/guildbattle';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
@@ -71,15 +74,6 @@ test.each([
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
   const names = others.map(([module, panel]) => PanelType[panel!] ?? ModuleType[module!]);
   expect(names.sort()).toEqual(['CrossArenaResultWindow', ...ways]);
-
-  if (screen !== ModuleType.Copy) return;
-  // the next round of a match is fought behind it
-  const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
-  Cache.crossArena.enemyFightInfo = { entityId: {} } as never;
-  const round = Object.assign(outcome, { settle: false, round: 1, matchType: MatchType.King });
-  for (const kind of [CopyType.CrossArena, CopyType.GradeMatch])
-    Dispatcher.raise(LocalEventName.CopyComplete, round, kind);
-  expect(enter.mock.calls.map(([, , , entry]) => entry?.backgrond)).toEqual([true, true]);
 });
 
 test('whoever loses a battle is told so', async () => {
@@ -97,6 +91,32 @@ test('whoever loses a battle is told so', async () => {
     if (!window.mock.calls.length && !screen.mock.calls.length) silent.push(kind);
   }
   expect(new Set(silent)).toEqual(new Set([Test, SkinTrial, Champion, WeekCup, PeakCup, ShenJie]));
+});
+
+test.each([CopyType.Trail, CopyType.TeamExpedition, CopyType.CrossArena, CopyType.GradeMatch])(
+  'the next round of kind %i calls nobody back who has left the last one',
+  (kind) => {
+    const copyOf = (of: CopyType): CopyRow => CopyConfig.getCfgByCopyType(of)!;
+    const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
+    Cache.crossArena.enemyFightInfo = { entityId: {} } as never;
+    // on the field, on another screen, in another battle
+    const seen = [copyOf(kind), undefined, copyOf(CopyType.Test)].map((copy, i) => {
+      Fights.ins.front = copy && Fights.ins.ask(copy, 1);
+      const round = { settle: false, round: i + 2, layer: i + 1, matchType: MatchType.King };
+      Dispatcher.raise(LocalEventName.CopyComplete, Object.assign(new SCompleteCopy(), round), kind);
+      return enter.mock.lastCall![3]!.backgrond;
+    });
+    expect(seen).toEqual([false, true, true]);
+  },
+);
+
+test('an outcome leaves the next battle of its kind alone that was asked for meanwhile', () => {
+  const next = Fights.ins.ask(CopyConfig.getCfgByCopyType(CopyType.ShenJie)!, 1);
+  Network['handlers'].get(CMD_COMPLETE_SHENJIEEXPLORE)!(record(SCompleteShenJieExploreCopy, { monsterBlood: 1 }));
+  expect(Fights.ins.current(CopyType.ShenJie)).toBe(next);
+  Fights.ins.end(next);
+  Network['handlers'].get(CMD_COMPLETE_SHENJIEEXPLORE)!(record(SCompleteShenJieExploreCopy, { monsterBlood: 1 }));
+  expect(Fights.ins.battles.has(CopyType.ShenJie)).toBe(false);
 });
 
 test('on the bar, only a fight of the campaign keeps the player from the march, and only until it is over', () => {

@@ -38,6 +38,8 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   [loaded, answers, refuse, maps] = [[], [], [], []];
+  Fights.ins['own'].clear();
+  Fights.ins.front = undefined;
 });
 
 test('whoever presses twice while the map is loading asks for one battle', () => {
@@ -59,7 +61,7 @@ test('whoever comes for the second boss while the first is fought finds the firs
   loaded[0]!();
   const side = { name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] };
   const { info, actions } = play({ copyType: BOSSES, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
-  Fights.ins.add(info, FIRST);
+  Fights.ins.add(info);
   Fights.ins.addActions(record(SFightActionList, { actions }));
   copies.cancelCopy();
   copies.enterCopy(SECOND, MAP + 1);
@@ -88,9 +90,9 @@ test('whoever gives a battle up asks for no outcome after a lost line', () => {
   const copies = new CopyCache();
   copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
   loaded[0]!();
-  expect(copies.unsettled.size).toBe(1);
+  expect(Fights.ins.battles.size).toBe(1);
   copies.cancelCopy(true);
-  expect(copies.unsettled.size).toBe(0);
+  expect(Fights.ins.battles.size).toBe(0);
 });
 
 test('whose battle is refused is led back from the field', () => {

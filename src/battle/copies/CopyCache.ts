@@ -12,7 +12,7 @@ import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { ownKey } from '#rules/player/ownKey';
 import { FightLogic } from '../FightLogic';
-import { Fights } from '../Fights';
+import { type Battle, Fights, Stage } from '../Fights';
 import { CopyEntrance, type Entry } from './CopyEntrance';
 
 declare module '#core/cache/Cache' {
@@ -26,35 +26,15 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** What it takes to come back into a copy. */
-interface CopyProgress {
-  copyType: number;
-  mapId: number;
-  params: unknown;
-  /** It was entered behind the present screen. */
-  isBehind: boolean;
-}
-
-/** A battle whose outcome hasn't been told yet. */
-interface Unsettled {
-  copyId: number;
-  /** How long it took, where the page has heard its end. */
-  seconds: number;
-}
-
 /** Which copies the player is in, which of them is on the screen, and how often each was entered. */
 export class CopyCache extends CacheBase {
-  /** The copy on the screen; 0 for none. */
-  copyId = 0;
-  /** Whether the last entry stays behind the present screen. */
-  background = false;
-  /** The copies that the player is in, and the way back into each. */
-  readonly copyIds = new Map<number, CopyProgress>();
-  /** By kind, from the request on. What the line takes along is asked for when there is a new one. */
-  readonly unsettled = new Map<number, Unsettled>();
   private readonly entrance = new CopyEntrance(this);
   private readonly data = new Map<number, TPlayerCopyData>();
 
+  /** The copy on the screen; 0 for none. */
+  get copyId(): number {
+    return Fights.ins.front?.copyId ?? 0;
+  }
   get tCopy(): CopyRow | undefined {
     return CopyConfig.getCfg(this.copyId);
   }
@@ -63,6 +43,16 @@ export class CopyCache extends CacheBase {
   }
   get isCopy(): boolean {
     return this.copyId > 0;
+  }
+  /** The copies that the player is in. */
+  get copyIds(): ReadonlyMap<number, Battle> {
+    const battles = [...Fights.ins.battles.values()].filter(({ stage }) => stage !== Stage.Over);
+    return new Map(battles.map((battle) => [battle.copyId, battle]));
+  }
+  /** Whether the last entry stays behind the present screen. */
+  get background(): boolean {
+    const last = [...this.copyIds.keys()].at(-1);
+    return !!last && this.isBehind(last);
   }
 
   // ---- the way in
@@ -80,51 +70,36 @@ export class CopyCache extends CacheBase {
   // ---- copies in progress
 
   isInCopy(copyId: number, enterCopy = false): boolean {
-    const progress = this.copyIds.get(copyId);
-    if (progress && enterCopy) this.enterCopy(copyId, progress.mapId, progress.params);
-    return !!progress;
+    const battle = this.copyIds.get(copyId);
+    if (battle && enterCopy) this.enterCopy(copyId, battle.mapId, battle.params);
+    return !!battle;
   }
   isInCopyByType(copyType: number, enterCopy = false): boolean {
     return this.isInCopy(this.getCopyIdByType(copyType), enterCopy);
   }
-  /** The first copy in progress of that type, or -1. */
+  /** The copy in progress of that type, or -1. */
   getCopyIdByType(copyType: number): number {
-    for (const [copyId, progress] of this.copyIds) if (progress.copyType === copyType) return copyId;
-    return -1;
+    return Fights.ins.current(copyType)?.copyId ?? -1;
   }
   /** Whether its battle runs in the background. */
   isBehind(copyId: number): boolean {
-    return !!this.copyIds.get(copyId)?.isBehind;
-  }
-  /** Restores a copy whose battle was left by an earlier page. */
-  resumeCopyId(copyId: number): void {
-    const copy = CopyConfig.getCfg(copyId);
-    if (!copy) return;
-    this.copyIds.set(copyId, { copyType: copy.type, mapId: copy.mapId, params: undefined, isBehind: true });
+    const battle = this.copyIds.get(copyId);
+    return !!battle && battle !== Fights.ins.front;
   }
   removeCopyId(copyId: number): void {
-    this.copyIds.delete(copyId);
+    const battle = this.copyIds.get(copyId);
+    if (battle) Fights.ins.settle(battle);
   }
   removeCopyIdByType(copyType: number): void {
-    this.removeCopyId(this.getCopyIdByType(copyType));
-  }
-  /** Notes a battle whose outcome is to come, and returns what strikes it out. */
-  awaitOutcome(copyType: number, copyId: number, seconds = 0): () => void {
-    const awaited = { copyId, seconds };
-    this.unsettled.set(copyType, awaited);
-    return () => {
-      // the next round may have been asked for meanwhile
-      if (this.unsettled.get(copyType) === awaited) this.unsettled.delete(copyType);
-    };
+    Fights.ins.drop(copyType);
   }
   /** Takes the battle off the screen: it continues in the background, or ends without an outcome if `cancel` is set. */
   cancelCopy(cancel = false): void {
-    if (!this.copyId) return;
-    if (cancel) {
-      this.removeCopyId(this.copyId);
-      this.unsettled.delete(this.copyType);
-    }
-    this.copyId = 0;
+    const { ins } = Fights;
+    const { front } = ins;
+    if (!front) return;
+    ins.front = undefined;
+    if (cancel) ins.settle(front);
     FightLogic.ins.stopCurFight(cancel);
   }
   skipCopy(): void {

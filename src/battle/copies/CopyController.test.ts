@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
@@ -8,22 +9,27 @@ import { useSession } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { G } from '#scene/G';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
+import { FightLogic } from '../FightLogic';
 import { Fights } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyCache } from './CopyCache';
 import { CopyController } from './CopyController';
 
-const [GUILD_BOSS, COPY] = [6, 501];
+const [GUILD_BOSS, COPY, ARENA] = [6, 501, 401];
 /** Unanswered questions for outcomes. */
 let asked: (() => void)[];
+let controller: CopyController;
 
 beforeAll(async () => {
   await loadTables();
-  Object.assign(Cache, { copy: new CopyCache(), role: {} });
+  Object.assign(Cache, { copy: new CopyCache(), role: {}, video: { leaveVideo: vi.fn() } });
   useSession({ send: (_method, _args, reply) => asked.push(() => reply(0, null)), showErrorMsg: vi.fn() });
-  new CopyController(ModuleType.Copy).start();
+  controller = new CopyController(ModuleType.Copy);
+  controller.start();
 });
 beforeEach(() => {
   asked = [];
@@ -32,8 +38,8 @@ beforeEach(() => {
 function fightBehind(): number {
   const side = { name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] };
   const { info, actions } = play({ copyType: GUILD_BOSS, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
-  Cache.copy.resumeCopyId(COPY);
-  Fights.ins.add(info, COPY);
+  Fights.ins.ask(CopyConfig.getCfg(COPY)!, 1);
+  Fights.ins.add(info);
   Fights.ins.addActions(record(SFightActionList, { actions }));
   return actions.at(-1)!.clock;
 }
@@ -61,4 +67,28 @@ test('a battle that outlives a cut line is still noted for the next page, and en
   expect(asked).toHaveLength(0);
   expect(takeKeptFights().ended).toEqual([COPY]);
   clock.mockRestore();
+});
+
+test('whoever is in another battle when an outcome arrives stays there', () => {
+  fightBehind();
+  const [leave, { ins }] = [vi.fn(), Fights];
+  Dispatcher.on(LocalEventName.ExitCopy, leave, leave);
+  for (const next of [undefined, ARENA]) {
+    ins.front = ins.battles.get(GUILD_BOSS);
+    FightLogic.ins.finished!(ins.of(GUILD_BOSS)!);
+    if (next) ins.front = ins.ask(CopyConfig.getCfg(next)!, 1);
+    asked.at(-1)!();
+    expect(leave).toHaveBeenCalledOnce();
+    fightBehind();
+  }
+});
+
+test('whoever goes elsewhere before the server has told his battle finds it behind his screen', () => {
+  const { ins } = Fights;
+  G.sceneManager = { gameScene: {} } as never;
+  ins.front = ins.ask(CopyConfig.getCfg(ARENA)!, 1);
+  // what is on its way is hidden then
+  expect(controller.isLoading).toBe(true);
+  controller.hide();
+  expect([controller.isLoading, Cache.copy.isBehind(ARENA)]).toEqual([false, true]);
 });

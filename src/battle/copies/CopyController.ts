@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
@@ -13,7 +14,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { whenBack } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
-import { Fights, type RunningFight } from '../Fights';
+import { Fights, type RunningFight, Stage } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
@@ -28,11 +29,11 @@ export class CopyController extends BaseController {
     this.addMsg(CMD_PLAYER_COPY_DATA_UPDATE, (data) => copy.setPlayerCopyData(data));
 
     const { ins } = Fights;
-    this.addMsg(CMD_FIGHT_INFO, (info) => ins.add(info, copy.getCopyIdByType(info.copyType)));
+    this.addMsg(CMD_FIGHT_INFO, (info) => ins.add(info));
     this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => ins.addActions(list));
     ins.told = (fight, news) => {
       const isShown = FightLogic.ins.fight === fight;
-      const isSeen = isShown || (fight.info.copyType === copy.copyType && !copy.isBehind(fight.copyId));
+      const isSeen = isShown || ins.front?.fight === fight;
       if (isShown) FightLogic.ins.hear(news);
       else if (isSeen) FightLogic.ins.show(fight);
       return isSeen;
@@ -40,21 +41,26 @@ export class CopyController extends BaseController {
     ins.over = (fight) => this.finish(fight);
     FightLogic.ins.finished = (fight) => this.finish(fight);
   }
+  /** On its way from the map on: who goes elsewhere before the server has told the battle isn't led back into it. */
+  override get isLoading(): boolean {
+    return super.isLoading || (!this.isShow && Cache.copy.isCopy);
+  }
   private finish(fight: RunningFight): void {
-    const { copyId, info, end } = fight;
-    const { copy } = Cache;
-    Fights.ins.remove(fight);
-    copy.removeCopyId(copyId);
-    const isSeen = copy.copyId === copyId;
-    const settled = copy.awaitOutcome(info.copyType, copyId, (end?.clock ?? 0) / 1000);
+    const { ins } = Fights;
+    const battle = ins.battles.get(fight.info.copyType);
+    if (battle?.fight !== fight) return;
+    const { copyId, copyType } = battle;
+    ins.end(battle);
+    // the player may have gone on to another battle meanwhile
+    const isSeen = (): boolean => ins.front === battle;
     const left = (): void => {
-      settled();
-      if (isSeen) Dispatcher.raise(LocalEventName.ExitCopy, copyId, info.copyType);
+      ins.settle(battle);
+      if (isSeen()) Dispatcher.raise(LocalEventName.ExitCopy, copyId, copyType);
     };
     // without an outcome the player would stay on the field
     const refused = (code: number, text: string): void => {
       left();
-      if (this.isShow && isSeen) Dispatcher.raise(LocalEventName.EnterHandUp, true);
+      if (this.isShow && isSeen()) Dispatcher.raise(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
     NetProxy.copy.async_finishCopy(this, left, refused, copyId);
@@ -62,35 +68,35 @@ export class CopyController extends BaseController {
 
   /** Continues battles that an earlier page has left, and drops those whose rest was lost with the line. */
   private resumeKept(): void {
-    const { copy } = Cache;
+    const { ins } = Fights;
     const { running, ended } = takeKeptFights();
-    for (const fight of Fights.ins.untold) {
-      if (copy.copyId === fight.copyId) {
-        copy.cancelCopy();
+    for (const battle of ins.battles.values()) {
+      if (!battle.fight || battle.fight.end) continue;
+      if (ins.front === battle) {
+        Cache.copy.cancelCopy();
         LoadingMgr.hide();
       }
-      Fights.ins.remove(fight);
-      copy.removeCopyId(fight.copyId);
+      ins.end(battle);
     }
     // battles of this page are still running
-    Fights.ins.keep();
+    ins.keep();
+    const isNew = (copy?: CopyRow): copy is CopyRow => !!copy && !ins.battles.has(copy.type);
     for (const copyId of ended) {
-      const copyType = CopyConfig.getCfg(copyId)?.type;
-      if (copyType && !copy.isInCopy(copyId)) copy.awaitOutcome(copyType, copyId);
+      const copy = CopyConfig.getCfg(copyId);
+      if (isNew(copy)) ins.end(ins.ask(copy, copy.mapId));
     }
     for (const fight of running) {
-      if (Fights.ins.of(fight.info.copyType)) continue;
-      copy.resumeCopyId(fight.copyId);
-      Fights.ins.resume(fight);
+      const copy = CopyConfig.getCfg(fight.copyId);
+      if (isNew(copy)) ins.resume(copy, fight);
     }
   }
   /** The server has fought what isn't going on any more. A refusal only says that the battle never began. */
   private askForOutcomes(): void {
-    const { copy } = Cache;
-    for (const [copyType, { copyId, seconds }] of copy.unsettled) {
-      if (copy.isInCopyByType(copyType)) continue;
-      const settled = copy.awaitOutcome(copyType, copyId, seconds);
-      NetProxy.copy.async_finishCopy(this, settled, settled, copyId);
+    const { ins } = Fights;
+    for (const battle of ins.battles.values()) {
+      if (battle.stage !== Stage.Over) continue;
+      const settled = (): void => ins.settle(battle);
+      NetProxy.copy.async_finishCopy(this, settled, settled, battle.copyId);
     }
   }
 
@@ -101,6 +107,8 @@ export class CopyController extends BaseController {
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }
   override onHide(): void {
+    // the picture of the map has waited for it
+    if (Fights.ins.front?.stage === Stage.Asked) LoadingMgr.hide();
     Cache.copy.cancelCopy();
     Cache.video.leaveVideo();
     Dispatcher.raise(LocalEventName.CopyViewHided);

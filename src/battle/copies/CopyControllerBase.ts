@@ -2,11 +2,14 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
 import type { Command } from '#net/records';
 import type { SCompleteCopy } from '#protocol/copyresult';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
+import { Fights, Stage } from '../Fights';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -29,7 +32,7 @@ export abstract class CopyControllerBase extends BaseController {
         if (copyType === this.copyType && !FightLogic.ins.fight?.video) hook.call(this, copyId, copyType);
       };
     Dispatcher.on(LocalEventName.EnterCopy, this, own(this.onEnter));
-    Dispatcher.on(LocalEventName.ExitCopy, this, own(this.onExit));
+    Dispatcher.on(LocalEventName.ExitCopy, this, own(this.leave));
     Dispatcher.on(LocalEventName.CopyViewHided, this, () => this.onCopyViewHided());
     Dispatcher.on(LocalEventName.CopyComplete, this, (record: SCompleteCopy, copyType: number) => {
       if (copyType === this.copyType) this.completCall?.(record);
@@ -43,11 +46,34 @@ export abstract class CopyControllerBase extends BaseController {
   protected get isElsewhere(): boolean {
     return !this.isWatched && ViewManager.isShow(ModuleType.Copy);
   }
+
+  // ---- after a battle
+
+  private leave(copyId: number, copyType: number): void {
+    this.onExit(copyId, copyType);
+    // whoever has gone elsewhere stays there
+    if (ViewManager.isShow(ModuleType.Copy)) this.leadBack();
+  }
+  /** Whoever has left the last round isn't called back: the next one is fought behind whatever is on the screen. */
+  protected get isNextBehind(): boolean {
+    return Cache.copy.copyId !== this.copy.id;
+  }
+  /** Begins the next round of a match, or the next floor of a climb. */
+  protected enterNext(params?: unknown, mapId = this.copy.mapId): void {
+    Cache.copy.enterCopy(this.copy.id, mapId, params, { showFormat: false, backgrond: this.isNextBehind });
+  }
+  private get copy(): CopyRow {
+    return CopyConfig.getCfgByCopyType(this.copyType)!;
+  }
   /** The push with which the server settles a battle of this kind, won or lost. */
   addCopyCompleteMsg<R extends SCompleteCopy>(command: Command<R>, completed: (record: R) => void): void {
     this.completCall = (record) => completed.call(this, record as R);
     this.addMsg(command, (record) => {
-      FightLogic.ins.copyUseTime = Cache.copy.unsettled.get(this.copyType)?.seconds ?? 0;
+      const { ins } = Fights;
+      const battle = ins.battles.get(this.copyType);
+      FightLogic.ins.copyUseTime = battle?.seconds ?? 0;
+      // the next one may have begun already
+      if (battle?.stage === Stage.Over) ins.settle(battle);
       Dispatcher.raise(LocalEventName.CopyComplete, record, this.copyType);
     });
   }
@@ -56,6 +82,8 @@ export abstract class CopyControllerBase extends BaseController {
   onEnter(_copyId: number, _copyType: number): void {}
   /** Called when it leaves the screen. */
   onExit(_copyId: number, _copyType: number): void {}
+  /** Opens the feature's screen for whoever has watched a battle to its end. */
+  protected leadBack(): void {}
   /** Called when the battle screen was closed, whatever was fought. */
   onCopyViewHided(): void {}
 }

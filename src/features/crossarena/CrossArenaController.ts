@@ -15,7 +15,6 @@ import {
   CMD_STATUS_UPDATE,
   CMD_WEEK_SETTEL,
 } from '#protocol/crossarena';
-import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -67,16 +66,12 @@ export class CrossArenaController extends CopyControllerBase {
     const arena = Cache.crossArena;
     if (round === arena.crsssAreanCompleteRound) return;
     arena.crsssAreanCompleteRound = round;
-    const copy = CopyConfig.getCfgByCopyType(this.copyType);
     const entityId = arena.enemyFightInfo?.entityId;
-    if (!copy || !entityId) return;
-    const entry = { showFormat: false, backgrond: !this.isWatched };
-    Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, entry);
+    if (entityId) this.enterNext({ entityId, isSkip: false });
   }
   private settle(outcome: SCompleteCrossArenaCopy): void {
     const arena = Cache.crossArena;
     this.banner.hide();
-    Cache.copy.removeCopyIdByType(this.copyType);
     arena.crsssAreanRound = arena.crsssAreanCompleteRound = -1;
     arena.chooseCardMap = outcome.reward;
     if (this.isWatched) ViewManager.showView(ModuleType.CrossArena);

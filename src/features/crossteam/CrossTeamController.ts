@@ -100,14 +100,10 @@ export class CrossTeamController extends CopyControllerBase {
     Cache.copy.enterCopy(copyCfg.id, mapId, undefined, { isSaveTip });
   }
   private onCompleteCopy(record: SCompleteStarConquerCopy): void {
-    const { copyCfg, mapId } = Cache.crossTeam;
     this.isOver = record.settle;
     if (!record.settle) {
-      // the next member's fight begins, even while the player is on another screen
-      Cache.copy.enterCopy(copyCfg.id, mapId, undefined, {
-        showFormat: false,
-        backgrond: Cache.copy.copyId !== copyCfg.id,
-      });
+      // the next member fights
+      this.enterNext(undefined, Cache.crossTeam.mapId);
       return;
     }
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);
@@ -117,9 +113,8 @@ export class CrossTeamController extends CopyControllerBase {
     if (!ViewManager.isShow(ModuleType.Copy)) this.open(PanelType.CrossTeamLobbyView);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** Opens the tower behind the result of a watched battle. */
-  override onExit(): void {
-    if (!this.isOver || !ViewManager.isShow(ModuleType.Copy)) return;
+  protected override leadBack(): void {
+    if (!this.isOver) return;
     ViewManager.showView(ModuleType.Home, null, { callBack: () => this.open(PanelType.CrossTeamLobbyView) });
   }
 }

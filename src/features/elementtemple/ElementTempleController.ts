@@ -71,8 +71,7 @@ export class ElementTempleController extends CopyControllerBase {
     if (!failed) result.rewards = RewardUtil.parseConsumeToItemDatas(row?.rewards);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  override onExit(): void {
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  protected override leadBack(): void {
     const openFloors = (): void => {
       if (Cache.elementTemple.curType) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
     };

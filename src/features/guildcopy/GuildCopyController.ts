@@ -49,8 +49,7 @@ export class GuildCopyController extends CopyControllerBase {
     ViewManager.showView(ModuleType.FightResult, null, { result });
     Dispatcher.event(NetEventName.RefereshRankInfo);
   }
-  override onExit(): void {
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  protected override leadBack(): void {
     ViewManager.showView(ModuleType.Guild, null, { callBack: () => ViewManager.showView(ModuleType.GuildCopy) });
   }
 }

@@ -45,8 +45,7 @@ export class GuildWarController extends CopyControllerBase {
     ViewManager.showView(ModuleType.FightResult, null, { result: new FightResultInfo().initBySCompleteCopy(record) });
     Dispatcher.event(NetEventName.GuildWarCurBattleEnd);
   }
-  override onExit(): void {
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  protected override leadBack(): void {
     ViewManager.showView(ModuleType.Guild, null, { callBack: () => ViewManager.showView(ModuleType.GuildWar) });
   }
 }

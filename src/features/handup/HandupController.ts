@@ -163,11 +163,13 @@ export class HandupController extends CopyControllerBase {
   override onEnter(): void {
     fillParty();
   }
-  /** Shows the march behind the result window. */
   override onExit(): void {
     Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
     fillParty();
-    if (ViewManager.isShow(ModuleType.Copy) && !Cache.video.isPlayingVideo) this.onEnterHandup(true);
+  }
+  /** Shows the march behind the result window. */
+  protected override leadBack(): void {
+    this.onEnterHandup(true);
   }
   /** Opens the march. If it is open already, `showTips` tells the player so. */
   private onEnterHandup(force = false, showTips = true, entered?: () => void): void {
@@ -181,7 +183,8 @@ export class HandupController extends CopyControllerBase {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;
     }
-    if (this.isShow && !force && showTips) {
+    // a battle that was left before its screen had come leaves its map behind
+    if (this.isShow && !force && showTips && G.sceneManager.sceneId === handup.mapId) {
       // windows that cover the march are closed
       if (ViewManager.isOnlyOneIndexViewShow(OVER_THE_MARCH, true)) notices.roll(Lang.get('正在战斗中'));
       return;

@@ -29,9 +29,8 @@ export class MagicBossController extends CopyControllerBase {
     this.successWindow ??= new MagicBossResultWindow();
     this.successWindow.show({ result });
   }
-  /** Opens the boss's screen behind the result, unless the event has ended for today. */
-  override onExit(): void {
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  /** Opens the boss's screen, unless the event has ended for today. */
+  protected override leadBack(): void {
     if (Cache.magic.isOpen) ViewManager.showView(ModuleType.MagicBoss, null, { isBack: true });
     else {
       ViewManager.showView(ModuleType.Home, null, {

@@ -72,8 +72,7 @@ export class SecureAreaCopyController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(record, 'joinReward');
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  override onExit(): void {
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  protected override leadBack(): void {
     ViewManager.showView(ModuleType.Guild, null, { callBack: () => ViewManager.showView(ModuleType.SecureAreaCopy) });
   }
 }

@@ -79,8 +79,7 @@ export class ShenJieExploreController extends CopyControllerBase {
     const words = leadsOn ? '挑战成功，下一层入口出现啦' : '挑战成功，已自动探索无守卫区域';
     notices.roll(Lang.get(words));
   }
-  override onExit(): void {
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  protected override leadBack(): void {
     const { Home, ShenJieExplore } = ModuleType;
     // the run may have ended during the battle, and its heroes with it
     if (Cache.shenjieExplore.hasTeam) ViewManager.showView(ShenJieExplore, null, { isBack: true });

@@ -42,7 +42,8 @@ export class SpiritGodTempleController extends CopyControllerBase {
   }
   override onExit(): void {
     this.bossBar.hide();
-    if (!ViewManager.isShow(ModuleType.Copy)) return;
+  }
+  protected override leadBack(): void {
     ViewManager.showView(ModuleType.Home, null, {
       callBack: () => ViewManager.showView(ModuleType.SpiritGodTemple),
     });

@@ -54,8 +54,7 @@ export class ThunderController extends CopyControllerBase {
     result.rewards = RewardUtil.parseConsumeToItemDatas(rewards);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  override onExit(): void {
-    if (ViewManager.isShow(ModuleType.Copy))
-      ViewManager.showView(ModuleType.Home, null, { callBack: () => ViewManager.showView(ModuleType.Thunder) });
+  protected override leadBack(): void {
+    ViewManager.showView(ModuleType.Home, null, { callBack: () => ViewManager.showView(ModuleType.Thunder) });
   }
 }

@@ -28,8 +28,7 @@ export class TianJieController extends CopyControllerBase {
     if (!record.failed) result.rewards = RewardUtil.parseConsumeToItemDatas(section?.rewards);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** Opens the section's screen behind the result of a watched battle. */
-  override onExit(): void {
-    if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.TianJie, null, { isBack: true });
+  protected override leadBack(): void {
+    ViewManager.showView(ModuleType.TianJie, null, { isBack: true });
   }
 }

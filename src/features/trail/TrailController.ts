@@ -95,10 +95,14 @@ export class TrailController extends CopyControllerBase {
     this.copyView.show();
   }
   /** After a won floor the battle's screen stays for the next one, unless the server refused it. */
+  private get stays(): boolean {
+    return !this.isOver && Cache.copy.isCopy;
+  }
   override onExit(): void {
-    if (!this.isOver && Cache.copy.isCopy) return;
-    this.copyView.hide();
-    if (ViewManager.isShow(ModuleType.Copy)) this.backToEntrance();
+    if (!this.stays) this.copyView.hide();
+  }
+  protected override leadBack(): void {
+    if (!this.stays) this.backToEntrance();
   }
   override onCopyViewHided(): void {
     this.copyView.hide();
@@ -119,22 +123,15 @@ export class TrailController extends CopyControllerBase {
     else this.goOn(layer);
   }
   private goOn(layer: number): void {
-    const { copy, trail } = Cache;
+    const { trail } = Cache;
     // after a lost line the last floor is told once more
     if (trail.currentFloor <= layer) this.passNum = (this.passNum % BUFF_EVERY) + 1;
     trail.currentFloor = layer + 1;
-    const isBehind = copy.copyId !== trail.copyCfg.id;
-    if (this.passNum < BUFF_EVERY)
-      copy.enterCopy(
-        trail.copyCfg.id,
-        trail.mapOf(layer + 1),
-        { skillId: 0, employRolePos: 0 },
-        { showFormat: false, backgrond: isBehind },
-      );
+    if (this.passNum < BUFF_EVERY) this.enterNext({ skillId: 0, employRolePos: 0 }, trail.mapOf(layer + 1));
     else {
       trail.isWaitingSelectSkill = true;
       trail.tellWaiting();
-      if (!isBehind) this.chooseBuff();
+      if (!this.isNextBehind) this.chooseBuff();
     }
   }
   /** Ends the climb after a lost floor or after the last one; the result counts as a success up to the last won floor. */
@@ -156,10 +153,10 @@ export class TrailController extends CopyControllerBase {
   private onTrailExitCopy(): void {
     const { copy, trail } = Cache;
     const layer = trail.currentFloor || trail.startFloor;
-    copy.removeCopyId(trail.copyCfg.id);
     copy.cancelCopy(true);
     GameProxy.trail.getCompleteReward(true);
     this.end(record(SCompleteEndlessCopy, { failed: true, layer, copyCode: trail.copyCfg.code }), layer - 1, true);
-    this.onExit();
+    this.copyView.hide();
+    if (ViewManager.isShow(ModuleType.Copy)) this.backToEntrance();
   }
 }

@@ -8,7 +8,6 @@ import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GRADEMATCH, type SCompleteGradeMatch } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
-import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { DressType } from '#rules/player/DressType';
 import type { RedDotJudge } from '#ui/hooks/redDots';
@@ -64,7 +63,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     if (outcome.matchType === MatchType.King && !outcome.settle) {
       game.isKingDone = false;
       this.round = outcome.round;
-      this.enterCopy(!this.isWatched);
+      this.enterNext();
       return;
     }
     const { curBeforeFight: own, enemyBeforeFight: rival, isIncopy } = game;
@@ -78,16 +77,10 @@ export class TranscendencyGameController extends CopyControllerBase {
     const text = Lang.get('第{0}回合对战', round);
     if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[DressType.Avatar] ?? 0, text });
   }
-  /** Starts the next round, or the fight against the rival that was found. */
-  enterCopy(isBehind = this.isElsewhere || (!this.isShow && Cache.transcendencyGame.isKingDone)): void {
-    const copy = CopyConfig.getCfgByCopyType(this.copyType);
-    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, { showFormat: false, backgrond: isBehind });
-  }
   private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
     const game = Cache.transcendencyGame;
     this.round = 0;
     game.isKingDone = true;
-    Cache.copy.removeCopyIdByType(this.copyType);
     game.setMatch(Match.None);
     // the player may have left the field since
     if (wasSeen && ViewManager.isShow(ModuleType.Copy)) {

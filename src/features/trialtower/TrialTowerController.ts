@@ -50,8 +50,7 @@ export class TrialTowerController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(completeCopy);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
-  /** Opens the tower behind the result of a watched battle. */
-  override onExit(): void {
-    if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.TrialTower);
+  protected override leadBack(): void {
+    ViewManager.showView(ModuleType.TrialTower);
   }
 }

@@ -114,9 +114,7 @@ export class TestBattle {
     else Cache.copy.isInCopyByType(CopyType.Test, true);
   }
   private forget(): void {
-    const fight = Fights.ins.of(CopyType.Test);
-    if (fight && this.logic.fight === fight) this.logic.stopCurFight(true);
-    else if (fight) Fights.ins.remove(fight);
+    if (this.isShown) this.logic.stopCurFight(true);
     Cache.copy.removeCopyIdByType(CopyType.Test);
   }
   /** Ends the battle without a result, and goes back to the march. */
