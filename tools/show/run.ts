@@ -8,6 +8,7 @@
  * `--level 60` says how far the player has come; he is kept for the next time, `--new` begins anew.
  * `--days 7` moves the clock ahead by so many, to what runs then.
  * `--press a,b` presses these parts before the picture; `--play 50` lets a robot press whatever can be pressed.
+ * `--motion 8` lays the next eight seconds on a sheet, four pictures of each; `--every 0.5` takes fewer.
  */
 import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
@@ -16,10 +17,11 @@ import { DAY } from '../../sandbox/game/time/calendar';
 import { pictureOf } from '../../test/Player';
 import { openBrowser } from '../chromium';
 import { buildStale } from '../steps';
+import { film } from './film';
 import { Looker } from './Looker';
 import { Robot } from './Robot';
 import { familyScreens, readSamples, type Screen, screenOf } from './screens';
-import { writeSheet } from './sheet';
+import { type Named, writeSheet } from './sheet';
 
 const OUT = 'build/show';
 const { values: options, positionals: names } = parseArgs({
@@ -30,6 +32,8 @@ const { values: options, positionals: names } = parseArgs({
     days: { type: 'string', default: '0' },
     press: { type: 'string', default: '' },
     play: { type: 'string', default: '0' },
+    motion: { type: 'string', default: '0' },
+    every: { type: 'string', default: '0.25' },
   },
 });
 const presses = options.press.split(',').filter(Boolean);
@@ -57,7 +61,7 @@ const known = (await (await fetch(`${sandbox.address}sandbox/players?account=vie
 const browser = await openBrowser();
 
 /** Takes a picture and tells of the screen; nothing where there is none. */
-async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; path: string } | undefined> {
+async function look(screen: Screen, isAsked: boolean): Promise<Named | undefined> {
   if (!(await looker!.open(screen))) {
     if (isAsked) console.log(`${screen.name}: doesn't open`);
     for (const fault of looker!.takeHeard()) if (isAsked) console.log(`    ${fault}`);
@@ -68,19 +72,25 @@ async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; p
     return undefined;
   }
   const pressed = [];
+  const motion = Number(options.motion);
   for (const part of presses) {
     pressed.push(part);
     await looker!.player.press(part);
-    await looker!.calm();
+    // what a press sets in motion begins with it
+    if (!motion || pressed.length < presses.length) await looker!.calm();
   }
   const name = [screen.name.replace('#', '.'), ...pressed].join('.');
   const path = `${OUT}/${name}.png`;
+  if (motion) {
+    await writeSheet(`${OUT}/motion.${name}.png`, await film(looker!.page, motion, Number(options.every)));
+    console.log(`${OUT}/motion.${name}.png`);
+  }
   await pictureOf(looker!.page, path);
   console.log(path);
   for (const fault of [...looker!.takeHeard(), ...(await looker!.findFaults(screen))]) console.log(`    ${fault}`);
   const play = Number(options.play);
   if (play) await new Robot(looker!, screen, (line) => console.log(`    ${line}`)).play(play);
-  return { name, path };
+  return { name, picture: path };
 }
 
 try {

@@ -5,16 +5,22 @@ const HEIGHT = 540;
 const CAPTION = 26;
 const ACROSS = 6;
 
-/** All pictures of a family beside each other, with their names. */
-export async function writeSheet(path: string, pictures: { name: string; path: string }[]): Promise<void> {
+export interface Named {
+  name: string;
+  /** Where it lies, or the file itself. */
+  picture: string | Buffer;
+}
+
+/** Pictures beside each other, with their names. */
+export async function writeSheet(path: string, pictures: readonly Named[]): Promise<void> {
   const tiles = await Promise.all(
-    pictures.map(async ({ name, path: from }, i) => {
+    pictures.map(async ({ name, picture }, i) => {
       const left = (i % ACROSS) * (WIDTH + 8);
       const top = Math.floor(i / ACROSS) * (HEIGHT + CAPTION + 8);
       const caption = `<svg width="${WIDTH}" height="${CAPTION}"><text x="4" y="18" font-size="15" font-family="sans-serif" fill="#fff">${name}</text></svg>`;
       return [
         { input: Buffer.from(caption), left, top },
-        { input: await sharp(from).resize(WIDTH, HEIGHT).toBuffer(), left, top: top + CAPTION },
+        { input: await sharp(picture).resize(WIDTH, HEIGHT).toBuffer(), left, top: top + CAPTION },
       ];
     }),
   );

@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import type { Named } from './sheet';
+
+/** Milliseconds of a frame, as on most phones. */
+const FRAME = 1000 / 60;
+/** Milliseconds without a file on its way after which what has come stands on the screen. */
+const CALM = 60;
+/** Some files never come. */
+const PATIENCE = 10_000;
+
+declare global {
+  /** Moves the game on by so many frames, and gives a picture of the last one. */
+  var filmed: { pass(frames: number, isSeen: boolean): string; end(): void };
+}
+
+/** Runs on the page: from now on its time passes only when it is told to. */
+async function holdTime(length: number): Promise<void> {
+  const usual = requestAnimationFrame;
+  const often = globalThis.drawEvery;
+  let time = await new Promise<number>(usual);
+  let waiting: FrameRequestCallback[] = [];
+  globalThis.requestAnimationFrame = (run) => waiting.push(run);
+  // whoever asked before this one
+  await new Promise(usual);
+  globalThis.filmed = {
+    pass(frames, isSeen) {
+      globalThis.drawEvery = Infinity;
+      for (let left = frames; left; left--) {
+        if (left === 1 && isSeen) globalThis.drawEvery = 0;
+        time += length;
+        for (const run of waiting.splice(0)) run(time);
+      }
+      // read in the same breath: the browser keeps no picture that it has shown
+      return isSeen ? document.querySelector('canvas')!.toDataURL('image/jpeg', 0.92) : '';
+    },
+    end() {
+      globalThis.requestAnimationFrame = usual;
+      globalThis.drawEvery = often;
+      for (const run of waiting.splice(0)) usual(run);
+      waiting = [];
+    },
+  };
+}
+
+/**
+ * Pictures of what moves, by the game's own time: drawn in software, a second of it takes many. Files that are asked for
+ * meanwhile come at once.
+ */
+export async function film(page: Page, seconds: number, every = 0.25): Promise<Named[]> {
+  let coming = 0;
+  let last = 0;
+  const ask = (): number => coming++;
+  const come = (): void => {
+    coming--;
+    last = Date.now();
+  };
+  page.on('request', ask).on('requestfinished', come).on('requestfailed', come);
+  const shown: Named[] = [];
+  await page.evaluate(holdTime, FRAME);
+  try {
+    const frames = Math.round((every * 1000) / FRAME);
+    for (let at = 0; at <= seconds; at += every) {
+      for (let left = frames; left; left--) {
+        const picture = await page.evaluate((isSeen) => filmed.pass(1, isSeen), left === 1);
+        for (const end = Date.now() + PATIENCE; (coming > 0 || Date.now() - last < CALM) && Date.now() < end; )
+          await page.waitForTimeout(CALM / 4);
+        if (picture) shown.push({ name: `${at.toFixed(2)} s`, picture: Buffer.from(picture.split(',')[1]!, 'base64') });
+      }
+    }
+  } finally {
+    await page.evaluate(() => filmed.end());
+    page.off('request', ask).off('requestfinished', come).off('requestfailed', come);
+  }
+  return shown;
+}
