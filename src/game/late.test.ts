@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { CopyCache } from '#battle/copies/CopyCache';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights, Stage } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
@@ -95,6 +96,8 @@ function within<T>(press: number, run: () => T): T {
 /** Whenever the page connects, it begins with a screen of its own: until then no press counts. */
 const NOWHERE = { press: Number.POSITIVE_INFINITY };
 const FIRST = [M.Home, M.Handup];
+/** Matches end on their own screen, wherever the player is. */
+const ENDS = [M.CrossArena, M.TranscendencyGame];
 /** The full screen to which a press has led last. Battles lead on when they are over. */
 let aim: { press: number; screen?: M } = NOWHERE;
 
@@ -123,12 +126,27 @@ beforeAll(async () => {
     const isWindow = !controller || controller.leadsOn || (panel && ViewTable.isRegistered(panel));
     if (!isWindow && (data?.viewIndex ?? controller.viewIndex) === ViewIndex.One) {
       tell(`${now ? `press ${now}` : 'the game'} leads to ${nameOf(module!)}`);
-      const isFirst = !now && !aim.screen && FIRST.includes(module!);
-      if (isFirst || (now && now >= aim.press)) aim = { press: now || presses, screen: module! };
+      const leads = now ? now >= aim.press : ENDS.includes(module!) || (!aim.screen && FIRST.includes(module!));
+      if (leads) aim = { press: now || presses, screen: module! };
     }
     // where it leads may come later, and no longer within the press
     if (now && controller?.leadsOn && now >= aim.press) aim = { press: now, screen: M.Copy };
     show(module, panel, data);
+  });
+  const { enterCopy } = CopyCache.prototype;
+  vi.spyOn(CopyCache.prototype, 'enterCopy').mockImplementation(function (
+    this: CopyCache,
+    copyId,
+    mapId,
+    params,
+    entry,
+  ) {
+    // the next round of a match calls the player, and so does a climb whose choice he has before him
+    if (!now && !entry?.backgrond) {
+      tell(`the game calls to ${CopyType[CopyConfig.getCfg(copyId)!.type]}`);
+      aim = { press: presses, screen: M.Copy };
+    }
+    enterCopy.call(this, copyId, mapId, params, entry);
   });
   const { add } = Fights.prototype;
   vi.spyOn(Fights.prototype, 'add').mockImplementation(function (this: Fights, info) {

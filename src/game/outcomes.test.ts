@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { approach, turnBack } from '#battle/approach';
 import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { FightResultPkWindow } from '#battle/results/FightResultPkWindow';
@@ -14,6 +15,7 @@ import { CMD_COMPLETE_SHENJIEEXPLORE, SCompleteCopy, SCompleteShenJieExploreCopy
 import { CMD_GET_GUILD_REALM_COPY_CLOSE, SGuildRealmCopyClose } from '#protocol/guildbattle';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { G } from '#scene/G';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -58,14 +60,20 @@ test("a duel's result closes with a press between its buttons", () => {
   expect(closings).toEqual([0, 1]);
 });
 
+const copyOf = (kind: CopyType): CopyRow => CopyConfig.getCfgByCopyType(kind)!;
+/** A battle of that kind is on the screen, or none. */
+const watch = (kind?: CopyType): void => {
+  Fights.ins.front = kind && Fights.ins.ask(copyOf(kind), 1);
+};
+
 test.each([
   ['another battle', ModuleType.Copy, []],
-  // these come back with what has changed
-  ['any other screen', ModuleType.Pack, ['CrossTeam', 'LimitSkinShopView', 'Temple']],
-])('whatever battle ends behind it, %s stays open', async (_, screen, ways) => {
+  // matches and duels lead to their own screen, others come back with what has changed
+  ['any other screen', ModuleType.Pack, ['CrossArena', 'CrossTeam', 'Home', 'LimitSkinShopView', 'Temple']],
+])('of the battles that end behind %s only some lead the player on', async (_, screen, ways) => {
   vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
   vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === screen);
-  vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(CopyType.Test);
+  watch(screen === ModuleType.Copy ? CopyType.Test : undefined);
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   show.mockClear();
   const outcome = Object.assign(new SCompleteCopy(), { copyCode: 401, failed: true, settle: true });
@@ -73,7 +81,7 @@ test.each([
   await vi.dynamicImportSettled();
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
   const names = others.map(([module, panel]) => PanelType[panel!] ?? ModuleType[module!]);
-  expect(names.sort()).toEqual(['CrossArenaResultWindow', ...ways]);
+  expect(names.sort()).toEqual(['CrossArenaResultWindow', ...ways].sort());
 });
 
 test('whoever loses a battle is told so', async () => {
@@ -83,6 +91,7 @@ test('whoever loses a battle is told so', async () => {
   const window = vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
   const screen = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   const outcome = Object.assign(new SCompleteCopy(), { id: 1, failed: true, settle: true });
+  watch(CopyType.Test);
   const silent: number[] = [];
   for (const kind of Object.values(CopyType).filter((each) => typeof each === 'number')) {
     for (const show of [window, screen]) show.mockClear();
@@ -93,22 +102,32 @@ test('whoever loses a battle is told so', async () => {
   expect(new Set(silent)).toEqual(new Set([Test, SkinTrial, Champion, WeekCup, PeakCup, ShenJie]));
 });
 
-test.each([CopyType.Trail, CopyType.TeamExpedition, CopyType.CrossArena, CopyType.GradeMatch])(
-  'the next round of kind %i calls nobody back who has left the last one',
-  (kind) => {
-    const copyOf = (of: CopyType): CopyRow => CopyConfig.getCfgByCopyType(of)!;
-    const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
-    Cache.crossArena.enemyFightInfo = { entityId: {} } as never;
-    // on the field, on another screen, in another battle
-    const seen = [copyOf(kind), undefined, copyOf(CopyType.Test)].map((copy, i) => {
-      Fights.ins.front = copy && Fights.ins.ask(copy, 1);
-      const round = { settle: false, round: i + 2, layer: i + 1, matchType: MatchType.King };
-      Dispatcher.raise(LocalEventName.CopyComplete, Object.assign(new SCompleteCopy(), round), kind);
-      return enter.mock.lastCall![3]!.backgrond;
-    });
-    expect(seen).toEqual([false, true, true]);
-  },
-);
+test.each([
+  [CopyType.Trail, 'stays behind', true],
+  [CopyType.TeamExpedition, 'stays behind', true],
+  [CopyType.CrossArena, 'calls', false],
+  [CopyType.GradeMatch, 'calls', false],
+])('the next round of kind %i %s whoever is on another screen, and leaves other battles alone', (kind, _, isBehind) => {
+  const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
+  Cache.crossArena.enemyFightInfo = { entityId: {} } as never;
+  let next = 2;
+  const enters = (): boolean => {
+    const round = { settle: false, round: next, layer: next++ - 1, matchType: MatchType.King };
+    Dispatcher.raise(LocalEventName.CopyComplete, Object.assign(new SCompleteCopy(), round), kind);
+    return enter.mock.lastCall![3]!.backgrond!;
+  };
+  const seen = [kind, undefined, CopyType.Test].map((watched) => {
+    watch(watched);
+    return enters();
+  });
+  watch();
+  G.sceneManager = { loadSceneById() {} } as never;
+  // also while the map of another one is loading
+  approach(0, 1, { own: CopyType.Test, arrive() {}, leave() {}, fail() {} });
+  seen.push(enters());
+  turnBack();
+  expect(seen).toEqual([false, isBehind, true, true]);
+});
 
 test('an outcome leaves the next battle of its kind alone that was asked for meanwhile', () => {
   const next = Fights.ins.ask(CopyConfig.getCfgByCopyType(CopyType.ShenJie)!, 1);
@@ -128,7 +147,7 @@ test('on the bar, only a fight of the campaign keeps the player from the march, 
     Object.values(CopyType)
       .map(Number)
       .filter((kind) => {
-        vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(kind);
+        watch(kind);
         running.mockImplementation((of) => (isRunning && of === kind ? ({} as never) : undefined));
         show.mockClear();
         Dispatcher.event(LocalEventName.EnterHandUp);
@@ -139,7 +158,7 @@ test('on the bar, only a fight of the campaign keeps the player from the march, 
 
 test('the result of an attack on another guild waits for no other screen', () => {
   vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
-  vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(CopyType.GuildWar);
+  watch(CopyType.GuildWar);
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   Dispatcher.raise(LocalEventName.CopyComplete, new SCompleteCopy(), CopyType.GuildWar);
   expect(show).toHaveBeenCalledWith(ModuleType.FightResult, null, expect.anything());

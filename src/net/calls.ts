@@ -44,15 +44,20 @@ let leading = 0;
 export const press = (listeners: () => void): void => whenAnswered(listeners, () => {}, ++presses);
 /** Whether this happens within a press, or with the answers to what it has asked. */
 export const isPressed = (): boolean => !!group?.press;
+/** Called when the player is led elsewhere before he has arrived. */
+let onLeft: (() => void) | undefined;
 /**
- * Called before the player is led to another place. Nothing comes back when a later press has led him on meanwhile;
- * otherwise a function that tells whether he still wants to be there. What happens by itself may always lead.
+ * Called before the player is led to another place: false when a later press has led him on meanwhile. `left` hears of a
+ * press that leads him on afterwards. What happens by itself may always lead.
  */
-export function lead(): (() => boolean) | undefined {
+export function lead(left?: () => void): boolean {
   const now = group?.press || leading;
-  if (now < leading) return undefined;
+  if (now < leading) return false;
+  const last = now > leading ? onLeft : undefined;
   leading = now;
-  return () => now === leading;
+  if (left || last) onLeft = left;
+  last?.();
+  return true;
 }
 /** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
 export function whenAnswered(run: () => void, answered: () => void, press = group?.press ?? 0): void {

@@ -8,6 +8,7 @@ import type { SCompleteCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { Fights, Stage } from '../Fights';
 
@@ -40,11 +41,14 @@ export abstract class CopyControllerBase extends BaseController {
   }
   /** Whether a battle of this kind is on the screen. */
   protected get isWatched(): boolean {
-    return Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy);
+    return !this.isElsewhere && Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy);
   }
-  /** Whether the player has gone on to another battle or a replay: the end of this one must not close it. */
+  /** Whether another battle or a replay is on the screen, or on its way there. */
   protected get isElsewhere(): boolean {
-    return !this.isWatched && ViewManager.isShow(ModuleType.Copy);
+    const { copy } = Cache;
+    const next = approached();
+    if (next) return next.own !== this.copyType;
+    return !!FightLogic.ins.fight?.video || (copy.isCopy && copy.copyType !== this.copyType);
   }
 
   // ---- after a battle
@@ -52,11 +56,15 @@ export abstract class CopyControllerBase extends BaseController {
   private leave(copyId: number, copyType: number): void {
     this.onExit(copyId, copyType);
     // whoever has gone elsewhere stays there
-    if (ViewManager.isShow(ModuleType.Copy)) this.leadBack();
+    if (ViewManager.isShow(ModuleType.Copy) && !this.isElsewhere) this.leadBack();
   }
-  /** Whoever has left the last round isn't called back: the next one is fought behind whatever is on the screen. */
+  /**
+   * Matches call their player to the next round from any screen, and their end opens their own. Only another battle or
+   * replay is left alone. Climbs and expeditions go on behind for whoever has left them.
+   */
+  protected readonly callsBack: boolean = false;
   protected get isNextBehind(): boolean {
-    return Cache.copy.copyId !== this.copy.id;
+    return this.isElsewhere || (!this.callsBack && !Cache.copy.isCopy);
   }
   /** Begins the next round of a match, or the next floor of a climb. */
   protected enterNext(params?: unknown, mapId = this.copy.mapId): void {

@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
-import { lead, whenAnswered } from '#net/calls';
+import { whenAnswered } from '#net/calls';
 import { Network } from '#net/Network';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
@@ -13,6 +13,7 @@ import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { ViewManager } from '#ui/ViewManager';
+import { approach } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { Fights, Stage } from '../Fights';
 import type { CopyCache } from './CopyCache';
@@ -38,9 +39,6 @@ export interface Entry {
 
 /** The way into copies, and out again where there is no battle. */
 export class CopyEntrance {
-  /** What begins the battle that was entered last. */
-  private coming?: () => void;
-
   constructor(private readonly copies: CopyCache) {}
 
   enter(copyId: number, mapId: number, params?: unknown, entry: Entry = {}): void {
@@ -70,24 +68,7 @@ export class CopyEntrance {
   private loadMap(copy: CopyRow, mapId: number, params: unknown, isBack = false): void {
     const { copies } = this;
     const { ins } = Fights;
-    const isAwaited = lead();
-    // as if the player had left it later
-    const goOn = (): void => {
-      if (!isBack && !ins.current(copy.type)) this.begin(copy, mapId, params);
-    };
-    if (!isAwaited) {
-      goOn();
-      return;
-    }
-    LoadingMgr.copyType = copy.type;
     const arrive = (): void => {
-      // another press may have asked for a battle on the same map
-      if (this.coming !== arrive) return;
-      if (!isAwaited()) {
-        LoadingMgr.hide();
-        goOn();
-        return;
-      }
       // the previous battle continues in the background
       if (copies.copyId !== copy.id) copies.cancelCopy();
       const running = ins.current(copy.type);
@@ -99,14 +80,14 @@ export class CopyEntrance {
       else if (isBack) this.leadBack(copy.id);
       else this.begin(copy, mapId, params, true);
     };
-    this.coming = arrive;
-    const fail = (): void => this.leadBack(copy.id);
+    // as if the player had left it later
+    const leave = (): void => {
+      if (!isBack && !ins.current(copy.type)) this.begin(copy, mapId, params);
+    };
     const isClimbing = copy.type === CopyType.Trail && copies.copyId === copy.id && FightLogic.ins.fight;
-    const isHere = G.sceneManager.sceneId === mapId;
     // between floors of a climb the party stays on the field
-    if (isClimbing && isHere) arrive();
-    // on another map the loading screen stays until both sides are there
-    else G.sceneManager.loadSceneById(mapId, arrive, true, isHere, fail);
+    if (isClimbing && G.sceneManager.sceneId === mapId) arrive();
+    else approach(copy.type, mapId, { own: copy.type, arrive, leave, fail: () => this.leadBack(copy.id) });
   }
   private requestOf({ type }: CopyRow): ReturnType<typeof requestOf> {
     const request = requestOf(type);

@@ -5,16 +5,14 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { EntityUtils } from '#core/values/EntityUtils';
-import { lead } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { type SFightAction, SFightActionEnd, type SFightInfo } from '#protocol/fight';
 import type { SPlayerVideoInfo } from '#protocol/video';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
-import { G } from '#scene/G';
-import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { approach } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { VideoData } from './VideoData';
 import type { VideoRecordInfo } from './VideoRecordInfo';
@@ -82,32 +80,21 @@ export class VideoCache extends CacheBase {
     exitGotoParam?: ShowData | null,
     exitHandler?: () => void,
   ): void {
-    const isAwaited = lead();
-    if (!isAwaited) return;
     const exit = { exitGotoModuleType, exitGotoPanelType, exitGotoParam, exitHandler };
     const video = Object.assign(new VideoData(fightInfo, actions), exit);
     if (!this.isPlayingVideo) this.ground = ViewManager.ground as ModuleType | undefined;
-    this.videoData = video;
-    // a running battle continues in the background
-    Cache.copy.cancelCopy();
-    LoadingMgr.copyType = video.copyType;
-    const begin = (): void => {
-      if (this.videoData !== video) return;
-      // the player has gone on while the map was loading
-      if (!isAwaited()) {
-        this.videoData = undefined;
-        LoadingMgr.hide();
-        return;
-      }
+    const arrive = (): void => {
+      // a running battle continues in the background
+      Cache.copy.cancelCopy();
+      this.videoData = video;
       const end = actions.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
       const over = (): void => this.stopVideo();
       FightLogic.ins.show({ info: fightInfo, copyId: video.copyId, actions, end, begun: 0, video: over });
     };
-    const giveUp = (): void => {
-      this.videoData = undefined;
+    const fail = (): void => {
       if (!ViewManager.isOpenOneIndexView()) this.leadBack(video);
     };
-    G.sceneManager.loadSceneById(video.mapId, begin, true, G.sceneManager.sceneId === video.mapId, giveUp);
+    approach(video.copyType, video.mapId, { arrive, leave() {}, fail });
   }
   /** Ends the replay and leads back. */
   stopVideo(): void {

@@ -25,6 +25,7 @@ const PLAY = 6;
 /** Leads through the rounds of a match, and shows the result. */
 export class CrossArenaController extends CopyControllerBase {
   readonly copyType = CopyType.CrossArena;
+  protected override readonly callsBack = true;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.CrossArenaRed]: [
       { caller: Cache.crossArena, judge: Cache.crossArena.isRedCrossArena },
@@ -74,7 +75,7 @@ export class CrossArenaController extends CopyControllerBase {
     this.banner.hide();
     arena.crsssAreanRound = arena.crsssAreanCompleteRound = -1;
     arena.chooseCardMap = outcome.reward;
-    if (this.isWatched) ViewManager.showView(ModuleType.CrossArena);
+    if (!this.isElsewhere) ViewManager.showView(ModuleType.CrossArena);
     if (!outcome.failed) Dispatcher.event(NetEventName.CrossArenaRefreshPlayer);
     const result = new FightResultInfo().initBySCompleteCopy(outcome, '', false);
     ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaResultWindow, result);

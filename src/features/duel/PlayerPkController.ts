@@ -52,7 +52,7 @@ export class PlayerPkController extends CopyControllerBase {
   }
   private onCompleteCopy(record: SCompleteCompareNotes): void {
     const { playerPk } = Cache;
-    if (!playerPk.isExitInPk && this.isWatched) ViewManager.showView(ModuleType.Home);
+    if (!playerPk.isExitInPk && !this.isElsewhere) ViewManager.showView(ModuleType.Home);
     playerPk.isExitInPk = false;
     playerPk.pkVideoId = record.videoId;
     const result = new FightResultInfo().initBySCompleteCopy(record);

@@ -27,7 +27,7 @@ const complete = (layer: number, failed = false): void =>
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Trail.bin', 'utf8'));
-  Object.assign(Cache, { copy: { copyId: 0, enterCopy }, formation: { getRoles: () => [] } });
+  Object.assign(Cache, { copy: { enterCopy }, formation: { getRoles: () => [] } });
   vi.spyOn(notices, 'roll').mockReturnValue(undefined as never);
   vi.spyOn(GameProxy.trail, 'getCompleteReward').mockReturnValue();
   new TrailController(ModuleType.Trail).start();
@@ -47,7 +47,7 @@ test.each([
 
 test('a choice of buffs in the middle of a climb can be left, and is found again until it is made', () => {
   const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  Object.assign(Cache.copy, { copyId: Cache.trail.copyCfg.id });
+  Object.assign(Cache.copy, { isCopy: true, copyType: CopyType.Trail });
   for (const layer of [76, 77, 78, 79, 80]) complete(layer);
   const window = new TrailSkillSelectWindow();
   const tips: unknown[] = [];

@@ -25,6 +25,7 @@ const judged = (judge: RedDotJudge['judge']): [RedDotJudge, number[]] => [
 /** Leads through the matches of a season: emoticons, rounds, and the result. */
 export class TranscendencyGameController extends CopyControllerBase {
   readonly copyType = CopyType.GradeMatch;
+  protected override readonly callsBack = true;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.TranscendencyFirstReward]: judged(Cache.transcendencyGame.isFirstReward),
     [RedTip.TranscendencyKingProve]: judged(Cache.transcendencyGame.kingProveRed),
@@ -82,8 +83,8 @@ export class TranscendencyGameController extends CopyControllerBase {
     this.round = 0;
     game.isKingDone = true;
     game.setMatch(Match.None);
-    // the player may have left the field since
-    if (wasSeen && ViewManager.isShow(ModuleType.Copy)) {
+    // the player may have gone on to another battle since
+    if (wasSeen && !this.isElsewhere) {
       ViewManager.showView(ModuleType.TranscendencyGame);
       ViewManager.showView(ModuleType.TranscendencyGame, PanelType.RegularGameMatchWindow);
     }

@@ -9,7 +9,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { CopyType } from '#rules/copies/CopyType';
-import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
@@ -124,7 +123,7 @@ export class NavbarModule extends BaseModule<Fields> {
     const enter = (module: ModuleType): boolean => {
       const isOpen = ModuleUtil.isModuleOpen(module);
       if (isOpen) {
-        this.dropLate();
+        ControllerManager.dropLate();
         ViewManager.showView(module);
       }
       return isOpen && !!ControllerManager.getController(module);
@@ -132,8 +131,7 @@ export class NavbarModule extends BaseModule<Fields> {
     if (button === view.btn_xuni) return enter(ModuleType.CopyHall);
     if (button === view.btn_lianmeng) return enter(ModuleType.Guild);
     if (button === view.btn_zhanjian) return enter(ModuleType.ZhanJian);
-    if (button === view.btn_zhandou) ControllerManager.dropLate();
-    else this.dropLate();
+    ControllerManager.dropLate();
     if (button === view.btn_dating) ViewManager.showView(ModuleType.Home);
     else if (button === view.btn_yingxiong) ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
@@ -143,12 +141,6 @@ export class NavbarModule extends BaseModule<Fields> {
       Dispatcher.raise(LocalEventName.EnterHandUp, Cache.copy.copyType === CopyType.Duel);
     }
     return true;
-  }
-  /** Nothing that is still on its way covers the next screen: a battle that is to begin is fought behind it. */
-  private dropLate(): void {
-    ControllerManager.dropLate();
-    // who waits before the loading screen doesn't see the bar, and wants that battle
-    if (!ViewManager.isShow(ModuleType.Copy) && !LoadingMgr.isShown) Cache.copy.cancelCopy();
   }
   private onModuleHided(module: number): void {
     const { btn_cangku, btn_lianmeng } = this.view;

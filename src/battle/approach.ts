@@ -1,0 +1,47 @@
+import { apart, lead } from '#net/calls';
+import { G } from '#scene/G';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
+
+/** The player's way to the field of a battle or a replay, while its map is loading. */
+interface Approach {
+  /** The kind of battle; none for replays, which are nobody's own. */
+  readonly own?: number;
+  /** He stands on the field. */
+  arrive(): void;
+  /** He has been led elsewhere before. */
+  leave(): void;
+  /** The map can't be loaded. */
+  fail(): void;
+}
+
+let current: Approach | undefined;
+
+/** Where the player is on his way to. */
+export const approached = (): Approach | undefined => current;
+
+/** Leads to a field, unless a later press has led the player elsewhere already. */
+export function approach(copyType: number, mapId: number, next: Approach): void {
+  if (!lead(() => current === next && turnBack())) {
+    next.leave();
+    return;
+  }
+  turnBack();
+  current = next;
+  LoadingMgr.copyType = copyType;
+  const end = (how: () => void) => (): void => {
+    if (current !== next) return;
+    current = undefined;
+    how();
+  };
+  // on another map the loading screen stays until both sides are there
+  const isHere = G.sceneManager.sceneId === mapId;
+  G.sceneManager.loadSceneById(mapId, end(next.arrive), true, isHere, end(next.fail));
+}
+/** Something else is to be on the screen. */
+export function turnBack(): void {
+  const left = current;
+  if (!left) return;
+  current = undefined;
+  LoadingMgr.hide();
+  apart(left.leave);
+}
