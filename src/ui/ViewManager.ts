@@ -195,6 +195,13 @@ export class ViewManager {
       const index = ViewManager.indexOf(key);
       if (index >= from && index <= to) ViewManager.hide(key);
     }
+    ViewManager.closeNameless();
+  }
+  /** Questions, tips and some results have no key. They lie over the others, and go with them. */
+  private static closeNameless(): void {
+    const { UI_Popup, UI_Message, UI_Tips, UI_Special, UI_Special2 } = LayerManager;
+    const open = [UI_Popup, UI_Message, UI_Tips, UI_Special, UI_Special2].flatMap(ViewManager.popupsOn);
+    for (const view of open) if (view.modal && !ViewManager.entryOf(view)) view.hide();
   }
   /**
    * Closes everything that would cover a screen: views on higher layers, and those opened after it. Screens below stay.

@@ -111,6 +111,15 @@ test('only a dialog that says so closes on a press beside it', () => {
   expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
 });
 
+test('questions close with the screens that they lie over; only what ends the session stays', () => {
+  for (const parent of [LayerManager.UI_Tips, LayerManager.UI_Lock]) {
+    Alert.show('go on?', { parent });
+    ViewManager.closeAll();
+    expect(Alert.instance!.isShow).toBe(parent === LayerManager.UI_Lock);
+  }
+  Alert.instance!.hide();
+});
+
 test('a window that closes by its own button leaves the smaller one under it open', () => {
   const [small, tall] = ['HeroAlert', 'ItemGetWindow'].map((name) => new BaseWindow(PackNameEnum.Common, name));
   for (const each of [small!, tall!]) {

@@ -33,6 +33,7 @@ import type { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import { ask } from '#ui/views/ask';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -130,22 +131,20 @@ export class HandupController extends CopyControllerBase {
     timer.clear(this, this.remind);
     if (this.share < NEARLY_FULL) {
       if (handup.maxHandupTime) timer.once(WATCH, this, this.remind);
-    } else if (!handup.isShowHandupAlert && !guide.isRunning()) {
-      handup.isShowHandupAlert = true;
-      const no = (): void => {
-        handup.isShowHandupAlert = false;
-      };
+    } else if (!guide.isRunning()) {
       const yes = (): void => {
-        no();
         const open = (): void => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {});
         if (this.isShow) open();
         else this.onEnterHandup(false, true, open);
       };
       whenFree(this, () => {
         // the player may have emptied it in the meantime
-        if (this.share < NEARLY_FULL) no();
-        else if (this.isShow) yes();
-        else ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no });
+        if (this.share < NEARLY_FULL) return;
+        if (this.isShow) yes();
+        else {
+          handup.isShowHandupAlert = true;
+          ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes);
+        }
       });
     }
     Dispatcher.event(NetEventName.HandupTimeUpdate);
@@ -229,6 +228,8 @@ export class HandupController extends CopyControllerBase {
     // level-up windows that waited for the result are shown first
     if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChange);
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
+    // answered, or closed with a lost line
+    if (!Alert.instance?.isShow) Cache.handup.isShowHandupAlert = false;
   }
   private offerRecharge(): void {
     if (!this.isOfferDue || this.hasLost || Cache.handup.id <= FIRST_LAMP || guide.isLeading()) return;

@@ -108,7 +108,7 @@ export class IssmController extends BaseController {
   private lockOut(text: string): void {
     timer.clear(this, this.checkAutoOffline);
     this.session.stopNetwork();
-    this.tell(text, { callBack: CommonUtil.reloadJS, parent: LayerManager.UI_Lock, isFinal: true });
+    this.tell(text, { callBack: CommonUtil.reloadJS, isFinal: true });
   }
 
   // ---- visitors
@@ -123,6 +123,7 @@ export class IssmController extends BaseController {
   }
 
   private tell(text: string, options?: AlertOptions): void {
-    Alert.show(text, { btnTypes: [AlertType.YES], ...options });
+    // the law wants it read: it outlives the screens that close after each login
+    Alert.show(text, { btnTypes: [AlertType.YES], parent: LayerManager.UI_Lock, ...options });
   }
 }
