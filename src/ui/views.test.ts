@@ -111,6 +111,21 @@ test('only a dialog that says so closes on a press beside it', () => {
   expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
 });
 
+test('a window that closes by itself stays for whoever reads something over it', () => {
+  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  window.autoCloseSec = 3;
+  for (const isRead of [false, true]) {
+    window.show();
+    pass(1500);
+    if (isRead) Alert.show('what the player reads');
+    pass(2000);
+    Alert.instance!.hide();
+    pass(9000);
+    expect(window.isShow).toBe(isRead);
+  }
+  window.hide();
+});
+
 test('questions close with the screens that they lie over; only what ends the session stays', () => {
   for (const parent of [LayerManager.UI_Tips, LayerManager.UI_Lock]) {
     Alert.show('go on?', { parent });

@@ -13,7 +13,6 @@ import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import type { GProgressBar } from '#engine/interface/GProgressBar';
 import type { GTextField } from '#engine/interface/GTextField';
-import { timer } from '#engine/stage/Timer';
 import type { SCompleteCopy } from '#protocol/copyresult';
 import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -64,7 +63,6 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   resultInfo!: FightResultInfo;
   /** The player need not close it. */
   isAutoClose = true;
-  private closeTime = CLOSES_AFTER;
 
   constructor(pkg: PackNameEnum, component: string, module: ModuleType = ModuleType.FightResult) {
     super(pkg, component, module);
@@ -103,7 +101,8 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     this.parts.btn_get.title = Lang.get(this.isPlotDue ? '观看剧情' : '确 定');
     if (this.parts.c_back) this.parts.c_back.selectedIndex = result.backHandler ? 1 : 0;
     if (result.sCompleteCopy) this.updateSpecial(result.sCompleteCopy);
-    this.startCountDown();
+    if (this.isAutoClose) this.closeIn(CLOSES_AFTER);
+    else this.stay();
     Dispatcher.event(LocalEventName.FightResultOpen);
   }
   /** The family's own part, called when the rest is filled in. It may change `isAutoClose`. */
@@ -164,30 +163,17 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     bar_exp.tweenValue(roleExp, FILL_TIME);
   }
 
-  private startCountDown(): void {
-    this.stopCountDown();
-    if (!this.isAutoClose) return;
-    this.closeTime = CLOSES_AFTER;
-    if (this.parts.txt_timeTip) this.parts.txt_timeTip.visible = true;
-    timer.loop(1000, this, this.tickAway);
-    this.tickAway();
-  }
-  private stopCountDown(): void {
-    timer.clear(this, this.tickAway);
-    if (this.parts.txt_timeTip) this.parts.txt_timeTip.visible = false;
-  }
-  private tickAway(): void {
-    if (this.parts.txt_timeTip) this.parts.txt_timeTip.text = Lang.get('{0}秒后关闭', this.closeTime);
-    if (this.closeTime-- <= 0) this.close();
+  protected override tellLeft(seconds?: number): void {
+    const { txt_timeTip } = this.parts;
+    if (txt_timeTip) txt_timeTip.text = seconds === undefined ? '' : Lang.get('{0}秒后关闭', seconds);
   }
 
   onHurt(): void {
-    // the player is reading, so the window stays open
-    this.stopCountDown();
+    // the panel may take a while to load
+    this.stay();
     ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.resultInfo.forceStatistics);
   }
   override onHide(): void {
-    timer.clear(this, this.tickAway);
     this.ui3dEffect.removeEffect3d(EFFECT);
     super.onHide();
     if (this.isPlotDue) ViewManager.showView(ModuleType.HeroPlot, PanelType.HeroPlotChapterView, { open: false });

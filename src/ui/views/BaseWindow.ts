@@ -16,6 +16,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { fitToList } from './fitToList';
 import { LayerManager } from './LayerManager';
+import { PopupManager } from './PopupManager';
 
 /** Room for the words of an empty list. */
 const LEAST = 200;
@@ -102,10 +103,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
       this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
         if (!Cache.player.getRole(roleId)) this.close();
       });
-    if (this.autoCloseSec === -1) return;
-    this.secondsLeft = this.autoCloseSec;
-    timer.loop(1000, this, this.tick);
-    this.tick();
+    if (this.autoCloseSec !== -1) this.closeIn(this.autoCloseSec);
   }
   override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
     const wasShown = this.isShow;
@@ -143,10 +141,25 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     else this.hide();
   }
 
-  private tick(): void {
-    if (this.countDown) this.countDown.text = Lang.get('{0}秒后自动关闭', this.secondsLeft);
-    if (--this.secondsLeft >= 0) return;
+  /** Closes the window after so many seconds. It stays for whoever has opened something over it and is still reading. */
+  protected closeIn(seconds: number): void {
+    // an answer may come after it was closed
+    if (!this.isShow) return;
+    this.secondsLeft = seconds;
+    this.tellLeft(seconds);
+    timer.loop(1000, this, this.tick);
+  }
+  protected stay(): void {
     timer.clear(this, this.tick);
-    if (this.isShow) this.close();
+    this.tellLeft();
+  }
+  /** Shows how long it stays open; without a number it stays until the player closes it. */
+  protected tellLeft(seconds?: number): void {
+    if (this.countDown) this.countDown.text = seconds === undefined ? '' : Lang.get('{0}秒后自动关闭', seconds);
+  }
+  private tick(): void {
+    if (PopupManager.isCovered(this)) this.stay();
+    else if (--this.secondsLeft > 0) this.tellLeft(this.secondsLeft);
+    else this.close();
   }
 }

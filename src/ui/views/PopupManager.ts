@@ -1,8 +1,22 @@
+import type { GComponent } from '#engine/interface/GComponent';
+import { root } from '#engine/interface/GRoot';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from './BaseGUIView';
+import type { Opened } from './callers';
+import { LayerManager } from './LayerManager';
 
-/** Closes the topmost pop-up of a layer when a press falls outside it. */
+/** Closes the topmost pop-up of a layer when a press falls outside it, and knows what lies over others. */
 export class PopupManager {
+  /** Whether the player has another window or screen before him that lies over this one. */
+  static isCovered(view: BaseGUIView): boolean {
+    const layer = view.parent!;
+    const higher = root.children.slice(root.getChildIndex(layer) + 1) as GComponent[];
+    const above = [layer.children.slice(layer.getChildIndex(view) + 1), ...higher.map(({ children = [] }) => children)];
+    return (above.flat() as Opened[]).some(
+      ({ isShow, modal, isModule, parent }) => isShow && (modal || (isModule && LayerManager.isPopupLayer(parent))),
+    );
+  }
+
   static checkClickOutRange(view: BaseGUIView, stageX: number, stageY: number): boolean {
     const layer = view.parent;
     if (!layer || PopupManager.topmost(layer.children) !== view) return false;

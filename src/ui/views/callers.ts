@@ -4,7 +4,8 @@ import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { LayerManager } from './LayerManager';
 
-type Opened = GObject & { isShow?: boolean; modal?: boolean; isModule?: boolean };
+/** What the layers hold: views, and other things. */
+export type Opened = GObject & { isShow?: boolean; modal?: boolean; isModule?: boolean };
 
 const { UI_Special2, UI_Popup, UI_Message, UI_Tips, UI_Special } = LayerManager;
 /** Layers of windows, from bottom to top. */

@@ -1,13 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { timer } from '#engine/stage/Timer';
 import type { DropChange } from '#rules/campaign/HandupCache';
 import type { HandupDropChangeView as Fields, HandupDropChangeItem as ItemFields } from '#ui/fields/Handup';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const SHOWN_FOR = 2000;
+const SHOWN_FOR = 2;
 
 export class HandupDropChangeItem extends ListRenderer<DropChange, ItemFields> {
   override setData(change: DropChange): void {
@@ -29,10 +28,6 @@ export class HandupDropChangeView extends BaseWindow<Fields> {
   override updateAll({ changes }: { changes: DropChange[] }): void {
     this.view.txt_currentCheckpointName.text = Cache.handup.tcheckpoint?.name ?? '';
     this.view.list_dropChangePairs.data = changes;
-    timer.once(SHOWN_FOR, this, this.close);
-  }
-  override onHide(): void {
-    timer.clear(this, this.close);
-    super.onHide();
+    this.closeIn(SHOWN_FOR);
   }
 }

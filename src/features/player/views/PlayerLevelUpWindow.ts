@@ -2,7 +2,6 @@ import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { levelTable } from '#core/tables/t_level';
-import { timer } from '#engine/stage/Timer';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { PlayerLevelUpWindow as Fields, PlayerFunctionOpenItem as ItemFields } from '#ui/fields/Player';
@@ -18,7 +17,7 @@ interface Shown {
   preLevel: number;
   level: number;
 }
-const STAYS = 5000;
+const STAYS = 5;
 
 /** A feature that the level unlocks. */
 export class PlayerFunctionOpenItem extends ListRenderer<Opened, ItemFields> {
@@ -57,11 +56,7 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
       view.list_functionsOpenedLevel.data = opened.map(([icon, openDesc]) => ({ icon, openDesc }));
     }
     FlyUtil.fromLeft([view.group_levelGroup, view.list_newLevelIcons, view.list_functionsOpenedLevel]);
-    timer.once(STAYS, this, this.close);
+    this.closeIn(STAYS);
     AudioManager.playUISound('player_level_up');
-  }
-  override onHide(): void {
-    timer.clear(this, this.close);
-    super.onHide();
   }
 }

@@ -3,7 +3,6 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
-import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { SGuildRealmCopyClose, SGuildRealmCopyRankNode } from '#protocol/guildbattle';
@@ -14,13 +13,12 @@ import type {
   SecureResultRewardCell as RewardFields,
   SecureAreaRankRoleCell as RoleFields,
 } from '#ui/fields/SecureAreaCopy';
-import { countDown } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroOfFace } from '#widgets/cells/showRank';
 
-const STAYS = 10_000;
+const STAYS = 10;
 const itemsOf = (counts: Record<number, number>): ItemData[] =>
   Object.entries(counts).map(([id, count]) => new ItemData(Number(id), count));
 
@@ -45,6 +43,8 @@ export class SecureAreaRankRoleCell extends ListRenderer<SGuildRealmCopyRankNode
 
 /** The result of a realm: whether its boss died, who dealt the most damage, and what the guild's warehouse got. */
 export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
+  private isWon = false;
+
   constructor() {
     super(PackNameEnum.SecureAreaCopy, 'SecureAreaCopyCompleteView');
   }
@@ -59,15 +59,12 @@ export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
     view.list_topThree.data = rank3;
     view.list_fixedRewards.data = itemsOf(fixedReward);
     view.list_randomRewards.data = itemsOf(randomReward);
-    countDown(
-      view.txt_secondsUntilCloses,
-      ClockManager.inst.nowMillisecond + STAYS,
-      (left) => {
-        const seconds = HtmlUtil.color(String(left), Color.Color_12);
-        const closes = seconds + Lang.get('秒后关闭');
-        view.txt_secondsUntilCloses.text = kill ? `${Lang.get('联盟奖励已发放到联盟仓库')}（${closes}）` : closes;
-      },
-      () => this.close(),
-    );
+    this.isWon = kill;
+    this.closeIn(STAYS);
+  }
+  protected override tellLeft(seconds?: number): void {
+    const closes = seconds === undefined ? '' : HtmlUtil.color(String(seconds), Color.Color_12) + Lang.get('秒后关闭');
+    const gains = this.isWon ? Lang.get('联盟奖励已发放到联盟仓库') : '';
+    this.view.txt_secondsUntilCloses.text = gains && closes ? `${gains}（${closes}）` : gains + closes;
   }
 }

@@ -24,7 +24,9 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Rock, paper, scissors: each beats the one before it, and the first beats the last. */
 const HANDS = [1, 2, 3];
-const [SHAKE, TENSION, LETTER, LOOK] = [300, 1000, 100, 5000];
+const [SHAKE, TENSION, LETTER] = [300, 1000, 100];
+/** Seconds for reading the outcome. */
+const LOOK = 5;
 /** They take turns while the fists shake. */
 const RINGS = ['UI_cauquan_01', 'UI_cauquan_02'];
 const GREETING = '哟，来者皆是客，我黄金右手的称号不是浪得虚名，和我来一把如何？';
@@ -144,7 +146,7 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     this.line = Lang.get(line);
     this.view.txt_character.text = '';
     timer.loop(LETTER, this, this.speak);
-    timer.once(LOOK, this, this.close);
+    this.closeIn(LOOK);
   }
   private speak(): void {
     const { txt_character } = this.view;

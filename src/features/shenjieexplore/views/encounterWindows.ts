@@ -8,7 +8,6 @@ import {
   copyShenjieExploreEventContentTable,
 } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { Color } from '#core/values/Color';
-import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { ShenJieEvent } from '#rules/copies/shenjie';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -23,8 +22,8 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Milliseconds for reading the last line before the window closes. */
-const PARTING = 2000;
+/** Seconds for reading the last line before the window closes. */
+const PARTING = 2;
 
 interface Option {
   words: string;
@@ -70,10 +69,6 @@ export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
     loader_character.url = URLManager.getImgUrl(`${row.picture}.png`, PackNameEnum.ShenJieExplore);
     list_options.data = optionsOf(row);
   }
-  override onHide(): void {
-    timer.clear(this, this.close);
-    super.onHide();
-  }
   private choose({ cost }: Option, place: number): void {
     if (this.isWaiting || !this.row) {
       notices.roll(Lang.get('请等待'));
@@ -81,7 +76,7 @@ export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
     }
     if (cost && !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     this.isWaiting = true;
-    const told = (): void => timer.once(PARTING, this, this.close);
+    const told = (): void => this.closeIn(PARTING);
     GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, this.row.id, place + 1, told, () => {
       this.isWaiting = false;
     });
