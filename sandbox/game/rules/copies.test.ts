@@ -133,6 +133,10 @@ test('a climb goes on when the friend who lent a hero has used that hero up', ()
   expect(hal.finish(301, CMD_COMPLETE_ENDLESS).failed).toBe(false);
   place.world.act(() => leave(ida.session, [spare]));
   expect(hal.refusal('RPC_Endless_Proxy.async_enterCopy', 0, 2)).toBe(0);
+  // a new one would begin with four: the player is told, and no longer offered that hero
+  hal.call('RPC_Endless_Proxy.async_getLayerReward', true);
+  expect(hal.refusal('RPC_Endless_Proxy.async_enterCopy', 0, 2)).toBe(1212);
+  expect(hal.call('RPC_Endless_Proxy.async_getFriendSupport')[1].id).toBe(0);
 });
 
 test('floors of a climb that nobody ended come by letter at midnight; one that was given up doesn’t count, but those below it do', () => {

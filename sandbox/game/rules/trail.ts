@@ -110,6 +110,12 @@ function supportOf(session: Session): number {
   const party = lineUpOf(session, CopyType.Trail).toSorted((a, b) => combatOf(b) - combatOf(a));
   return party[0]?.roleId ?? 0;
 }
+/** Whose hero is hired, as long as he is there. */
+function lenderOf(session: Session): Session | undefined {
+  const { hired } = today(session);
+  const lender = hired ? session.world.session(hired) : undefined;
+  return lender && supportOf(lender) ? lender : undefined;
+}
 function tellHero(session: Session, roleId: number): Partial<SEndlessHero> {
   const hero = standingOf(session, roleId);
   return { roleId, heroId: hero.heroId, level: hero.level, star: hero.star, combat: combatOf(hero) };
@@ -161,10 +167,10 @@ export const trail: Family<State, object> = {
       if (skillId && (buff?.type !== TRAIL_BUFFS.type || buff.typeEx !== TRAIL_BUFFS.typeEx))
         throw new Refusal('BadParameter');
       if (buff) (buff.trigger === NEXT_FLOOR ? run.once : run.buffs).push(skillId);
-      const { hired } = today(session);
-      if (place && hired && isNew) {
-        const lender = session.world.session(hired);
-        run.hired = { playerId: hired, roleId: supportOf(lender), place };
+      if (place && isNew) {
+        const lender = lenderOf(session);
+        if (!lender) throw new Refusal('LentHeroGone');
+        run.hired = { playerId: lender.player.id, roleId: supportOf(lender), place };
       }
       const own = partyOf(session, run);
       const goal: Goal = { floor: run.floor, roleIds: own.map(({ roleId = 0 }) => roleId) };
@@ -204,8 +210,8 @@ export const trail: Family<State, object> = {
           ...tellHero(each, supportOf(each)),
         }),
       );
-      const { hired } = today(session);
-      return [lent, hired ? identityOf(world.session(hired)) : new Identity()];
+      const lender = lenderOf(session);
+      return [lent, lender ? identityOf(lender) : new Identity()];
     },
     'RPC_Endless_Proxy.async_employ': (session, who) => {
       const lender = playerOf(session.world, who);
