@@ -15,6 +15,7 @@ import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { testWorld } from '../../sandbox/testWorld';
 import { press } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
+import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
 import type { FormationModule } from '../features/formation/views/FormationModule';
@@ -76,7 +77,8 @@ test.each([
   expect([ModuleType.Home, ModuleType.Copy].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
 });
 
-test('whatever opens can be closed again', async () => {
+test('whatever opens shows what its lists hold, and can be closed again', async () => {
+  Object.assign(globalThis, { theGame: { Cache } });
   const place = await testWorld();
   place.world.live(1);
   await signIn(place.grown('anna', 80));
@@ -86,6 +88,7 @@ test('whatever opens can be closed again', async () => {
       Object.assign(samples, ((await import(`../features/${family}/samples.ts`)) as { default: Samples }).default);
   let opened = 0;
   const stuck: string[] = [];
+  const blank: string[] = [];
   for (const { module, panel, name } of [...familyScreens().values()].flat()) {
     const key = (panel ?? module)!;
     if (FRAME.includes(key) || APART.test(name)) continue;
@@ -95,8 +98,9 @@ test('whatever opens can be closed again', async () => {
     await pass(MOMENT);
     if (!(ViewManager.getView(key) as BaseGUIView | undefined)?.isShow) continue;
     opened++;
+    blank.push(...findFaults([key]).filter((fault) => fault.startsWith('blank')));
     if (!(await leaves(key))) stuck.push(name);
   }
   expect(opened).toBeGreaterThan(300);
-  expect(stuck).toEqual([]);
+  expect([stuck, blank]).toEqual([[], []]);
 });

@@ -10,6 +10,7 @@ export function findFaults(keys: number[]): string[] {
     text?: string;
     /** What a list shows. */
     data?: unknown;
+    getItemByIndex?(index: number): Thing | null;
     url?: string;
     content?: unknown;
     autoSize?: string | boolean;
@@ -79,6 +80,21 @@ export function findFaults(keys: number[]): string[] {
     thing.hasListener('click') &&
     !TRIES.some((across) => TRIES.some((down) => thing.hitLocal(across * thing.width, down * thing.height)));
 
+  /** Whether a row shows neither words nor a picture of its own, though it has room for words. */
+  const isMute = (row?: Thing | null): boolean => {
+    const parts = row ? [row] : [];
+    let hasRoom = false;
+    for (const part of parts) {
+      if (!part.visible || !part.internalVisible) continue;
+      parts.push(...(part.children ?? []));
+      // what has no name stands there whatever the row is about
+      if (!part.name) continue;
+      if (part.text?.trim() || ('content' in part && part.url)) return false;
+      hasRoom ||= !!part.layout;
+    }
+    return hasRoom;
+  };
+
   const left = keys.map((key) => page.ViewManager.getView(key)).filter((view) => view?.display);
   for (let thing = left.pop(); thing; thing = left.pop()) {
     if (!thing.visible || !thing.internalVisible || thing.alpha === 0) continue;
@@ -86,6 +102,9 @@ export function findFaults(keys: number[]): string[] {
     if (isDeaf(thing)) faults.add(`no press reaches ${pathOf(thing)}`);
     if ('content' in thing && !thing.content && thing.url?.startsWith('ui://'))
       faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
+    const elements: unknown[] = Array.isArray(thing.data) ? thing.data : [];
+    if (elements.some((each, i) => each && isMute(thing.getItemByIndex?.(i))))
+      faults.add(`blank rows in ${pathOf(thing)}`);
     const isSilent = Array.isArray(thing.data) && !thing.data.length && !thing.text;
     if (isSilent && thing.scrollPane && thing.height >= FIELD) silent.push(thing);
     if (!thing.layout || !thing.text?.trim() || isAway(thing)) continue;
