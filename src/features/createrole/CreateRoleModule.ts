@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { MathUitl } from '#core/values/MathUitl';
 import { RandomName } from '#core/values/RandomName';
-import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { Main as Fields } from '#ui/fields/CreateRole';
@@ -29,7 +28,7 @@ export class CreateRoleModule extends BaseModule<Fields> {
   }
 
   override initOptUI(): void {
-    const { input_name, btn_random, btn_ok, c_sex } = this.view;
+    const { input_name, inputTextField, btn_random, btn_ok, c_sex } = this.view;
     this.loadBg('bg.jpg');
     input_name.on('focusIn', this, () => {
       if (!this.hasOwnName) input_name.text = '';
@@ -40,6 +39,7 @@ export class CreateRoleModule extends BaseModule<Fields> {
       if (!this.hasOwnName) this.randomName();
     });
     input_name.on('input', this, this.startTime);
+    inputTextField.valueChangeHandler = () => this.startTime();
     btn_random.onClick(this, () => {
       this.hasOwnName = false;
       this.randomName();
@@ -89,7 +89,7 @@ export class CreateRoleModule extends BaseModule<Fields> {
       this.randomName();
       this.startTime();
     });
-    const code = (this.view.inputTextField.getChild('input') as GTextInput | null)?.text.trim();
+    const { value: code } = this.view.inputTextField;
     if (this.view.c_show.selectedIndex === 0 && code) GameProxy.welfare.inputReferralCode(code);
   }
 
