@@ -107,6 +107,10 @@ export class HeroPicker {
     const free = shown.filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
     this.pick([...picked, ...free.slice(0, choice.most - taken.length - picked.length)], taken);
   }
+  /** Lets go of those whom the list shows. */
+  clear(): void {
+    this.pick(this.picked.filter((role) => !this.isShown(role)));
+  }
   pick(picked: readonly TPlayerRole[], props = this.pickedProps): void {
     this.ids = picked.map(({ roleId }) => roleId);
     this.pickedProps = props;

@@ -83,8 +83,14 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   const others = new HeroPicker(list, { heroes: () => heroes, most: 2, turned }, races);
   others.fill();
   expect(others.picked).toEqual([]);
+  // nor is anybody let go
+  others.pick(heroes.slice(0, 1));
+  others.clear();
+  expect(others.picked).toEqual(heroes.slice(0, 1));
   // whoever counts them hears of another race
   Object.assign(races, { selectedValue: 0 });
   turn();
   expect(turned.mock.results).toMatchObject([{ value: heroes.length }]);
+  others.clear();
+  expect(others.picked).toEqual([]);
 });

@@ -42,7 +42,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
       view.phyleIconList,
     );
     view.btn_speed.onClick(this, this.fillUp);
-    view.btn_noSpeed.onClick(this, () => this.picker.pick([]));
+    view.btn_noSpeed.onClick(this, () => this.picker.clear());
     view.btn_show.onClick(this, () => this.open(PanelType.HeroDecomposShowView, Lang.get('当前无选择,请选择一个英雄')));
     view.btn_decopos.onClick(this, () => this.open(PanelType.HeroDecomposOkWindow, Lang.get('请选择一个英雄分解')));
     view.btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.HeroShopPanel));
