@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { RPC_Test_Proxy } from '#protocol/login';
@@ -39,15 +40,23 @@ test('nothing is ordered before the till of the last order is open', async () =>
 });
 
 test.each([
-  ['a build for testers', { token: '', parameters: {} }, ['recharege', 'invented_pay'], 0],
-  ['a build for players', undefined, [], 1],
-])('in a debug run of %s', async (_, forTesters, told, tills) => {
+  [
+    'a build for testers',
+    { token: '', parameters: {} },
+    ['recharege', 'invented_pay'],
+    0,
+    '充值120钻石,请耐心等待服务器响应',
+  ],
+  ['a build for players', undefined, [], 1, undefined],
+])('in a debug run of %s', async (_, forTesters, told, tills, said) => {
   page.params = { ...params, isDebug: true };
   settings.test = forTesters;
   const till = vi.spyOn(VA_VUD.prototype, 'h5_pay').mockResolvedValue();
   const service = vi.spyOn(RPC_Test_Proxy, 'async_test').mockReturnValue();
   vi.spyOn(RechargeProxy.prototype, 'prepareRecharge').mockImplementation((...[, , , , ordered]) => ordered());
-  new RechargeProxy().payRecharge({ id: 701, price: 60, name: '60钻石' } as never);
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  new RechargeProxy().payRecharge({ id: 701, price: 60, name: '60钻石' } as never, undefined, 120);
+  expect(roll.mock.lastCall?.[0]).toBe(said);
   expect(service.mock.calls.map(([, , , key]) => key)).toEqual(told);
   expect(till).toHaveBeenCalledTimes(tills);
 });

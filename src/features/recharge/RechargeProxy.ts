@@ -51,23 +51,20 @@ export class RechargeProxy {
   recharge(row: RechargeRewardRow | undefined, purchase?: Purchase, isFirstRecharge = false): void {
     if (!row) return;
     const price = MapRmbRechargeConfig.getMapRmbRecharge(row.price);
+    const reward = RechargeConfig.getRewards(row);
+    const num = (reward?.num ?? 0) * (isFirstRecharge ? 2 : 1);
     if (!price) {
-      this.payRecharge(row, purchase);
+      this.payRecharge(row, purchase, num);
       return;
     }
-    const reward = RechargeConfig.getRewards(row);
     const question = reward
-      ? Lang.get(
-          '是否支付{0}元获得{1}{2}',
-          price / 10,
-          reward.num * (isFirstRecharge ? 2 : 1),
-          ItemConfig.getCfg(reward.itemId)?.name ?? '',
-        )
+      ? Lang.get('是否支付{0}元获得{1}{2}', price / 10, num, ItemConfig.getCfg(reward.itemId)?.name ?? '')
       : Lang.get('是否支付{0}元', price / 10);
-    ask(question, () => this.payRecharge(row, purchase), { titleName: Lang.get('充值提示') });
+    ask(question, () => this.payRecharge(row, purchase, num), { titleName: Lang.get('充值提示') });
   }
 
-  payRecharge(row: RechargeRewardRow, purchase?: Purchase): void {
+  /** Without a purchase of its own, a row sells diamonds: so many. */
+  payRecharge(row: RechargeRewardRow, purchase?: Purchase, diamonds = 0): void {
     const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
     if (refusal) {
       notices.tell(refusal);
@@ -78,7 +75,11 @@ export class RechargeProxy {
     const { payType = PayType.Diamonds, payParams } = purchase ?? {};
     const { activeId = 0, productId = 0 } = payParams ?? { productId: row.id };
     if (row.price && isTestRun()) {
-      notices.roll(Lang.get('充值{0}元,请耐心等待服务器响应', row.price / 10));
+      notices.roll(
+        purchase
+          ? Lang.get('充值{0}元,请耐心等待服务器响应', row.price / 10)
+          : Lang.get('充值{0}钻石,请耐心等待服务器响应', diamonds),
+      );
       tellTestService('recharege', { recharege: row.price });
     }
     let opening: Promise<void> | undefined;
