@@ -31,6 +31,12 @@ export class Pose {
     });
   }
 
+  /** How high a bone stands above the ground; 0 if there is none. */
+  heightOf(bone: string): number {
+    const index = this.indices.get(bone);
+    return index === undefined ? 0 : -this.matrices[index * MATRIX + 5]!;
+  }
+
   private place(index: number, bone: BoneData, moves: Channels | undefined, time: number): void {
     const moved = (channel: BoneChannel, rest: number): number => {
       const keys = moves?.[channel];

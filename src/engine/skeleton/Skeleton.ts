@@ -24,6 +24,8 @@ export class Skeleton extends Container {
   /** How fast it plays; 1 as designed, 0 stands still. */
   speed = 1;
   playing = false;
+  /** Where the head is at rest, above the ground; 0 without one. */
+  readonly headHeight: number;
   private readonly pose: Pose;
   private readonly slots: Slot[];
   private animation?: AnimationData;
@@ -41,6 +43,7 @@ export class Skeleton extends Container {
     this.slots = file.slots.map((data) => ({ data, shapes: new Map() }));
     this.onRender = () => this.tick();
     this.show();
+    this.headHeight = this.pose.heightOf('head');
   }
 
   get animationNames(): string[] {

@@ -144,3 +144,17 @@ test('a figure that was fetched before stands there at once', async () => {
   expect(shown(sprite)).toBeDefined();
   expect(asked).toEqual([]);
 });
+
+test('wings and weapons make nobody small: heads are about equally high', async () => {
+  const somebody = (width: number, height: number, head: number): SkeletonFile => ({
+    ...figure('pet.png'),
+    width,
+    height,
+    bones: [{ name: 'body' }, { name: 'head', parent: 'body', y: -head }],
+  });
+  Object.assign(files, { 'slim.json': somebody(360, 720, 490), 'winged.json': somebody(560, 680, 400) });
+  const figures = ['slim.json', 'winged.json'].map(show);
+  await settled();
+  const [slim, winged] = figures.map((sprite) => shown(sprite)!.scale.y * shown(sprite)!.headHeight);
+  expect(winged! / slim!).toBeGreaterThan(0.95);
+});

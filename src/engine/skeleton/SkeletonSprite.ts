@@ -6,10 +6,15 @@ import { SkeletonTemplate } from './SkeletonTemplate';
 
 /** Milliseconds for which a figure that left the stage keeps its textures. */
 const PATIENCE = 1000;
+/** Somebody without wings or a long weapon. Nobody who shares a screen with them may look like a child. */
+const USUAL = { width: 430, height: 720, head: 490 };
+/** Wings and weapons may stand out of their place by this factor. */
+const ROOM = 1.2;
 
 /**
  * A moving 2D figure among the interface. It plays its first animation over and over, as large as its object allows,
- * and stands on the lower edge. Figures off the stage have no textures: theirs are loaded again when they come back.
+ * and stands on the lower edge. Heads are about equally high, whatever wings and weapons need. Figures off the stage
+ * have no textures: theirs are loaded again when they come back.
  */
 export class SkeletonSprite extends GObject {
   override touchable = false;
@@ -54,7 +59,10 @@ export class SkeletonSprite extends GObject {
   protected override onResize(): void {
     const { sp, width, height } = this;
     if (!sp) return;
-    sp.scale.set(Math.min(width / sp.file.width, height / sp.file.height));
+    const fit = (size: { width: number; height: number }): number => Math.min(width / size.width, height / size.height);
+    const whole = fit(sp.file);
+    const equal = sp.headHeight ? (fit(USUAL) * USUAL.head) / sp.headHeight : 0;
+    sp.scale.set(Math.max(whole, Math.min(equal, whole * ROOM)));
     sp.position.set(width / 2, height);
   }
 
