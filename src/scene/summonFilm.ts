@@ -17,6 +17,9 @@ import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
 /** Backgrounds for a single hero and for several. They load during the film. */
 export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
+/** What shines behind a hero who is shown alone, and what lights up one of the best. */
+export const SHINES = { halo: 'UI_hdxcy_01', burst: 'UI_szzh_01' };
+
 /** Milliseconds until the cards begin to fall. */
 const GATE = 4000;
 const ONE_STAR = 1000;
@@ -45,16 +48,19 @@ async function lightFor(star: number, place: number): Promise<SubEffect> {
   if (length) card.play(undefined, 0, (WAITS - place * APART) / length);
   return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
 }
-/** The gate has the colour of the best hero. */
-const signOf = async (stars: readonly number[]): Promise<SubEffect> => ({
+/** The gate has the colour of the best hero, and so has the light that is left behind it. */
+const signOf = async (part: '01' | '03', stars: readonly number[]): Promise<SubEffect> => ({
   name: '',
-  node: await copyOf(`zhaohuan_01_${colourOf(Math.max(...stars))}`),
+  node: await copyOf(`zhaohuan_${part}_${colourOf(Math.max(...stars))}`),
 });
 
-/** The film leaves time to load whom it announces: those who are shown alone, and the cards of all. */
+/** The film leaves time to load whom it announces: those who are shown alone, the cards of all, and the lights. */
 export function fetchHeroes(all: readonly HeroRow[], alone: readonly HeroRow[]): void {
   for (const { skeleton } of alone) if (skeleton) void fetchSkeleton(URLManager.getHeroUrl2D(skeleton), AFTERWARDS);
   for (const { id } of all) void loader.load(HeroUtil.getCardUrl(id), 'image', AFTERWARDS);
+  if (alone.length)
+    for (const name of Object.values(SHINES))
+      void WorldLoader.load(urlOf(name), { priority: AFTERWARDS }).catch(() => {});
 }
 
 /** Plays the film of a summoning: a gate opens, and a card falls for each hero. Returns when it ends or is skipped. */
@@ -68,10 +74,14 @@ export async function summonFilm(stars: readonly number[]): Promise<void> {
   });
 }
 async function play(stars: readonly number[]): Promise<void> {
+  const films = [urlOf('UI_zhdh'), urlOf('zhaohuan_02')];
+  // together with what is added to them
+  for (const film of films) void WorldLoader.load(film).catch(() => {});
+  const parts = [signOf('01', stars), signOf('03', stars), ...stars.map(lightFor)];
   // without its files the film is skipped
-  const nodes = await Promise.all([signOf(stars), ...stars.map(lightFor)]).catch(() => undefined);
+  const nodes = await Promise.all(parts).catch(() => undefined);
   if (!nodes) return;
-  const [sign, ...lights] = nodes as [SubEffect, ...SubEffect[]];
+  const [sign, ...behind] = nodes as [SubEffect, ...SubEffect[]];
   const reveal = stars.length > 1 ? 'lottery_ten' : 'lottery_one';
   AudioManager.playUISound('lottery_bg');
   timer.once(GATE, summonFilm, AudioManager.playUISound, [reveal]);
@@ -80,7 +90,7 @@ async function play(stars: readonly number[]): Promise<void> {
     timer.once(GATE + place * APART * 1000, stars, () => AudioManager.playUISound(sound));
   });
   const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
-  await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[sign], lights]);
+  await FullScreenEffect.showAll(films, [GATE, fall], [[sign], behind]);
   // those of a skipped film still exist
   for (const { node } of nodes) node.destroy();
   timer.clear(summonFilm, AudioManager.playUISound);

@@ -51,6 +51,31 @@ const around =
     twinkles(tint, { circle: 0.5 * size }),
   ];
 
+/** Light that bursts once; a larger one lasts longer. */
+const bursting =
+  (size: number) =>
+  (tint: Tint): Emitter[] => {
+    const slow = Math.sqrt(size);
+    const sized = (start: number, most: number, end: number, life: number): Partial<Emitter> => ({
+      size: [start * size, most * size, end * size],
+      life: [life * slow, life * slow],
+    });
+    return [
+      part('glow', tint, sized(0.6, 1.6, 0.8, 0.6)),
+      part('star', tint, sized(0.5, 1.1, 1.3, 0.35)),
+      part('ring', tint, sized(0.2, 1.3, 1.7, 0.6)),
+      twinkles(tint, {
+        count: 10,
+        over: 0,
+        wide: 1,
+        speed: [1.2 * size, 3.4 * size],
+        drag: 2,
+        life: [0.6, 1.2],
+        size: [0.1, 0.26, 0.02],
+      }),
+    ];
+  };
+
 /** What shines over buttons, cards and banners. Lengths are hundreds of pixels. */
 const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ring: around(1),
@@ -121,20 +146,9 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
       appears: 0.3,
     }),
   ],
-  burst: (tint) => [
-    part('glow', tint, { size: [0.6, 1.6, 0.8], life: [0.6, 0.6] }),
-    part('star', tint, { size: [0.5, 1.1, 1.3], life: [0.35, 0.35] }),
-    part('ring', tint, { size: [0.2, 1.3, 1.7], life: [0.6, 0.6] }),
-    twinkles(tint, {
-      count: 10,
-      over: 0,
-      wide: 1,
-      speed: [1.2, 3.4],
-      drag: 2,
-      life: [0.6, 1.2],
-      size: [0.1, 0.26, 0.02],
-    }),
-  ],
+  burst: bursting(1),
+  /** Behind a figure that it reveals. */
+  reveal: bursting(3),
   /** Rays that turn behind something worth having, without an end. */
   halo: (tint) => [
     part('glow', tint, { ...SLOW, size: [2.2, 2.4, 2.4] }),
@@ -207,6 +221,7 @@ const USES: Readonly<Record<string, RegExp>> = {
   air: /gyjm|dljm/,
   triumph: /zdsl/,
   grow: /shengji_01/,
+  reveal: /szzh/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
   price: /chongzhi|UI_saoguang/,

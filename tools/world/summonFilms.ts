@@ -10,7 +10,7 @@ import { joinedMesh } from './paintedMesh';
 import { arrival, CARD_WAITS, card, FLIGHT, flight } from './summon/cards';
 import { gateNodes, innerRing, outerRing, rocks, skyMesh } from './summon/gate';
 import { animator, clip, solid } from './summon/motions';
-import { APPROACH, approach, CAMERA, drift, FALL, GATE, LONGEST, told } from './summon/passage';
+import { APPROACH, approach, CAMERA, drift, FALL, GATE, LONGEST, passed, told } from './summon/passage';
 import { BLUE, FAR, GOLD, LENS, SKY, SPACE, type Tint, VIOLET } from './summon/space';
 import { writeDocument } from './writeDocument';
 
@@ -78,6 +78,7 @@ export function summonFilms(materials: string): Files {
       told(colour, great as 0 | 1 | 2),
       manner,
     );
+    files[`zhaohuan_03_${name}.lhdata`] = effectDocument(`zhaohuan_03_${name}`, passed(colour), manner);
     files[`summon/card_${name}.lm`] = joinedMesh(card(colour, dark, stars), 1);
     files[`summon/card_${name}.lani`] = clip({ name: 'film', seconds: CARD_WAITS + FLIGHT + 0.4, nodes: flight(size) });
     files[`zhaohuan_02_${name}.lhdata`] = writeDocument({

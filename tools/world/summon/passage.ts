@@ -3,7 +3,7 @@ import { KeyframeType } from '#engine/world/animation/KeyframeNode';
 import type { Effect, Emitter } from '../../../content/art/fx/effects';
 import type { ClipNode } from '../writeClip';
 import { flow, soft, spin, track, turned } from './motions';
-import { BLUE, FAR, FORWARD, type Tint, VIOLET, WHITE } from './space';
+import { BLUE, FAR, FORWARD, type Tint, VIOLET } from './space';
 
 export const CAMERA = 'Camera_zhaohuan_03';
 /** Four seconds: from below and aside to the middle, then into the gate. */
@@ -59,9 +59,9 @@ export const GATE: Effect = {
       life: [3.7, 3.7],
       at: [0, 0, FAR - 0.2],
       size: [0.2, 1.1, 1.9],
-      colour: ['#9fd0ff', '#7fb4ff', '#ffffff'],
+      colour: ['#9fd0ff', '#7fb4ff', '#7fb4ff'],
       appears: 0.5,
-      alpha: 0.8,
+      alpha: 0.5,
     },
     {
       sprite: 'rune',
@@ -76,12 +76,13 @@ export const GATE: Effect = {
     },
     gathering(0.2, BLUE, 2.5),
     gathering(1, VIOLET, 2.9),
-    { sprite: 'glow', count: 1, delay: 3.4, life: [1, 1], at: [0, 0, FAR], size: [0.6, 5, 14], colour: WHITE },
   ],
 };
 
 /** When the gate takes the colour of the best hero, two seconds after the start. */
 const TOLD = 1.9;
+/** The light of the gate fills the screen at the end. It keeps its colour: a white screen would hurt. */
+const DAZZLES = { sprite: 'glow', count: 1, at: [0, 0, FAR + 0.5], blend: 'cover' } satisfies Partial<Emitter>;
 export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
   length: APPROACH,
   parts: [
@@ -94,6 +95,8 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
       size: [0.4, 1.7 + great * 0.3, 2.4 + great * 0.8],
       colour: [colour[0], colour[1], colour[1]],
       appears: 0.12,
+      // added to the light of the gate, every colour would become white
+      blend: 'mix',
     },
     {
       sprite: 'ring',
@@ -133,6 +136,7 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
           }),
         )
       : []),
+    { ...DAZZLES, delay: 3.4, life: [1.2, 1.2], size: [0.6, 7, 16], colour: [colour[0], colour[1], colour[1]] },
     // only for the best heroes there is a sun behind the gate
     ...(great === 2
       ? [0.9, -0.6].map(
@@ -143,9 +147,10 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
             life: [1.9, 1.9],
             at: [0, 0, FAR - 0.6 - i * 0.2],
             size: [0.6, 4.4 + i, 6.5],
-            colour,
+            colour: [colour[1], colour[1], colour[2]],
             spin: [speed, speed],
             appears: 0.15,
+            blend: 'mix',
           }),
         )
       : []),
@@ -170,11 +175,16 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
   ],
 });
 
+/** The same light behind the gate, which fades at once. */
+export const passed = (colour: Tint): Effect => ({
+  length: 1,
+  parts: [{ ...DAZZLES, life: [0.4, 0.4], size: [16, 14, 10], colour: [colour[1], colour[1], colour[2]], alpha: 0.8 }],
+});
+
 /** Up to seven seconds. */
 export const FALL: Effect = {
   length: 7,
   parts: [
-    { sprite: 'glow', count: 1, life: [0.5, 0.5], at: [0, 0, FAR], size: [16, 7, 2], colour: WHITE, alpha: 0.9 },
     {
       sprite: 'glow',
       count: 1,

@@ -17,7 +17,7 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { Draw } from '#rules/summon/draws';
-import { GROUNDS } from '#scene/summonFilm';
+import { GROUNDS, SHINES } from '#scene/summonFilm';
 import type {
   EvocationRewardEndShowView as EndFields,
   EvocationHeroItem as ItemFields,
@@ -67,7 +67,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     const { view } = this;
     this.fillPage();
     this.loadBg(GROUNDS.hero);
-    this.ui3dEffect.addEffect3d('UI_hdxcy_01', view.scene);
+    this.ui3dEffect.addEffect3d(SHINES.halo, view.scene);
     view.on('click', this, this.next);
     const wire = (button: GObject, press: () => void): void => {
       button.on('click', this, (event: PointerEvent2D) => {
@@ -151,7 +151,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   private lightUp(): void {
     this.view.heroModel.display.tint = LIT;
     this.view.group_introduction.visible = true;
-    this.ui3dEffect.addEffect3d('UI_szzh_01', this.view.scene, BURST);
+    this.ui3dEffect.addEffect3d(SHINES.burst, this.view.scene, BURST);
     AudioManager.playUISound('lottery_best');
   }
   /**
