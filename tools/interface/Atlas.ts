@@ -5,7 +5,6 @@ import { createRequire } from 'node:module';
 import type { MaxRectsPacker as Packer } from 'maxrects-packer';
 import sharp from 'sharp';
 import type { ImageDescription } from '#engine/interface/packageFormat';
-import type { ComponentNode } from './markup';
 import type { Skin } from './theme/shapes';
 import { skinOf } from './theme/skins';
 
@@ -15,7 +14,7 @@ const { MaxRectsPacker } = createRequire(import.meta.url)('maxrects-packer') as 
 export const RESOLUTION = 2;
 const LARGEST = 2048;
 const CACHE = 'build/cache/skins';
-/** Frames of clips come from this code, so a change here draws the sheets anew. */
+/** Sheets are packed by this code, so a change here packs them anew. */
 const CODE = readFileSync(new URL(import.meta.url), 'utf8');
 /** Half the size of a PNG without a visible difference. Browsers recognise the format by the content. */
 const SHEET = { nearLossless: true, quality: 20, effort: 5 };
@@ -51,43 +50,6 @@ async function draw(svg: string): Promise<Buffer> {
 export function skinPicture(name: string): Picture {
   const { w, h, slice, svg } = skinOf(name);
   return { name, width: w, height: h, slice, source: svg, draw: () => draw(svg) };
-}
-
-/**
- * The frames of a clip: every layer is a skin whose alpha, scale and rotation run through the given values. Its place
- * counts from the middle.
- */
-export function clipPictures({ name, set, children }: ComponentNode): Picture[] {
-  const width = Number(set.w);
-  const height = Number(set.h);
-  const count = Number(set.frames);
-  const layers = children.map((child) => ({ set: child.set, skin: skinOf(child.skin!) }));
-  const frame = async (time: number): Promise<string> => {
-    const images = layers.map(async ({ set, skin }) => {
-      const [w, h] = [Number(set.w ?? skin.w), Number(set.h ?? skin.h)];
-      const png = await draw(skin.svg);
-      const [x, y] = (set.at ?? 'c,c').split(',').map((place) => Number(place.slice(1)));
-      const turn = `translate(${width / 2 + x!},${height / 2 + y!}) rotate(${valueAt(set.rotation, 0, time)}) scale(${valueAt(set.scale, 1, time)})`;
-      return `<image href="data:image/png;base64,${png.toString('base64')}" x="${-w / 2}" y="${-h / 2}" width="${w}" height="${h}" opacity="${valueAt(set.alpha, 1, time)}" transform="${turn}"/>`;
-    });
-    return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${(await Promise.all(images)).join('')}</svg>`;
-  };
-  return Array.from({ length: count }, (_, i) => ({
-    name: `${name}#${i}`,
-    width,
-    height,
-    source: JSON.stringify([layers, i / count]),
-    draw: async () => draw(await frame(i / count)),
-  }));
-}
-
-/** `0>1>0` runs through its values as time goes from 0 to 1. */
-function valueAt(values: string | undefined, usual: number, time: number): number {
-  const stops = values?.split('>').map(Number) ?? [usual];
-  if (stops.length < 2) return stops[0]!;
-  const place = time * (stops.length - 1);
-  const before = Math.min(stops.length - 2, Math.floor(place));
-  return stops[before]! + (stops[before + 1]! - stops[before]!) * (place - before);
 }
 
 export interface Sheets {

@@ -1,12 +1,15 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import type { ItemDescription } from '#engine/interface/packageFormat';
+import type { ClipDescription, ItemDescription } from '#engine/interface/packageFormat';
 import { type ComponentNode, type Node, parse } from './markup';
 import { classOfBase, PanelCompiler, type References } from './PanelCompiler';
+import { skinFor, skinOf } from './theme/skins';
 import { colours } from './theme/texts';
 import { checkWords } from './words';
 
 /** Packages that are shown before `Common` has loaded contain their own copies. */
 const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
+/** So do clips, each of which is a package. */
+const isAlone = (pkg: string): boolean => STANDALONE.has(pkg) || pkg.startsWith('MC');
 /** Packages of one file have no sheet; their pictures travel with `Common`. */
 const WITHOUT_SHEET = ['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect'];
 /** What these show loads first, with `Common`. */
@@ -14,6 +17,8 @@ const FIRST = new Set(['Common', 'Home', 'HomeIcon', 'Navbar', 'CreateRole', ...
 
 const SOURCE = 'content/interface';
 const FEW = 2;
+/** What changes from frame to frame of a clip. */
+const MOVES = ['alpha', 'scale', 'rotation'] as const;
 
 /** The package of a picture is only known when all packages have been read. */
 const SOMEWHERE = 'ui://?/';
@@ -21,8 +26,6 @@ const SOMEWHERE = 'ui://?/';
 export interface Package {
   name: string;
   items: Record<string, ItemDescription>;
-  /** Frame animations, still to be drawn. */
-  clips: ComponentNode[];
 }
 
 /** All packages together: their components name each other, and share pictures. */
@@ -59,8 +62,8 @@ export class Panels {
 
   /** A picture belongs to the package that uses it; if several do, to `Common`, or to `Shared`, which loads later. */
   private homeOf(skin: string, user: string): string {
-    if (STANDALONE.has(user)) return user;
-    const users = [...this.usersOfSkins.get(skin)!].filter((pkg) => !STANDALONE.has(pkg));
+    if (isAlone(user)) return user;
+    const users = [...this.usersOfSkins.get(skin)!].filter((pkg) => !isAlone(pkg));
     const isFirst = users.some((pkg) => FIRST.has(pkg));
     if (users.length > FEW) return isFirst ? 'Common' : 'Shared';
     return users.some((pkg) => pkg === 'Common' || WITHOUT_SHEET.includes(pkg)) ? 'Common' : user;
@@ -87,21 +90,35 @@ export class Panels {
 
   private compile(pkg: string): Package {
     const items: Record<string, ItemDescription> = {};
-    const clips: ComponentNode[] = [];
     // the list grows while it is read, since components may be copied from `Common`
     for (const component of this.components.get(pkg)!) {
       const { name, kind, set } = component;
       if (items[name]) throw new Error(`${pkg}.ui:${component.line}: ${name} stands there twice`);
       checkWords(component, (made) => this.component(made, pkg));
       const id = set.id ? { id: set.id } : {};
-      if (kind === 'clip') {
-        clips.push(component);
-        const frames = Array.from({ length: Number(set.frames) }, (_, i) => `${name}#${i}`);
-        items[name] = { t: 'clip', frames, ms: Number(set.ms), ...id };
-      } else if (kind === 'font') items[name] = { t: 'font', style: fontStyle(component), ...id };
+      if (kind === 'clip') items[name] = { ...this.clip(component), ...id };
+      else if (kind === 'font') items[name] = { t: 'font', style: fontStyle(component), ...id };
       else items[name] = { ...new PanelCompiler(component, this.references).compile(), ...id };
     }
-    return { name: pkg, items, clips };
+    return { name: pkg, items };
+  }
+
+  /** Every layer is a picture whose alpha, scale and rotation run through the given values. Its place counts from the middle. */
+  private clip({ pkg, set, children }: ComponentNode): ClipDescription {
+    const [w, h] = [Number(set.w), Number(set.h)];
+    const layers = children.map((child): ClipDescription['layers'][number] => {
+      const skin = skinOf(child.skin!);
+      // pictures keep their proportions
+      const scale = Math.min(Number(child.set.w ?? skin.w) / skin.w, Number(child.set.h ?? skin.h) / skin.h);
+      const [width, height] = [skin.w * scale, skin.h * scale];
+      const [x = 0, y = 0] = (child.set.at ?? 'c,c').split(',').map((place) => Number(place.slice(1)));
+      const moves = MOVES.flatMap((name): [typeof name, number[]][] =>
+        child.set[name] ? [[name, child.set[name].split('>').map(Number)]] : [],
+      );
+      const u = this.references.skin(skinFor(child.skin!, width), pkg);
+      return { u, b: [w / 2 + x - width / 2, h / 2 + y - height / 2, width, height], moves };
+    });
+    return { t: 'clip', w, h, frames: Number(set.frames), ms: Number(set.ms), layers };
   }
 }
 

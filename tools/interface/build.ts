@@ -1,7 +1,7 @@
 /** `content/interface/*.ui` to the packages that the game loads. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import type { PackageDescription } from '#engine/interface/packageFormat';
-import { clipPictures, packSheets, RESOLUTION, skinPicture } from './Atlas';
+import { packSheets, RESOLUTION, skinPicture } from './Atlas';
 import { fontMetrics } from './fonts';
 import { type Package, type Panels, readPanels } from './Panels';
 import { gradients, surfaceInks } from './theme/texts';
@@ -34,8 +34,8 @@ export async function buildInterface(): Promise<void> {
   }
 }
 
-async function addFiles(files: Files, { name, items, clips }: Package, panels: Panels): Promise<void> {
-  const sheets = await packSheets([...panels.skinsIn(name).map(skinPicture), ...clips.flatMap(clipPictures)]);
+async function addFiles(files: Files, { name, items }: Package, panels: Panels): Promise<void> {
+  const sheets = await packSheets(panels.skinsIn(name).map(skinPicture));
   const atlases = sheets.files.map((_, i) => `${name}_atlas0${i ? `_${i}` : ''}.png`);
   const description: PackageDescription = {
     id: IDS[name] ?? name.toLowerCase().padEnd(8, '0').slice(0, 8),

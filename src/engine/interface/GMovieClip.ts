@@ -1,11 +1,29 @@
 import { timer } from '../stage/Timer';
-import { GImage, type Skin } from './GImage';
+import { GComponent } from './GComponent';
+import { GImage } from './GImage';
+import { PackageShelf } from './PackageShelf';
+import type { ClipDescription } from './packageFormat';
 
-/** Frames of a sheet; runs only while it is on the stage. */
-export class GMovieClip extends GImage {
-  frames: Skin[] = [];
+interface Layer {
+  picture: GImage;
+  moves: ClipDescription['layers'][number]['moves'];
+}
+
+/** Runs through values as time goes from 0 to 1. */
+function valueAt(stops: number[], time: number): number {
+  const place = time * (stops.length - 1);
+  const before = Math.floor(place);
+  const from = stops[before]!;
+  return from + ((stops[before + 1] ?? from) - from) * (place - before);
+}
+
+/** Pictures above each other that turn, grow and fade from frame to frame; runs only while it is on the stage. */
+export class GMovieClip extends GComponent {
+  override touchable = false;
   /** Milliseconds that each frame stays. */
-  interval = 80;
+  private interval = 80;
+  private count = 0;
+  private layers: Layer[] = [];
   playing = true;
   private at = 0;
   private next = 0;
@@ -15,12 +33,31 @@ export class GMovieClip extends GImage {
   private restOn = -1;
   private done?: () => void;
 
+  build({ w, h, ms, frames, layers }: ClipDescription): void {
+    this.setSize(w, h);
+    this.interval = ms;
+    this.count = frames;
+    this.layers = layers.map(({ u, b: [x, y, width, height], moves }) => {
+      const picture = this.addChild(new GImage());
+      // soft edges would not grow with a picture that keeps its corners
+      const texture = PackageShelf.skin(u)?.texture;
+      picture.skin = texture && { texture };
+      picture.setPivot(0.5, 0.5);
+      picture.setSize(width, height);
+      picture.setXY(x, y);
+      return { picture, moves };
+    });
+    this.frame = 0;
+  }
+
   get frame(): number {
     return this.at;
   }
   set frame(index: number) {
     this.at = index;
-    this.skin = this.frames[index];
+    for (const { picture, moves } of this.layers) {
+      for (const [name, stops] of moves) picture[name] = valueAt(stops, index / this.count);
+    }
   }
 
   /** First and last frame (-1 the last one), plays (0 endless), frame to rest on (-1 the last one played). */
@@ -41,9 +78,9 @@ export class GMovieClip extends GImage {
   }
 
   private tick(): void {
-    if (!this.playing || timer.now < this.next || !this.frames.length) return;
+    if (!this.playing || timer.now < this.next || !this.count) return;
     this.next = timer.now + this.interval;
-    const last = this.last < 0 ? this.frames.length - 1 : this.last;
+    const last = this.last < 0 ? this.count - 1 : this.last;
     if (this.at < last) this.frame = this.at + 1;
     else if (this.plays === 0 || --this.plays > 0) this.frame = this.first;
     else {

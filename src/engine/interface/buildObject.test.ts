@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest';
 import { stage } from '../stage/Stage';
+import { timer } from '../stage/Timer';
 import { buildObject } from './buildObject';
 import type { Controller } from './Controller';
 import type { GButton } from './GButton';
 import { GComponent } from './GComponent';
 import type { GGroup } from './GGroup';
+import type { GMovieClip } from './GMovieClip';
 import { root } from './GRoot';
 import type { GTextField } from './GTextField';
-import type { ChildDescription } from './packageFormat';
+import { PackageShelf } from './PackageShelf';
+import type { ChildDescription, ClipDescription } from './packageFormat';
 import { testPackage } from './testPackage';
 import { UIObjectFactory } from './UIObjectFactory';
 
@@ -122,4 +125,24 @@ test('a button does its own step first; then its listeners hear, then those arou
   stage.pointer('up', 20, 320);
   expect(order).toHaveLength(4);
   screen.dispose();
+});
+
+test('the pictures of a clip run through their values, and once it has been played it rests', () => {
+  const moves: ClipDescription['layers'][number]['moves'] = [
+    ['scale', [1, 2, 1]],
+    ['rotation', [0, 80]],
+  ];
+  const layers = [{ u: 'ui://Films/ring', b: [10, 0, 20, 20] as [number, number, number, number], moves }];
+  const film: ClipDescription = { t: 'clip', w: 40, h: 20, frames: 4, ms: 50, layers };
+  PackageShelf.add({ id: 'films000', name: 'Films', res: 1, atlases: [], items: { film } });
+  const clip = root.addChild(buildObject('ui://Films/film') as GMovieClip);
+  const picture = clip.children[0]!;
+  const seen: number[][] = [];
+  clip.setPlaySettings(0, -1, 1, 0, () => seen.push([]));
+  for (let frame = 0; frame < 5; frame++) {
+    seen.push([picture.scale, picture.rotation]);
+    timer.advance(50);
+  }
+  expect(seen.map((each) => each.map(Math.round))).toEqual([[1, 0], [2, 20], [2, 40], [2, 60], [], [1, 0]]);
+  clip.dispose();
 });

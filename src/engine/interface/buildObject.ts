@@ -40,9 +40,7 @@ function buildAnew(url: string, cls?: ObjectClass): GObject | null {
     }
     case 'clip': {
       const clip = UIObjectFactory.create('clip') as GMovieClip;
-      clip.interval = found.item.ms;
-      clip.frames = found.item.frames.map((frame) => found.pkg.skin(frame)!);
-      clip.frame = 0;
+      clip.build(found.item);
       return clip;
     }
     case 'comp':

@@ -64,8 +64,18 @@ export interface ImageDescription {
 }
 export interface ClipDescription {
   t: 'clip';
-  frames: string[];
+  w: number;
+  h: number;
+  /** How many there are, and how long each stays. */
+  frames: number;
   ms: number;
+  layers: {
+    /** Picture, place and size. */
+    u: string;
+    b: [x: number, y: number, width: number, height: number];
+    /** Values through which a property runs in all frames. */
+    moves: ['alpha' | 'scale' | 'rotation', number[]][];
+  }[];
 }
 export interface FontDescription {
   t: 'font';
