@@ -20,7 +20,7 @@ import { askQuality } from './askQuality';
 import { addPackage } from './files/addPackage';
 import { assetAddress, scriptAddress, versions, versionsAddress } from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
-import { loadSigns, loadTheme } from './files/loadTheme';
+import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
 import { NxLoader } from './files/NxLoader';
 import { preloadContent } from './files/preloadContent';
 import { preloadParts, preloadScripts } from './files/preloadScripts';
@@ -90,7 +90,7 @@ export class LoadingRoot {
     this.signIn = new SignIn(() => {
       this.loading.visible = false;
       // loaded while the player looks at the servers
-      void loadSigns('first');
+      void loadSigns();
       preloadParts('later');
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
       void preloadContent(this.entered.signal);
@@ -249,7 +249,7 @@ export class LoadingRoot {
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
     // in real time: a slow page would otherwise show gaps for minutes
-    setTimeout(() => void loadSigns('rest'), FIRST_LOOK);
+    setTimeout(() => void loadRareSigns(), FIRST_LOOK);
     timer.once(CALM, this, preloadParts, ['calm']);
   }
 }

@@ -5,7 +5,7 @@ import { Paramas } from '#core/run/Paramas';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GObject } from '#engine/interface/GObject';
 import { screen } from '#engine/screen';
-import { loadSigns, loadTheme } from '#loader/files/loadTheme';
+import { loadRareSigns, loadSigns, loadTheme } from '#loader/files/loadTheme';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -29,7 +29,8 @@ async function start(): Promise<void> {
   // imported here, since classes read tables while they are defined
   const { prepare, states } = await import('./states');
   await Promise.all([PackNameEnum.Common, PackNameEnum.AdvanceSucceed].map((pkg) => PackageManager.load(pkg)));
-  await Promise.all([loadSigns('first'), loadSigns('rest')]);
+  await loadSigns();
+  await loadRareSigns();
   prepare();
 
   let shown: GObject | undefined;

@@ -3,7 +3,14 @@ import { join } from 'node:path';
 import opentype from 'opentype.js';
 import subsetFont from 'subset-font';
 import { expect, test } from 'vitest';
-import { FIRST, REST, WELCOME } from './characters';
+import { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { GTextField } from '#engine/interface/GTextField';
+import '#engine/interface/library';
+import { PackageShelf } from '#engine/interface/PackageShelf';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { readPanels } from '../../../tools/interface/Panels';
+import { EARLY, LATE, WELCOME, WELCOME_TITLES, without } from './characters';
 
 // invented names stand in the code
 test.each(['content/interface', 'content/tables', 'src', 'sandbox'])('the fonts have the signs of %s', (folder) => {
@@ -13,7 +20,7 @@ test.each(['content/interface', 'content/tables', 'src', 'sandbox'])('the fonts 
     if (!/\.(ui|json|ts)$/.test(name) || name.endsWith('.test.ts')) continue;
     for (const sign of readFileSync(join(path, name), 'utf8').match(/[\p{Script=Han}\p{Script=Hiragana}›•¥丶]/gu) ??
       []) {
-      if (![WELCOME, FIRST, REST].some((part) => part.has(sign))) missing.add(sign);
+      if (![WELCOME, ...EARLY, ...LATE].some((part) => part.has(sign))) missing.add(sign);
     }
   }
   expect([...missing].join(''), 'add them to rare.txt').toBe('');
@@ -21,8 +28,9 @@ test.each(['content/interface', 'content/tables', 'src', 'sandbox'])('the fonts 
 
 test.each([
   ['ruizi', WELCOME],
-  ['ruizi-first', FIRST],
-  ['ruizi-rest', REST],
+  ['ruizi-0', without(EARLY[0]!, WELCOME)],
+  ['ruizi-8', LATE[3]!],
+  ['hy', WELCOME_TITLES],
 ])('%s draws all signs of its list', async (name, signs) => {
   const packed = readFileSync(join(import.meta.dirname, `../files/font/${name}.woff2`));
   const sfnt = await subsetFont(packed, [...signs].join(''), { targetFormat: 'truetype' });
@@ -31,13 +39,14 @@ test.each([
 });
 
 const SIGNS = /[\p{Script=Han}\p{Punctuation}]/gu;
-const MAIN = new Set([...WELCOME, ...FIRST]);
-test.each([
+const MAIN = new Set([WELCOME, ...EARLY].flatMap((signs) => [...signs]));
+/** What opens up to the first fight. */
+const SCREENS = ['Common', 'CreateRole', 'Home', 'HomeIcon', 'Navbar', 'Story', 'Guide', 'Map', 'Handup', 'Formation'];
+const FIGHTS = ['Copy', 'Fight', 'FightResult', 'GetItem'];
+type Case = [screen: string, known: Set<string>, list: string];
+test.each<Case>([
   ['Login', WELCOME, 'welcome.txt'],
-  ['Home', MAIN, 'first.txt'],
-  ['HomeIcon', MAIN, 'first.txt'],
-  ['Navbar', MAIN, 'first.txt'],
-  ['Common', MAIN, 'first.txt'],
+  ...[...SCREENS, ...FIGHTS].map((name): Case => [name, MAIN, 'first.txt']),
 ])('the screen %s needs no sign that comes later', (name, known, list) => {
   const panels = readFileSync(join(import.meta.dirname, `../../interface/${name}.ui`), 'utf8');
   const missing = new Set(panels.match(SIGNS)?.filter((sign) => !known.has(sign)));
@@ -67,4 +76,22 @@ test('what is told before the sign-in screen comes needs no sign that comes late
     .join('');
   const missing = new Set(told.match(SIGNS)?.filter((sign) => !WELCOME.has(sign)));
   expect([...missing].join(''), 'add them to welcome.txt').toBe('');
+});
+
+const MAIN_TITLES = new Set([...WELCOME_TITLES, ...EARLY[0]!]);
+test.each<Case>([
+  ['Login', WELCOME_TITLES, 'welcomeTitles.txt'],
+  ...[...SCREENS, ...FIGHTS].map((name): Case => [name, MAIN_TITLES, 'titles.txt']),
+])('the titles of %s need no sign that comes later', (name, known, list) => {
+  const { packages } = readPanels();
+  for (const { name, items } of packages) PackageShelf.add({ id: name, name, res: 1, atlases: [], items });
+  const missing = new Set<string>();
+  const read = (part: GObject): void => {
+    if (part instanceof GTextField && part.font === 'hy')
+      for (const sign of part.text.match(SIGNS) ?? []) if (!known.has(sign)) missing.add(sign);
+    if (part instanceof GComponent) part.children.forEach(read);
+  };
+  for (const [key, { t }] of Object.entries(PackageShelf.byName.get(name)!.description.items))
+    if (t === 'comp') read(UIPackage.createObject(name, key)!);
+  expect([...missing].join(''), `add them to ${list}`).toBe('');
 });

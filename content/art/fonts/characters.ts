@@ -20,10 +20,23 @@ function everyday(): string {
 
 /** What the sign-in screen shows. */
 export const WELCOME = new Set([...LATIN, ...list('welcome.txt')]);
-/** All that the screens up to the home screen show besides. */
-export const FIRST = without(list('first.txt'), WELCOME);
-/** Everyday characters and the rare ones of the game's own texts. */
-export const REST = without(everyday() + list('rare.txt'), WELCOME, FIRST);
+/** What is written there in the font for titles, which is large. */
+export const WELCOME_TITLES = new Set(list('welcomeTitles.txt'));
+/** Titles up to the first fight. */
+const TITLES = without(list('titles.txt'), WELCOME_TITLES);
+/** All else that the screens up to there show. */
+const FIRST = without(list('welcome.txt') + list('first.txt'), TITLES);
+/** The game's other characters, the most frequent first, and everyday ones for what players write. */
+const REST = without(list('often.txt') + everyday() + list('rare.txt'), TITLES, FIRST);
+
+/** Few enough to arrive in a second when one of them is needed. */
+const MOST = 280;
+const parted = (signs: Set<string>): Set<string>[] =>
+  Array.from({ length: Math.ceil(signs.size / MOST) }, (_, i) => new Set([...signs].slice(i * MOST, (i + 1) * MOST)));
+
+/** The parts in which fonts follow those of the sign-in screen: first those up to the first fight. */
+export const EARLY = [TITLES, ...parted(FIRST)];
+export const LATE = parted(REST);
 
 export function without(characters: Iterable<string>, ...others: Set<string>[]): Set<string> {
   return new Set([...characters].filter((each) => !others.some((other) => other.has(each))));

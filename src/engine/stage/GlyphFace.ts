@@ -34,7 +34,7 @@ const EM = 64;
 
 const marginOf = (outline: number): number => Math.ceil(outline) + 2;
 
-type Room = (width: number, height: number) => { page: GlyphPage; x: number; y: number };
+type Room = (sign: string, width: number, height: number) => { page: GlyphPage; x: number; y: number };
 
 /** The signs of one font in one size; each is drawn when it is first needed. */
 export class GlyphFace {
@@ -73,7 +73,7 @@ export class GlyphFace {
     const advance = charWidth(font, char);
     const width = Math.ceil(advance * size * 1.12) + 2 * margin;
     const height = Math.ceil(size * 1.3) + 2 * margin;
-    const { page, x, y } = this.room(width, height);
+    const { page, x, y } = this.room(char, width, height);
     this.paint(char, page, x, y);
     return {
       page,

@@ -28,6 +28,8 @@ export const Glyphs = {
   waiting: new Set<WaitingText>(),
   /** Counts the resets: texts drawn before the last one are out of date. */
   epoch: 0,
+  /** Hears of each sign that a font draws for the first time. */
+  onNew: undefined as ((font: string, sign: string) => void) | undefined,
   /** Texts on the screen draw themselves anew. */
   onReset: undefined as (() => void) | undefined,
 
@@ -39,7 +41,10 @@ export const Glyphs = {
     let face = this.faces.get(key);
     if (!face) {
       const look = { font: style.font, size, outline, gradient: this.gradients[gradient] };
-      face = new GlyphFace(look, this.resolution, (width, height) => this.room(width, height));
+      face = new GlyphFace(look, this.resolution, (sign, width, height) => {
+        this.onNew?.(style.font, sign);
+        return this.room(width, height);
+      });
       this.faces.set(key, face);
     }
     return face;

@@ -4,7 +4,8 @@ import { loader } from '#engine/stage/Loader';
 import { fonts } from '#engine/stage/textLayout';
 import { assetAddress } from './assetAddress';
 
-const FONTS = ['ruizi', 'hy'];
+const READING = 'ruizi';
+const TITLES = 'hy';
 const NUMBERS = 'num';
 
 interface BuiltTheme {
@@ -17,7 +18,7 @@ interface BuiltTheme {
 export async function loadTheme(): Promise<boolean> {
   const [built] = await Promise.all([
     loader.load<BuiltTheme>('assets/fui/theme.json', 'json', 0),
-    ...[...FONTS, NUMBERS].map((name) => loadFont(name)),
+    ...[READING, TITLES, NUMBERS].map((name) => loadFont(name)),
   ]);
   if (!built) return false;
   Object.assign(fonts, built.fonts);
@@ -26,17 +27,54 @@ export async function loadTheme(): Promise<boolean> {
   return true;
 }
 
-async function loadFont(name: string, part = ''): Promise<void> {
+/** Answers whether it came. */
+async function loadFont(name: string, part = ''): Promise<boolean> {
   const face = new FontFace(name, `url(${assetAddress(`assets/font/${name}${part}.woff2`)})`);
   document.fonts.add(face);
-  await face.load().catch(() => {});
+  return face.load().then(
+    () => true,
+    () => {
+      document.fonts.delete(face);
+      return false;
+    },
+  );
 }
 
-/** Loads fonts in parts: characters of the sign-in screen first, then those of the first screens, rare ones later. */
-export async function loadSigns(part: 'first' | 'rest'): Promise<void> {
-  const [signs] = await Promise.all([
-    loader.load<string>(`assets/font/${part}.txt`, 'text'),
-    ...FONTS.map((name) => loadFont(name, `-${part}`)),
-  ]);
-  if (signs) Glyphs.redraw(new Set(signs));
+/** The signs of each part that follows those of the sign-in screen. */
+let parts: Set<string>[] = [];
+/** Parts that have come or are on their way. */
+const asked = new Set<string>();
+
+async function loadPart(font: string, part: number): Promise<void> {
+  const key = `${font}-${part}`;
+  if (asked.has(key)) return;
+  asked.add(key);
+  if (await loadFont(font, `-${part}`)) Glyphs.redraw(parts[part]!);
+  // asked for again with the next sign
+  else asked.delete(key);
+}
+
+/** Loads what the first screens show. From then on a new sign brings its part along. */
+export async function loadSigns(): Promise<void> {
+  const list = await loader.load<string>('assets/font/parts.txt', 'text', 0);
+  if (!list) return;
+  const lines = list.split('\n');
+  // an empty line stands after the parts that are needed up to the first fight
+  const early = lines.indexOf('');
+  parts = lines.filter(Boolean).map((signs) => new Set(signs));
+  Glyphs.onNew = (font, sign) => {
+    const part = parts.findIndex((signs) => signs.has(sign));
+    if (part >= 0) void loadPart(font === TITLES ? font : READING, part);
+  };
+  // few titles are seen so early
+  await Promise.all([loadPart(TITLES, 0), ...parts.slice(0, early).map((_, part) => loadPart(READING, part))]);
+}
+/** Loads all others while nothing else is on its way, so that texts which nobody knows beforehand find them there. */
+export async function loadRareSigns(): Promise<void> {
+  for (const font of [READING, TITLES]) {
+    for (const part of parts.keys()) {
+      await loader.rest();
+      await loadPart(font, part);
+    }
+  }
 }
