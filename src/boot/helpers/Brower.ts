@@ -55,6 +55,10 @@ export class Brower {
     document.title = title;
   }
 
+  /** Older pages still ask for these two, which browsers leave to their users now. */
+  static addFavorite(): void {}
+  static setHomePage(): void {}
+
   /** These two write cookies as older pages do; `Cookie` is for new ones. */
   static setCookie(name: string, value: string, expires = '', secure = false): void {
     // biome-ignore lint/suspicious/noDocumentCookie: the newer interface is missing in most of the hosts' browsers
