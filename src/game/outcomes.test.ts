@@ -69,7 +69,7 @@ const watch = (kind?: CopyType): void => {
 test.each([
   ['another battle', ModuleType.Copy, []],
   // matches and duels lead to their own screen, others come back with what has changed
-  ['any other screen', ModuleType.Pack, ['CrossArena', 'CrossTeam', 'Home', 'LimitSkinShopView', 'Temple']],
+  ['any other screen', ModuleType.Pack, ['CrossArena', 'CrossTeam', 'Home', 'Temple']],
 ])('of the battles that end behind %s only some lead the player on', async (_, screen, ways) => {
   vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
   vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === screen);

@@ -55,11 +55,11 @@ class SkinShopController extends CopyControllerBase {
       Cache.skinShop.hear('skinShopInfo', info, NetEventName.SkinShopInfo),
     );
     this.addCopyCompleteMsg(CMD_COMPLETE_SKIN, () => {
-      if (this.isElsewhere) return;
+      // nothing was at stake: whoever has gone elsewhere stays there
+      if (!this.isWatched) return;
       const callBack = (): void => ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
       // the shop lies over others and doesn't close the field
-      if (this.isWatched) ViewManager.showView(ModuleType.Home, null, { callBack });
-      else callBack();
+      ViewManager.showView(ModuleType.Home, null, { callBack });
     });
   }
 }
