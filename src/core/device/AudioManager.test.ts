@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { loader } from '#engine/stage/Loader';
 import { AudioManager } from './AudioManager';
 
 /** The names of all files that sound now. */
@@ -9,14 +10,16 @@ let context: { state: string };
 
 beforeAll(() => {
   class Node {
+    gain = { setTargetAtTime() {} };
+    constructor(readonly context: unknown) {}
     connect = (next: unknown): unknown => next;
   }
   class Source extends Node {
     constructor(
-      _context: unknown,
+      context: unknown,
       readonly options: { buffer: string },
     ) {
-      super();
+      super(context);
     }
     start = (): unknown => sounding.push(this.options.buffer);
     stop = (): unknown => sounding.splice(sounding.indexOf(this.options.buffer), 1);
@@ -38,6 +41,7 @@ beforeAll(() => {
   vi.stubGlobal('fetch', async (url: string) => ({ ok: true, arrayBuffer: () => url.split('/').at(-1) }));
 });
 afterAll(() => vi.unstubAllGlobals());
+vi.spyOn(loader, 'rest').mockResolvedValue();
 
 const loaded = (): Promise<unknown> => new Promise((done) => setTimeout(done));
 
@@ -65,4 +69,22 @@ test.each(['suspended', 'interrupted'])('a phone whose sounds are %s plays them 
   // browsers allow nothing while the finger is still on the screen
   touched.get('touchend')!();
   expect(context.state).toBe('running');
+});
+
+test('the next music takes the place of the last, and none is loaded while it is switched off', async () => {
+  AudioManager.soundMuted = true;
+  AudioManager.playSceneMusic('101');
+  await loaded();
+  expect(sounding).toEqual(['101.mp3']);
+  AudioManager.playUIMusic('dating');
+  await loaded();
+  expect(sounding).toEqual(['dating.mp3']);
+
+  AudioManager.musicMuted = true;
+  AudioManager.playSceneMusic('102');
+  await loaded();
+  expect(sounding).toEqual([]);
+  AudioManager.musicMuted = false;
+  await loaded();
+  expect(sounding).toEqual(['102.mp3']);
 });

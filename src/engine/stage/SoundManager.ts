@@ -2,6 +2,15 @@ import { loader } from './Loader';
 
 /** The same sound within so many milliseconds is played once. */
 const ONCE = 60;
+/** Seconds in which a piece of music fades away: cut off, it would click. */
+const FADE = 0.4;
+
+/** The piece that is wanted, and what plays it since it has loaded. */
+interface Music {
+  url: string;
+  source?: AudioBufferSourceNode;
+  volume?: GainNode;
+}
 
 /** Plays sound files. A file that is missing stays silent; browsers let nothing sound before the first touch. */
 export class SoundManager {
@@ -11,7 +20,7 @@ export class SoundManager {
   private static readonly begun = new Map<string, number>();
   private static readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
   private static readonly playing = new Map<string, Set<AudioBufferSourceNode>>();
-  private static music?: { url: string; element: HTMLAudioElement };
+  private static music?: Music;
   private static musicLevel = 0.6;
   private static soundLevel = 1;
   private static silentMusic = false;
@@ -22,7 +31,9 @@ export class SoundManager {
 
   static playSound(url: string): void {
     const context = SoundManager.open();
-    if (!context || SoundManager.silentSounds || context.state !== 'running') return;
+    if (!context || SoundManager.silentSounds) return;
+    // the press that lets a phone sound is heard, too: it wakes the context a moment later
+    if (context.state !== 'running' && !navigator.userActivation?.isActive) return;
     const now = performance.now();
     if (now - (SoundManager.begun.get(url) ?? -ONCE) < ONCE) return;
     SoundManager.begun.set(url, now);
@@ -50,21 +61,28 @@ export class SoundManager {
   /** One music at a time: a new one takes the place of the old. */
   static playMusic(url: string): void {
     SoundManager.stopMusic();
-    if (typeof Audio === 'undefined') return;
-    SoundManager.open();
-    const element = new Audio();
-    element.loop = true;
-    SoundManager.music = { url, element };
+    const music: Music = { url };
+    SoundManager.music = music;
+    const context = SoundManager.open();
+    if (!context || SoundManager.silentMusic) return;
+    const isWanted = (): boolean => SoundManager.music === music;
     // music files are large: pictures come first
-    void loader.rest().then(() => {
-      if (SoundManager.music?.element !== element) return;
-      element.src = SoundManager.resolve(url);
-      SoundManager.applyMusic();
+    void loader.rest().then(async () => {
+      const buffer = isWanted() && (await SoundManager.read(context, url));
+      if (!buffer || !isWanted()) return;
+      music.volume = new GainNode(context, { gain: SoundManager.musicLevel });
+      music.source = new AudioBufferSourceNode(context, { buffer, loop: true });
+      music.source.connect(music.volume).connect(context.destination);
+      music.source.start();
     });
   }
   static stopMusic(): void {
-    SoundManager.music?.element.pause();
+    const { source, volume } = SoundManager.music ?? {};
     SoundManager.music = undefined;
+    if (!source || !volume) return;
+    const now = source.context.currentTime;
+    volume.gain.setTargetAtTime(0, now, FADE / 4);
+    source.stop(now + FADE);
   }
 
   static get musicVolume(): number {
@@ -72,7 +90,8 @@ export class SoundManager {
   }
   static set musicVolume(volume: number) {
     SoundManager.musicLevel = volume;
-    SoundManager.applyMusic();
+    const playing = SoundManager.music?.volume;
+    if (playing) playing.gain.value = volume;
   }
   static get soundVolume(): number {
     return SoundManager.soundLevel;
@@ -81,21 +100,13 @@ export class SoundManager {
     SoundManager.soundLevel = volume;
   }
   static set musicMuted(muted: boolean) {
+    if (muted === SoundManager.silentMusic) return;
     SoundManager.silentMusic = muted;
-    SoundManager.applyMusic();
+    if (SoundManager.music) SoundManager.playMusic(SoundManager.music.url);
   }
   static set soundMuted(muted: boolean) {
     SoundManager.silentSounds = muted;
     if (muted) SoundManager.stopAllSounds();
-  }
-
-  private static applyMusic(): void {
-    const element = SoundManager.music?.element;
-    if (!element?.src) return;
-    element.volume = SoundManager.musicLevel;
-    if (SoundManager.silentMusic || document.hidden) element.pause();
-    // browsers allow sound only after the first touch, which tries again
-    else void element.play().catch(() => {});
   }
 
   private static open(): AudioContext | undefined {
@@ -111,30 +122,33 @@ export class SoundManager {
     });
     limiter.connect(context.destination);
     SoundManager.exit = limiter;
-    const wake = (): void => {
-      // phones also interrupt it, such as for a call
-      if (context.state !== 'running') void context.resume().catch(() => {});
-      SoundManager.applyMusic();
-    };
+    // phones also interrupt it, such as for a call
+    const wake = (): void => void context.resume().catch(() => {});
     // a finger only counts when it leaves the screen
     for (const type of ['mousedown', 'touchend', 'keydown']) addEventListener(type, wake, { passive: true });
-    document.addEventListener('visibilitychange', () => SoundManager.applyMusic());
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) void context.suspend().catch(() => {});
+      else wake();
+    });
     return context;
   }
 
   private static load(context: AudioContext, url: string): Promise<AudioBuffer | null> {
     let loading = SoundManager.buffers.get(url);
     if (!loading) {
-      loading = fetch(SoundManager.resolve(url))
-        .then((answer) => (answer.ok ? answer.arrayBuffer() : Promise.reject(new Error(answer.statusText))))
-        .then((bytes) => context.decodeAudioData(bytes))
-        .catch(() => {
-          // the file may exist next time
-          SoundManager.buffers.delete(url);
-          return null;
-        });
+      loading = SoundManager.read(context, url);
       SoundManager.buffers.set(url, loading);
+      // the file may exist next time
+      void loading.then((buffer) => buffer ?? SoundManager.buffers.delete(url));
     }
     return loading;
+  }
+  private static async read(context: AudioContext, url: string): Promise<AudioBuffer | null> {
+    try {
+      const answer = await fetch(SoundManager.resolve(url));
+      return answer.ok ? await context.decodeAudioData(await answer.arrayBuffer()) : null;
+    } catch {
+      return null;
+    }
   }
 }
