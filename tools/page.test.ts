@@ -1,0 +1,25 @@
+import { readFileSync } from 'node:fs';
+import { runInNewContext } from 'node:vm';
+import { transform } from 'esbuild';
+import { expect, test } from 'vitest';
+
+const [, script = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync('index.html', 'utf8'))!;
+
+test('the first script holds nothing that old browsers cannot read', async () => {
+  const [older, newer] = await Promise.all(['es5', 'esnext'].map((target) => transform(script, { target })));
+  expect(older!.code).toBe(newer!.code);
+});
+
+const refuse = (): never => {
+  throw new SyntaxError();
+};
+test.each([
+  ['a browser of today starts the game', '', 'index.js'],
+  ['Chrome 109 is told that it is too old', 'delete Array.prototype.toSorted', '版本过低'],
+  ['Safari 16.3 is told that it is too old', 'RegExp = refuse', '版本过低'],
+])('%s', (_, lacks, answer) => {
+  const body = { innerHTML: '', appendChild: ({ src }: { src: string }) => (body.innerHTML = src) };
+  const page = { refuse, setTimeout() {}, document: { body, getElementById: () => ({}), createElement: () => ({}) } };
+  runInNewContext(`window = this; ${lacks}; ${script}`, page);
+  expect(body.innerHTML).toContain(answer);
+});
