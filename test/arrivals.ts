@@ -44,9 +44,11 @@ function mapOf(): Scene3D {
 }
 
 /**
- * Lets maps, models, scripts and panels arrive when `draw` says, in milliseconds. All that asks for them is the page's own.
+ * Lets maps, models, scripts and panels arrive when `draw` says, in milliseconds, or not at all. All that asks for them is
+ * the page's own.
  */
-export function delayFiles(draw: () => number): void {
+export function delayFiles(draw: () => number, fails: () => boolean): void {
+  const missed = new Set<PackNameEnum>();
   Object.assign(PackageManager, { load, isPackageLoaded });
   PackageManager['loaded'].clear();
   PackageManager['loading'].clear();
@@ -57,6 +59,11 @@ export function delayFiles(draw: () => number): void {
     for (const pkg of packages) if (!FIRST.includes(pkg)) waiting.set(pkg, [() => wait(draw())]);
   PackageManager['fetchFiles'] = async (pkg: PackNameEnum) => {
     await Promise.all([PackageScreens.load(pkg), wait(draw())]);
+    // the next try brings it
+    if (fails() && !missed.has(pkg)) {
+      missed.add(pkg);
+      return false;
+    }
     PackageManager['loaded'].add(pkg);
     return true;
   };
@@ -69,6 +76,7 @@ export function delayFiles(draw: () => number): void {
       loader.pieces++;
       onProgress(i / pieces);
     }
+    if (fails()) throw new Error(`${url} is lost`);
     return isMap ? mapOf() : new Sprite3D('model');
   };
   WorldLoader['requests'].clear();

@@ -67,8 +67,8 @@ export const KINDS: readonly [CopyType, enter: (player: Caller) => unknown][] = 
   ],
 ];
 
-/** Lets a player come as far as it takes for all of them. */
-export function prepare({ session }: Caller): void {
+/** Lets a player come as far as it takes for all of them, or not so far. */
+export function prepare({ session }: Caller, level = LEVEL): void {
   joinArena(session, POINTS);
-  growTo(session, LEVEL);
+  growTo(session, level);
 }

@@ -13,7 +13,9 @@ import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
+import * as outcomes from '#protocol/copyresult';
 import type { SRivalInfo } from '#protocol/crossarena';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
@@ -25,22 +27,30 @@ import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ViewTable } from '#ui/views/ViewTable';
 import { isFighting } from '../../sandbox/game/fights/copies';
+import { gainExp } from '../../sandbox/game/people/player';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, testWorld } from '../../sandbox/testWorld';
 import { delayFiles, lots, openWorld } from '../../test/arrivals';
 import { KINDS, prepare } from '../../test/battles';
 import { shownIn } from '../../test/openWidgets';
-import { closeAll, drop, loadPage, news, pass, signIn, slow } from '../../test/page';
+import { closeAll, drop, loadPage, news, pass, signIn, silence, slow } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 
 /** `SEEDS=7,12` plays others. The same list always plays the same games; `npm run soak late` plays more. */
 const SEEDS = (process.env.SEEDS ?? '1,2,5,20,23,24,27').split(',').map(Number);
 /** Players press so often, then look at what has come of it. */
 const [PRESSES, ROUNDS] = [15, 3];
-/** How often the line drops. */
-const DROPS = 0.01;
+/** How often the line drops, something is gained that lifts the player's level, and a battle is begun anew at its end. */
+const [DROPS, GAINS, AGAIN] = [0.01, 0.02, 0.3];
+/** In games that have it: how often files fail, and outcomes are told twice. */
+const [FAILS, TWICE] = [0.05, 0.3];
+/** Most features are open at the first. */
+const LEVELS = [45, 45, 8, 25, 70, 110];
+/** A season of the grade match, with each day of the week in it. */
+const SEASON = 21;
 /** Shortest and longest times in milliseconds; most are short. */
 const [PAUSE, FILE, MESSAGE] = [
   [50, 20_000],
@@ -57,15 +67,24 @@ const ONWARDS = /(chall|fight|ok$|free|jump|sure|get$|enter|start|select|match|b
 const HOMEWARDS = /btn_zhandou$/;
 const BACK = /(close|back|return|exit|stop|btn_1)[^/]*$/i;
 /** Screens from which battles begin. */
-const HALLS: readonly [M, P?][] = [
+const HALLS: readonly [M, P | null][] = [
+  [M.Home, null],
   [M.Arena, P.ArenaEntence1Panel],
   [M.CopyHall, P.DailyCopy],
   ...[M.CrossLadder, M.CrossArena, M.TranscendencyGame, M.TrialTower, M.Trail, M.TianJie, M.Temple, M.GuildCopy].map(
-    (module): [M] => [module],
+    (module): [M, null] => [module, null],
   ),
   ...[M.MagicBoss, M.ShenJieExplore, M.SpiritGodTemple, M.ElementTemple, M.CrossTeam, M.Thunder, M.Training].map(
-    (module): [M] => [module],
+    (module): [M, null] => [module, null],
   ),
+  ...[M.GuildWar, M.Champion, M.WeekChampion, M.PeakChampion].map((module): [M, null] => [module, null]),
+];
+/** Entered with these; what isn't open is refused. */
+const OTHERS: readonly [CopyType, unknown][] = [
+  [CopyType.GuildWar, { index: 1, star: 1 }],
+  [CopyType.RaceTemple, { elementType: 1, layer: 1 }],
+  [CopyType.GuildBoss, { id: 1 }],
+  [CopyType.SkinTrial, { id: 1 }],
 ];
 
 vi.mock('#scene/cameras/CameraMoveScript', async () => ({
@@ -170,21 +189,40 @@ const between = ([least, most]: readonly [number, number], draw: () => number): 
   least * (most / least) ** draw();
 
 /** What the page starts with: files that take their time, and ears for what happens. */
-function begin(draw: () => number): void {
-  delayFiles(() => between(FILE, draw));
+function begin(draw: () => number, hasFaults: boolean): void {
+  delayFiles(
+    () => between(FILE, draw),
+    () => hasFaults && draw() < FAILS,
+  );
   openWorld();
   const press = stage.within;
   stage.within = (listeners) => press(() => within(++presses, listeners));
   const { sceneManager } = G;
   const load = sceneManager.loadSceneById.bind(sceneManager);
-  sceneManager.loadSceneById = (id, come, ...rest) => {
+  sceneManager.loadSceneById = (id, come, isDestroyLast, hideLoadingView, failed) => {
     tell(`${now ? `press ${now}` : 'the game'} asks for map ${id}`);
     if (now > aim.press) aim = { press: now, screen: M.Copy };
-    load(id, come, ...rest);
+    const leadBack = (): void => {
+      tell(`map ${id} is lost`);
+      aim = { press: presses, screen: M.Copy };
+      failed!();
+    };
+    load(id, come, isDestroyLast, hideLoadingView, failed && leadBack);
   };
+  const handlers = Network['handlers'];
+  for (const [name, command] of Object.entries(outcomes)) {
+    const hear = name.startsWith('CMD_COMPLETE') && handlers.get(command as never);
+    if (hear)
+      handlers.set(command as never, (record) => {
+        hear(record);
+        if (hasFaults && draw() < TWICE) hear(record);
+      });
+  }
   Dispatcher.on(LocalEventName.CopyComplete, told, (_outcome, kind) => {
     tell(`a battle is over: ${CopyType[kind]}`);
     count(told, kind);
+    // it may lead home from any screen
+    if (kind === CopyType.Duel) aim = { press: presses, screen: M.Copy };
   });
   // whoever is there already stays, and what was on its way doesn't come
   Dispatcher.on(LocalEventName.EnterHandUp, told, () => {
@@ -201,14 +239,23 @@ function entrancesOf(player: Caller): (readonly [name: string, enter: () => void
     const copy = CopyConfig.getCfgByCopyType(kind)!;
     Cache.copy.enterCopy(copy.id, copy.mapId, params, { showFormat: kind !== CopyType.CrossArena });
   };
-  const ways = KINDS.map(([kind, before]) => [CopyType[kind]!, enter(kind, before(player))] as const);
-  const [, rivals] = player.call('RPC_CrossArena_Proxy.async_getCrossArenaInfo');
-  const [rival] = rivals as SRivalInfo[];
+  const known = KINDS.flatMap(([kind, before]): typeof OTHERS => unlessRefused(() => [[kind, before(player)]]));
+  const ways = [...known, ...OTHERS].map(([kind, params]) => [CopyType[kind]!, enter(kind, params)] as const);
+  const [rival] = unlessRefused(() => player.call('RPC_CrossArena_Proxy.async_getCrossArenaInfo')[1] as SRivalInfo[]);
+  if (!rival) return ways;
   const match = (): void => {
     Cache.crossArena.enemyFightInfo ??= rival;
-    enter(CopyType.CrossArena, { entityId: rival!.entityId, isSkip: false })();
+    enter(CopyType.CrossArena, { entityId: rival.entityId, isSkip: false })();
   };
   return [...ways, ['a match', match], ['a match', match]];
+}
+/** Not everything is open to this player on this day. */
+function unlessRefused<T>(ask: () => readonly T[]): readonly T[] {
+  try {
+    return ask();
+  } catch {
+    return [];
+  }
 }
 
 /** One press, mostly on what leads on. */
@@ -217,7 +264,7 @@ function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, tu
   const kind = turnsBack ? 1 : draw();
   const say = (what: string): unknown => tell(`press ${presses + 1}: ${what}`);
   if (kind < 0.3 && !stage.isShaded) {
-    const [module, panel] = pick(HALLS);
+    const [module, panel] = pick(HALLS.filter((hall) => ModuleUtil.isModuleOpen(...hall, false)));
     const [name, enter] = pick(entrances);
     say(kind < 0.15 ? nameOf(module) : name);
     stage.within(() => (kind < 0.15 ? ViewManager.showView(module, panel) : enter()));
@@ -235,6 +282,9 @@ function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, tu
   for (const type of ['down', 'up'] as const) stage.pointer(type, x, y);
 }
 
+/** Maps may be lost on their way. */
+const isFault = (error: unknown): boolean => (error as unknown[])[0] !== '不存在这个场景：';
+const wordsOf = (error: unknown): string => String((error as Error).stack ?? error);
 /** What is wrong when everything has arrived. */
 function faultsOf({ session }: Caller): string[] {
   const { ground } = ViewManager;
@@ -270,30 +320,44 @@ function faultsOf({ session }: Caller): string[] {
 }
 
 test.each(SEEDS)('whatever arrives when, players end where their last press led: game %i', async (seed) => {
-  const [files, line, luck, hand] = lots(seed, 4);
+  const [files, line, luck, hand, fate] = lots(seed, 5);
   Math.random = luck;
-  // on a Saturday afternoon most features are open
-  vi.setSystemTime(weekOf(Date.now()) + 5 * DAY + 14 * HOUR);
+  const level = LEVELS[Math.floor(fate() * LEVELS.length)]!;
+  const day = Math.floor(fate() * SEASON);
+  const hasFaults = fate() < 0.5;
+  vi.setSystemTime(weekOf(Date.now()) + day * DAY + 14 * HOUR);
   const place = await testWorld();
   place.conditions.seed = seed;
   place.world.live(1);
   const player = place.join('anna');
   const entrances = place.world.act(() => {
-    prepare(player);
+    prepare(player, level);
     player.call('RPC_Game_Proxy.async_rename', 0, '晨星七号', 1);
     return entrancesOf(player);
   });
   [story, begun, now, presses, aim] = [[], Date.now(), 0, 0, NOWHERE];
+  tell(`level ${level}, day ${day}${hasFaults ? ', with faults' : ''}`);
   for (const each of [fought, told]) each.clear();
   slow(() => 0);
-  await signIn(player, () => begin(files));
+  await signIn(player, () => begin(files, hasFaults));
   // everybody has marched before
   stage.within(() => Dispatcher.raise(LocalEventName.EnterHandUp));
   await pass(MINUTE / 3);
   slow(() => between(MESSAGE, line));
+  let isPlaying = true;
+  Dispatcher.on(LocalEventName.CopyComplete, fought, (_outcome, kind) => {
+    const [name, enter] = entrances.find(([name]) => name === CopyType[kind]) ?? [];
+    if (!enter || fate() > AGAIN) return;
+    timer.once(between(PAUSE, fate), {}, () => {
+      if (!isPlaying || stage.isShaded) return;
+      tell(`press ${presses + 1}: ${name} again`);
+      stage.within(enter);
+    });
+  });
 
   const faults: string[] = [];
   for (let round = 0; round < ROUNDS && !faults.length; round++) {
+    isPlaying = true;
     for (let i = 0; i < PRESSES; i++) {
       // the picture of a map hides the screen, but some change their mind and turn back
       const turnsBack = hand() < 0.4;
@@ -301,14 +365,25 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
         await pass(500);
       press(hand, entrances, turnsBack && !!LayerManager.Loading.numChildren);
       await pass(between(PAUSE, hand));
+      if (fate() < GAINS) {
+        tell('the player grows');
+        place.world.act(() => gainExp(player.session, 10 ** (3 + 4 * fate())));
+      }
       if (hand() > DROPS) continue;
+      // what the server says shortly before may be lost, too
+      if (fate() < 0.5) {
+        tell('the server is no longer heard');
+        silence();
+        await pass(between(PAUSE, fate));
+      }
       tell('the line drops');
       drop();
       aim = NOWHERE;
     }
+    isPlaying = false;
     tell('all is calm');
     await pass(CALM);
-    faults.push(...faultsOf(player), ...news().errors.map((error) => String((error as Error).stack ?? error)));
+    faults.push(...faultsOf(player), ...news().errors.filter(isFault).map(wordsOf));
   }
   // nothing of this page comes in the next one
   Network.disconnect();
