@@ -69,9 +69,9 @@ test.each([
   chooseParty();
   await pass(MOMENT);
   place.conditions.delay = MOMENT;
-  press((ViewManager.getView(ModuleType.Formation) as FormationModule).view.btn_ok);
+  stage.within(() => press((ViewManager.getView(ModuleType.Formation) as FormationModule).view.btn_ok));
   await pass(answers * MOMENT);
-  press((ViewManager.getView(ModuleType.Navbar) as NavbarModule).view.btn_dating);
+  stage.within(() => press((ViewManager.getView(ModuleType.Navbar) as NavbarModule).view.btn_dating));
   await pass(4 * MOMENT);
   expect(Fights.ins.of(CopyType.MainLine)).toBeDefined();
   expect([ModuleType.Home, ModuleType.Copy].map((each) => ViewManager.isShow(each))).toEqual([true, false]);

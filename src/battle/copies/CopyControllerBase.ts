@@ -7,6 +7,7 @@ import type { Command } from '#net/records';
 import type { SCompleteCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
@@ -39,9 +40,13 @@ export abstract class CopyControllerBase extends BaseController {
       if (copyType === this.copyType) this.completCall?.(record);
     });
   }
-  /** Whether a battle of this kind is on the screen. */
+  /** Whether a battle of this kind is on the screen, and the player isn't leaving it. */
   protected get isWatched(): boolean {
-    return !this.isElsewhere && Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy);
+    return Cache.copy.copyType === this.copyType && this.isHere;
+  }
+  /** The battle's screen is there still when its battle has gone. */
+  private get isHere(): boolean {
+    return ViewManager.isShow(ModuleType.Copy) && !this.isElsewhere && !ControllerManager.isGoing;
   }
   /** Whether another battle or a replay is on the screen, or on its way there. */
   protected get isElsewhere(): boolean {
@@ -56,7 +61,7 @@ export abstract class CopyControllerBase extends BaseController {
   private leave(copyId: number, copyType: number): void {
     this.onExit(copyId, copyType);
     // whoever has gone elsewhere stays there
-    if (ViewManager.isShow(ModuleType.Copy) && !this.isElsewhere) this.leadBack();
+    if (this.isHere) this.leadBack();
   }
   /**
    * Matches call their player to the next round from any screen, and their end opens their own. Only another battle or

@@ -47,14 +47,11 @@ export function chooseParty(): void {
   if (!map) return;
   formationManners.set(CopyType.MainLine, { lent: support });
   const before = Cache.formation.getMainRoles();
-  const march: (ModuleType | undefined)[] = [ViewManager.ground, ModuleType.Handup];
   const afterSave: FormationSelectInfo['afterSave'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
     if (isSupported) LocalStorageUtil.setItem(ownKey(USUAL), [...before.values()].map(({ roleId }) => roleId).join());
     const fixed = supportOf(Cache.handup.getPlayPlot()).cell;
     const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
-    // the player may have gone on while the party was being saved
-    const backgrond = !march.includes(ViewManager.ground);
-    Cache.copy.enterCopy(CHECKPOINT, map, params, { showFormat: false, backgrond });
+    Cache.copy.enterCopy(CHECKPOINT, map, params, { showFormat: false });
   };
   const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSave };
   ViewManager.showView(ModuleType.Formation, null, { ...info });

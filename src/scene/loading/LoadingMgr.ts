@@ -6,9 +6,6 @@ export class LoadingMgr {
   /** Whose tips are shown. */
   static copyType = 0;
 
-  static get isShown(): boolean {
-    return !!LoadingMgr.module?.isShow;
-  }
   static show(sceneId: number): void {
     LoadingMgr.module ??= new LoadingModule();
     LoadingMgr.module.show({ sceneId, copyType: LoadingMgr.copyType });

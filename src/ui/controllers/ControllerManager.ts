@@ -32,6 +32,8 @@ export class ControllerManager {
   private static readonly awaited = new Set<number>();
   /** Screens that were called by a press since the last one on the bar. */
   private static readonly called = new Set<ModuleType>();
+  /** The full screen to which a press has led last, as it was asked for. */
+  private static place: readonly [ModuleType, key: number] = [NO_MODULE, 0];
   private static readonly screenless = new Set<ControllerClass>();
 
   static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
@@ -72,8 +74,8 @@ export class ControllerManager {
     if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
     if (module && isPressed()) {
       if (ControllerManager.isPlace(module, panel, data)) {
-        if (!lead() && !guide.isRunning()) return;
-        ControllerManager.dropLate();
+        if (!ControllerManager.dropLate()) return;
+        ControllerManager.place = [module, panel ?? module];
       }
       ControllerManager.called.add(module);
     }
@@ -98,6 +100,11 @@ export class ControllerManager {
     else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
     else tellAbsent(module, panel);
   }
+  /** Whether a press has led the player to a full screen that is still on its way. */
+  static get isGoing(): boolean {
+    const [module, key] = ControllerManager.place;
+    return ControllerManager.awaited.has(key) || !!ControllerManager.controllers.get(module)?.isLoading;
+  }
   /** Whether this is a full screen to which the player goes, and no moment that comes to him. */
   private static isPlace(module: ModuleType, panel: PanelType | null, data: ModuleData | null): boolean {
     if (MOMENTS.includes(module) || (panel && ViewTable.isRegistered(panel))) return false;
@@ -105,11 +112,13 @@ export class ControllerManager {
   }
   /**
    * Forgets full screens that are still on their way, and others that the player has called: they would cover the one
-   * that he wants now. Offers come by themselves, and stay.
+   * that he wants now. Offers come by themselves, and stay. False when a later press has led him on already.
    */
-  static dropLate(): void {
+  static dropLate(): boolean {
+    const isWanted = lead();
     // the tutorial leads from one to the next, and each is to be seen
-    if (guide.isRunning()) return;
+    if (guide.isRunning()) return true;
+    if (!isWanted) return false;
     for (const [module, controller] of ControllerManager.controllers) {
       const isCalled = controller.viewIndex === ViewIndex.One || ControllerManager.called.has(module);
       if (!isCalled || (MOMENTS.includes(module) && !CHOSEN.includes(module))) continue;
@@ -117,6 +126,7 @@ export class ControllerManager {
       if (controller.isLoading) controller.hide();
     }
     ControllerManager.called.clear();
+    return true;
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
     ControllerManager.awaited.delete(panel ?? module!);
