@@ -13,6 +13,7 @@ import { brightAir, paintClouds, paintDistance } from './distance';
 import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
 import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
+import { landmarkMesh, landmarkOf } from './landmarks';
 import { distanceFiles, distanceMesh, floorMesh, groundFiles, mirrorFiles, sceneDocument, seaFiles } from './scene';
 import { summonFilms } from './summonFilms';
 import { weatherFiles } from './weather';
@@ -70,8 +71,11 @@ async function buildScenes(): Promise<void> {
   save('scene/distance/floor.lm', floorMesh(70));
   const shared = { ...weatherFiles(), ...mirrorFiles(), ...seaFiles(await paintClouds()) };
   for (const path in shared) save(`scene/${path}`, shared[path]!);
-  for (const [id, { ground, distance }] of Object.entries(SCENES))
-    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, ground, distance, brightAir(DISTANCES[distance]!)));
+  for (const [id, { ground, distance }] of Object.entries(SCENES)) {
+    const landmark = landmarkOf(Number(id));
+    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, ground, distance, brightAir(DISTANCES[distance]!), landmark));
+    if (landmark) save(`scene/ground/${ground}_${landmark}.lm`, landmarkMesh(ground, landmark));
+  }
 }
 
 function buildEffects(): void {

@@ -8,10 +8,9 @@ interface Node {
   props: { name: string };
   child?: Node[];
 }
-function namesIn(kind: 'deck' | 'mirror'): Record<string, string[]> {
-  const { data } = ParseJsonByte.parse(new Uint8Array(sceneDocument('1', kind, kind, AIR)).buffer) as unknown as {
-    data: Node;
-  };
+function namesIn(kind: 'deck' | 'mirror', landmark?: 'ship'): Record<string, string[]> {
+  const file = new Uint8Array(sceneDocument('1', kind, kind, AIR, landmark));
+  const { data } = ParseJsonByte.parse(file.buffer) as unknown as { data: Node };
   const names: Record<string, string[]> = {};
   const walk = ({ props, child = [] }: Node): void => {
     names[props.name] = child.map((each) => each.props.name);
@@ -23,9 +22,10 @@ function namesIn(kind: 'deck' | 'mirror'): Record<string, string[]> {
 
 test('gates of a march can be hidden in a fight, and only polished grounds have a mirror', () => {
   const deck = namesIn('deck');
-  expect(deck.map?.[0]).toMatch(/_60$/);
+  expect(deck.map?.[0]).toMatch(/_480$/);
   expect(deck[deck.map![0]!]).toContain('hide');
-  expect(deck.hide).toHaveLength(2);
+  expect(deck.hide).not.toContain('landmark');
+  expect(namesIn('deck', 'ship').hide).toEqual(expect.arrayContaining(['gate', 'other', 'landmark']));
   expect(deck.move).not.toContain('reflection');
   expect(namesIn('mirror').move).toContain('reflection');
 });

@@ -5,9 +5,11 @@ import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import type { Json } from '#engine/world/files/ParseJsonByte';
 import type { Ground } from '../../content/art/maps/grounds';
 import { ArtReader } from './ArtReader';
+import { boardsMesh } from './boards';
 import type { Files } from './figure';
 import { gateMesh } from './gates';
-import { SOLID } from './paintedMesh';
+import type { Landmark } from './landmarks';
+import { EYES, leaveOutHidden, SOLID } from './paintedMesh';
 import { WEATHER } from './weather';
 import { writeDocument } from './writeDocument';
 import { writeMesh } from './writeMesh';
@@ -20,11 +22,11 @@ export interface Air {
   rim: string;
 }
 
-/** Metres along which a ground repeats, and how often it is laid out to make one tile of the map. */
+/** Metres along which a ground repeats, and how often it is laid out to make one tile of the map: a minute's march. */
 const GROUND_LENGTH = 12;
-const REPEATS = 5;
-/** Where gates span the way, in metres along the tile. */
-const GATE_PLACES = [18, 48];
+const REPEATS = 40;
+/** What spans the way, in metres along the tile: two kinds of gates, and the landmark of the chapter. */
+const SPANS = { gate: [18, 186, 204, 222, 396], other: [114, 300, 336], landmark: [62] };
 /** Grounds with reflections, and where their mirror lies: around party and foes. */
 const POLISHED: readonly Ground[] = ['mirror'];
 const MIRROR = { position: [0, 0.015, 8], scale: [1.3, 1, 2.4] };
@@ -47,8 +49,8 @@ export function groundMesh(still: Uint8Array): Uint8Array {
   const reader = new ArtReader(still);
   const centre = [reader.number(), reader.number(), reader.number()];
   const radius = reader.number();
-  const vertices = reader.array(Uint8Array);
-  return writeMesh({ declaration: SOLID, bounds: { centre, radius }, vertices, indices: reader.array(Uint16Array) });
+  const [vertices, indices] = leaveOutHidden(reader.array(Uint8Array), reader.array(Uint16Array), EYES.ground);
+  return writeMesh({ declaration: SOLID, bounds: { centre, radius }, vertices, indices });
 }
 
 /** Round about the party: the painted distance, three times there and back, with its highest sky going on upwards. */
@@ -106,7 +108,9 @@ const colour = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(
 export function groundFiles(kind: Ground, still: Uint8Array): Files {
   return {
     [`ground/${kind}.lm`]: groundMesh(still),
-    [`ground/${kind}_gate.lm`]: gateMesh(kind),
+    [`ground/${kind}_gate.lm`]: gateMesh(kind, 0),
+    [`ground/${kind}_other.lm`]: gateMesh(kind, 1),
+    ...(kind === 'home' && { 'ground/home_boards.lm': boardsMesh() }),
     // neither outlines nor shadows
     [`ground/${kind}.lmatdata`]: material({
       type: 'NxToonMaterial',
@@ -159,17 +163,20 @@ const mesh = (name: string, path: string, materialPath: string, props: Record<st
 });
 
 /** The scene document: "obj" holds those who act, its "move" what goes along with the camera, "map" the ground. */
-export function sceneDocument(id: string, kind: Ground, distant: string, air: Air): Uint8Array {
+export function sceneDocument(id: string, kind: Ground, distant: string, air: Air, landmark?: Landmark): Uint8Array {
   const ground = `../ground/${kind}`;
   const far = `../distance/${distant}`;
+  const layers = kind === 'home' ? [ground, `${ground}_boards`] : [ground];
   const strips = Array.from({ length: REPEATS }, (_, i) =>
     // separate strips, so that those out of sight aren't drawn
-    mesh(`strip${i}`, `${ground}.lm`, `${ground}.lmatdata`, {
-      position: [0, BELOW_FEET, i * GROUND_LENGTH],
-      layer: UNSEEN,
-      rotation: TURNED,
-    }),
-  );
+    layers.map((layer) =>
+      mesh('strip', `${layer}.lm`, `${ground}.lmatdata`, {
+        position: [0, BELOW_FEET, i * GROUND_LENGTH],
+        layer: UNSEEN,
+        rotation: TURNED,
+      }),
+    ),
+  ).flat();
   const distance = mesh('distance', '../distance/distance.lm', `${far}.lmatdata`);
   const floor = mesh('floor', '../distance/floor.lm', `${far}_floor.lmatdata`, {
     position: [0, -0.6, 0],
@@ -182,14 +189,18 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
     props: { name: 'move' },
     child: [distance, floor, weather, ...(POLISHED.includes(kind) ? [mirror] : [])],
   };
-  const gates = GATE_PLACES.map((z) =>
-    mesh(`gate${z}`, `${ground}_gate.lm`, `${ground}.lmatdata`, { position: [0, BELOW_FEET, z] }),
+  const spans = Object.entries(landmark ? SPANS : { gate: SPANS.gate }).flatMap(([what, places]) =>
+    places.map((z) =>
+      mesh(what, `${ground}_${what === 'landmark' ? landmark : what}.lm`, `${ground}.lmatdata`, {
+        position: [0, BELOW_FEET, z],
+      }),
+    ),
   );
   const sea = mesh('sea', '../distance/sea.lm', `${far}_sea.lmatdata`, {
     position: [0, -0.55, -GROUND_LENGTH / 2],
     layer: UNSEEN,
   });
-  const hide = { type: 'Sprite3D', props: { name: 'hide' }, child: gates };
+  const hide = { type: 'Sprite3D', props: { name: 'hide' }, child: spans };
   const tile = {
     type: 'Sprite3D',
     props: { name: `${kind}_${GROUND_LENGTH * REPEATS}` },
