@@ -152,9 +152,11 @@ export class Field {
     return this.sides.find(({ members }) => members.has(key.sign))?.getMember(key);
   }
   /** Those on the screen, in the order of their places. */
+  get everybody(): HeadObject[] {
+    return this.sides.flatMap(({ members }) => [...members.values()].filter(({ isHide }) => !isHide));
+  }
   membersOf(isOwn: boolean): HeadObject[] {
-    const sides = this.sides.filter(({ self }) => self === isOwn);
-    return sides.flatMap(({ members }) => [...members.values()].filter(({ isHide }) => !isHide));
+    return this.everybody.filter(({ self }) => self === isOwn);
   }
 
   /** The own side is the player's, and not that of a replay. */

@@ -11,6 +11,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
+import { MoveAI } from '#scene/ai/MoveAI';
 import { GameCamera } from '#scene/cameras/GameCamera';
 import { FightTimer } from '#scene/FightTimer';
 import { G } from '#scene/G';
@@ -92,6 +93,21 @@ test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server r
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
   pass(10_000);
   expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
+});
+
+test('attackers spread around whoever they strike: hardly ever does somebody stand inside another', () => {
+  const distances: number[] = [];
+  for (const seed of [1, 2, 3, 4, 5, 6]) {
+    const { battle, running } = begin(seed);
+    ins.show(running);
+    while (ins.clock < battle.actions.at(-1)!.clock - 600) {
+      pass(200);
+      const still = ins.field.everybody.filter(({ isStanding, curAI }) => isStanding && !(curAI instanceof MoveAI));
+      const places = still.map(({ transform }) => transform.localPosition);
+      places.forEach((one, i) => distances.push(...places.slice(i + 1).map((other) => one.distanceTo(other))));
+    }
+  }
+  expect(distances.filter((each) => each < 1.2).length / distances.length).toBeLessThan(0.0005);
 });
 
 test('the loading screen hides a field on which somebody is missing, but not for ever', () => {

@@ -25,6 +25,7 @@ import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { FightPreload } from '#scene/preload/FightPreload';
 import { ViewManager } from '#ui/ViewManager';
+import { besideFoe } from './besideFoe';
 import type { FightLogic } from './FightLogic';
 import { countHurt, impactOf, playSkill, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';
@@ -43,11 +44,6 @@ export interface HelperSkill {
   cd: number;
   enemy: boolean;
 }
-
-/** Own fighters stop this far beside their target: in front of it they would hide it. */
-const ASIDE = 1.1;
-/** Fighters stand on both sides of a boss. */
-const FLANK = 2.6;
 
 interface Deed {
   clock: number;
@@ -144,15 +140,6 @@ export class Playback {
     move.delay = Math.max(0, clock - busy);
     move.time = moveEndTime - Math.max(clock, busy);
     move.setPosition(place.x, place.z);
-    if (fighter.self) {
-      const isLeft = field.hasBoss ? fighter.transform.localPosition.x < place.x : place.x < 0;
-      move.aside = (isLeft ? -1 : 1) * (field.hasBoss ? FLANK : ASIDE);
-      const mates = field.membersOf(true).filter((mate) => {
-        return mate !== fighter && mate.isStanding && mate.gridpos?.x === cell.x && mate.gridpos.y === cell.y;
-      });
-      // who comes to the same target strikes it from the other side
-      if (!field.hasBoss && mates.length % 2) move.aside *= -1;
-    }
     fighter.lastGridpos = fighter.gridpos;
     fighter.gridpos = cell;
     fighter.addAI(move);
@@ -172,6 +159,9 @@ export class Playback {
     // further hits of a skill aren't attacks of their own
     if (clock <= busy && last?.aiType === AIType.Attack) return;
     const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
+    const [foe] = targets;
+    if (last instanceof MoveAI && foe && foe.self !== caster.self)
+      last.stand = (cell) => besideFoe(caster, foe, logic.field.everybody, cell);
     this.attacks.set(action.attackId, { clock, skillId });
     FightPreload.ins.addSkillRes(skillId);
     const look = skillModelTable.get(skillTable.get(skillId)?.modelId ?? 0);

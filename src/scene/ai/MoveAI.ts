@@ -19,9 +19,9 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
   time = 0;
   gridPos?: GridPoint;
   startZ = 0;
-  /** Metres beside the place, so that the target stays visible. */
-  aside = 0;
-  private readonly end = new Vector3();
+  /** Gives the place in or near the cell from which the mover acts. */
+  stand?: (cell: Vector3) => Vector3;
+  readonly end = new Vector3();
   private readonly way = new Vector3();
   private elapsed = 0;
   private isMoving = false;
@@ -52,9 +52,8 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
     if (!this.gridPos || !next || next.aiType === AIType.Move) return;
     if (target.lastGridpos) GridMgr.clearPos(target.lastGridpos, target.gridPosTy ?? 0);
     target.gridPosTy = GridMgr.canUse(this.gridPos);
-    const { x } = this.end;
-    this.end.copy(GridMgr.getPos(this.gridPos, this.startZ, target.gridPosTy));
-    if (this.aside) this.end.x = x + this.aside + Math.sign(this.aside) * Math.abs(this.end.x - x);
+    const place = GridMgr.getPos(this.gridPos, this.startZ, target.gridPosTy);
+    this.end.copy(this.stand?.(place) ?? place);
   }
 
   override update(): void {

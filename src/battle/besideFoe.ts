@@ -1,0 +1,45 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { AIUtils } from '#scene/ai/AIUtils';
+import { MoveAI } from '#scene/ai/MoveAI';
+import type { HeadObject } from '#scene/fighters/HeadObject';
+
+/** Metres from which somebody is struck, and between two fighters who both want to be seen. */
+const REACH = 2.2;
+const BOSS_REACH = 3.3;
+const ROOM = 1.9;
+/** Ways around the one who is struck, from the side of the attacker on. In front of each other, one hides the other. */
+const WAYS = [0.65, -0.65, 1.2, -1.2, 1.75, -1.75, 0];
+const HIDES = 1.2;
+/** Metres to the edge of the field. */
+const EDGE = 4;
+/** Whoever is further from the cell of the attacker is struck from there. */
+const FAR = 5;
+/** The camera looks along the field, so what stands behind somebody seems to be nearer. */
+const DEPTH = 0.6;
+
+/** Where somebody stands, or will stand in a moment. */
+const postOf = ({ curAI, transform }: HeadObject): Vector3 =>
+  curAI instanceof MoveAI ? curAI.end : transform.localPosition;
+
+/**
+ * The place from which an attacker strikes: around the foe, where nobody else stands. Several who come to one cell
+ * would stand inside each other.
+ */
+export function besideFoe(one: HeadObject, foe: HeadObject, all: readonly HeadObject[], cell: Vector3): Vector3 {
+  const middle = postOf(foe);
+  if (AIUtils.isMoveX || !foe.isStanding || middle.distanceTo(cell) > FAR) return cell;
+  const others = all.filter((each) => each !== one && each !== foe && each.isStanding).map(postOf);
+  const reach = foe.isBoss ? BOSS_REACH : REACH;
+  const side = Math.sign(cell.z - middle.z) || 1;
+  let best = { place: cell, cost: Infinity };
+  for (const way of WAYS) {
+    const place = new Vector3(Math.sin(way) * reach, 0, Math.cos(way) * reach * side).add(middle);
+    const crowd = others.reduce((sum, { x, z }) => {
+      return sum + Math.max(0, ROOM - Math.hypot(x - place.x, (z - place.z) * DEPTH)) ** 2;
+    }, 0);
+    const aside = Math.max(0, Math.abs(place.x) - EDGE);
+    const cost = crowd * 10 + aside * 4 + (way ? 0 : HIDES) + place.distanceTo(one.transform.localPosition) * 0.2;
+    if (cost < best.cost) best = { place, cost };
+  }
+  return best.place;
+}
