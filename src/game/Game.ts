@@ -21,6 +21,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { G } from '#scene/G';
+import { HandupPreload } from '#scene/preload/HandupPreload';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import { AssetsManager } from '#ui/packages/AssetsManager';
@@ -96,8 +97,13 @@ export class Game {
     timer.clear(this, this.reveal);
     this.shown?.();
     this.shown = undefined;
+    // the first story leaves time for what comes after it
+    if (ViewManager.isShow(ModuleType.Story)) HandupPreload.ins.prepare();
     // the next screen needs it
     void PackageManager.load(PackNameEnum.Shared);
+    void loader
+      .rest()
+      .then(() => Promise.all([PackNameEnum.Common, PackNameEnum.Shared].map(PackageManager.loadWhole)));
   }
   private onResize(): void {
     Dispatcher.event(LocalEventName.StageResize);

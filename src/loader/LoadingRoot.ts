@@ -135,6 +135,7 @@ export class LoadingRoot {
 
   private loadGame(): void {
     const steps = NxLoader.instance;
+    const isNew = !!Paramas.number('isFirstLogin');
     steps.clear();
     steps.add({
       list: [
@@ -176,8 +177,9 @@ export class LoadingRoot {
       steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
     }
     this.approach = steps.approach();
-    // the game needs its largest pictures right at the start
-    const pictures = ['Common', 'Home'].map((name) => steps.accompany(`assets/fui/ui/${name}_atlas0.png`, 'bitmap'));
+    // the game needs its largest pictures right at the start; new players come to the home screen later
+    const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
+    const pictures = sheets.map((name) => steps.accompany(`assets/fui/ui/${name}.png`, 'bitmap'));
     steps.add({
       list: [{ url: Paramas.text('shoal'), type: 'module', tips: '加载游戏' }],
       addFn: () => {
@@ -187,7 +189,7 @@ export class LoadingRoot {
       stop: true,
     });
     // new players don't wait for the other files
-    if (!Paramas.number('isFirstLogin')) this.addLaterParts(steps);
+    if (!isNew) this.addLaterParts(steps);
     steps.next();
   }
   private addLaterParts(steps: NxLoader): void {

@@ -12,8 +12,13 @@ const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
 const isAlone = (pkg: string): boolean => STANDALONE.has(pkg) || pkg.startsWith('MC');
 /** Packages of one file have no sheet; their pictures travel with `Common`. */
 const WITHOUT_SHEET = ['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect'];
+/** Packages whose pictures others show. */
+export const SHARED = new Set(['Common', 'Shared']);
 /** What these show loads first, with `Common`. */
 const FIRST = new Set(['Common', 'Home', 'HomeIcon', 'Navbar', 'CreateRole', ...WITHOUT_SHEET]);
+
+/** What new players see up to their first victory. */
+const OPENING = ['Navbar', 'Story', 'Fight', 'Guide', 'Formation', 'Copy', 'FightResult'];
 
 const SOURCE = 'content/interface';
 const FEW = 2;
@@ -53,6 +58,39 @@ export class Panels {
     return [...this.usersOfSkins].flatMap(([skin, users]) =>
       [...users].some((user) => this.homeOf(skin, user) === pkg) ? [skin] : [],
     );
+  }
+
+  /** The pictures that some components show, with all that these are made of. */
+  private shownBy(items: [pkg: string, name: string][]): Set<string> {
+    const skins = new Set<string>();
+    const known = new Set<string>();
+    for (const [pkg, name] of items) {
+      const item = this.packages.find((each) => each.name === pkg)?.items[name];
+      if (!item || known.has(`${pkg}/${name}`)) continue;
+      known.add(`${pkg}/${name}`);
+      for (const [, other = '', inner = ''] of JSON.stringify(item).matchAll(/ui:\/\/(\?|\w+)\/([^"]+)/g)) {
+        if (other === '?') skins.add(inner);
+        else items.push([other, inner]);
+      }
+    }
+    return skins;
+  }
+  private shownIn = (names: string[]): Set<string> =>
+    this.shownBy(
+      this.packages
+        .filter(({ name }) => names.includes(name))
+        .flatMap(({ name, items }) => Object.keys(items).map((item): [string, string] => [name, item])),
+    );
+  private early?: Set<string>;
+  /** Whether a shared picture is seen up to the first victory. */
+  isEarly(skin: string): boolean {
+    this.early ??= this.shownIn(OPENING);
+    return this.early.has(skin);
+  }
+  /** The packages of those shared pictures that aren't, and that a package shows. */
+  laterIn(pkg: string): string[] {
+    const later = [...this.shownIn([pkg])].filter((skin) => !this.isEarly(skin));
+    return [...new Set(later.map((skin) => this.homeOf(skin, pkg)))].filter((home) => home !== pkg && SHARED.has(home));
   }
 
   /** The text of a package file with the addresses of pictures filled in. */

@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync
 import type { PackageDescription } from '#engine/interface/packageFormat';
 import { packSheets, RESOLUTION, skinPicture } from './Atlas';
 import { fontMetrics } from './fonts';
-import { type Package, type Panels, readPanels } from './Panels';
+import { type Package, type Panels, readPanels, SHARED } from './Panels';
 import { gradients, surfaceInks } from './theme/texts';
 
 const PACKAGES = 'build/assets/fui';
@@ -35,13 +35,22 @@ export async function buildInterface(): Promise<void> {
 }
 
 async function addFiles(files: Files, { name, items }: Package, panels: Panels): Promise<void> {
-  const sheets = await packSheets(panels.skinsIn(name).map(skinPicture));
+  const skins = panels.skinsIn(name);
+  const isEarly = (skin: string): boolean => !SHARED.has(name) || panels.isEarly(skin);
+  const sheets = await packSheets(skins.filter(isEarly).map(skinPicture));
+  const early = sheets.files.length;
+  const shows = panels.laterIn(name);
+  const later = await packSheets(skins.filter((skin) => !isEarly(skin)).map(skinPicture));
+  for (const [skin, image] of Object.entries(later.images)) sheets.images[skin] = { ...image, a: image.a + early };
+  sheets.files.push(...later.files);
   const atlases = sheets.files.map((_, i) => `${name}_atlas0${i ? `_${i}` : ''}.png`);
   const description: PackageDescription = {
     id: IDS[name] ?? name.toLowerCase().padEnd(8, '0').slice(0, 8),
     name,
     res: RESOLUTION,
     atlases,
+    ...(early < atlases.length && { early }),
+    ...(shows.length && { shows }),
     items: { ...items, ...sheets.images },
   };
   const folder = `${PACKAGES}/${name.startsWith('MC') ? 'mc' : 'ui'}`;

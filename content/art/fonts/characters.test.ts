@@ -62,7 +62,14 @@ test('nothing that is told on the way to the first screen needs a sign that come
       .map((name) => read(`${folder}/${name}`)),
   );
   const advice = read('content/tables/t_random_text.json').match(/"copyType":2,.*/g)!;
-  const told = [...code, ...advice, read('content/interface/Issm.ui'), read('src/rules/player/playTime.ts')].join('');
+  const names = read('src/core/values/randomNameWords.ts');
+  const told = [
+    ...code,
+    ...advice,
+    read('content/interface/Issm.ui'),
+    read('src/rules/player/playTime.ts'),
+    names,
+  ].join('');
   const missing = new Set(told.match(SIGNS)?.filter((sign) => !MAIN.has(sign)));
   expect([...missing].join(''), 'add them to first.txt').toBe('');
 });

@@ -92,5 +92,9 @@ export interface PackageDescription {
   /** Pixels of the sheets for each design unit. */
   res: number;
   atlases: string[];
+  /** How many sheets the first fight needs, where others may come later. */
+  early?: number;
+  /** Packages on whose later sheets this one shows pictures. */
+  shows?: string[];
   items: Record<string, ItemDescription>;
 }

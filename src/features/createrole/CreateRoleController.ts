@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { CMD_PLAYER_RENAME_INFO } from '#protocol/player';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -23,8 +24,8 @@ export class CreateRoleController extends BaseController {
       if (!info) return;
       Cache.player.renameInfo = info;
       Cache.player.renameCount = info.renameCount;
-      // new players choose a name before the home screen opens
-      if (!info.initName) void PackageManager.load(PackNameEnum.CreateRole);
+      // new players choose a name before the home screen opens, after their first fights
+      if (!info.initName) void loader.rest().then(() => PackageManager.load(PackNameEnum.CreateRole));
     });
   }
   override afterModuleShow(): void {

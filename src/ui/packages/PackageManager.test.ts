@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { loader } from '#engine/stage/Loader';
 import { PackageManager } from './PackageManager';
+import { PackageScreens } from './PackageScreens';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
@@ -44,4 +46,21 @@ test('who waits for a screen reads that it is on its way, and in the end that it
   const before = told.mock.calls.length;
   await vi.advanceTimersByTimeAsync(10_000);
   expect(told).toHaveBeenCalledTimes(before);
+});
+
+test('a screen waits for the later sheets of shared pictures that it shows, and a first battle does not', async () => {
+  const asked: string[] = [];
+  vi.spyOn(PackageScreens, 'load').mockResolvedValue(true);
+  vi.spyOn(loader, 'loadAll').mockImplementation(async (items) => !!asked.push(...items.map(({ url }) => url)));
+  vi.spyOn(UIPackage, 'load').mockImplementation(async (file) => {
+    const name = /(\w+)\.bin/.exec(file)![1]!;
+    const more = { Shared: { early: 1 }, Friend: { shows: ['Shared'] } }[name];
+    return PackageShelf.add({ id: name, name, res: 1, atlases: [`${name}0.png`, `${name}1.png`], items: {}, ...more });
+  });
+  const sheets = async (pkg: PackNameEnum): Promise<string[]> => {
+    await PackageManager.load(pkg);
+    return asked.splice(0).map((url) => url.slice(url.lastIndexOf('/') + 1));
+  };
+  expect(await sheets(PackNameEnum.Copy)).toEqual(['Shared0.png', 'Copy0.png', 'Copy1.png']);
+  expect(await sheets(PackNameEnum.Friend)).toEqual(['Friend0.png', 'Friend1.png', 'Shared1.png']);
 });

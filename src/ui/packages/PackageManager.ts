@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import type { InterfacePackage } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { type LoadItem, loader } from '#engine/stage/Loader';
 import { offerRestart, PackageScreens } from './PackageScreens';
@@ -50,6 +51,8 @@ export class PackageManager {
   private static readonly fetching = new Map<PackNameEnum, Promise<boolean>>();
   /** For each screen that is on its way, whether somebody still waits for it. */
   private static readonly brought = new Set<() => boolean>();
+  /** Those of which all sheets are there, also the later ones. */
+  private static readonly whole = new Set<PackNameEnum>();
   private static toldAt = Number.NEGATIVE_INFINITY;
   /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
@@ -92,7 +95,8 @@ export class PackageManager {
   static isPackageLoaded(pkg: PackNameEnum): boolean {
     return (
       PackageManager.loaded.has(pkg) &&
-      PackageManager.getDependences(pkg).every((each) => PackageManager.loaded.has(each))
+      PackageManager.getDependences(pkg).every((each) => PackageManager.loaded.has(each)) &&
+      PackageManager.laterOf(pkg).every((each) => PackageManager.whole.has(each))
     );
   }
   /** Most packages show pictures of `Shared`. */
@@ -123,18 +127,35 @@ export class PackageManager {
     for (let attempt = 0; ; attempt++) {
       const wanted = [...PackageManager.getDependences(pkg), pkg].filter((each) => !PackageManager.loaded.has(each));
       const arrived = await Promise.all(wanted.map((each) => PackageManager.fetch(each)));
-      if (arrived.every(Boolean)) {
+      const later = PackageManager.laterOf(pkg);
+      if (arrived.every(Boolean) && (await Promise.all(later.map(PackageManager.loadWhole))).every(Boolean)) {
         Dispatcher.raise(LocalEventName.PackageLoaded, pkg);
         return true;
       }
       const delay = RETRIES[attempt];
-      if (delay === undefined || wanted.some(PackageManager.isLost)) return false;
+      if (delay === undefined || [...wanted, ...later].some(PackageManager.isLost)) return false;
       await new Promise<void>((go) => {
         PackageManager.hurry.set(pkg, go);
         setTimeout(go, delay);
       });
       PackageManager.hurry.delete(pkg);
     }
+  }
+
+  /** Those of which a package shows pictures that the first fight doesn't need. */
+  private static laterOf(pkg: PackNameEnum): PackNameEnum[] {
+    const names = UIPackage.getByName(P[pkg])?.description.shows ?? [];
+    return names.map((name) => P[name as keyof typeof P]);
+  }
+  /** Loads a package with the sheets that come later. */
+  static async loadWhole(pkg: PackNameEnum): Promise<boolean> {
+    if (PackageManager.whole.has(pkg)) return true;
+    if (!PackageManager.loaded.has(pkg) && !(await PackageManager.fetch(pkg))) return false;
+    const known = UIPackage.getByName(P[pkg])!;
+    const { early, atlases } = known.description;
+    if (!(await PackageManager.fetchSheets(pkg, known, early ?? atlases.length))) return false;
+    PackageManager.whole.add(pkg);
+    return true;
   }
 
   /** Whether the server lacks a file of the package: further tries would only keep the player waiting. */
@@ -156,19 +177,29 @@ export class PackageManager {
     const code = PackageScreens.load(pkg);
     const known = await UIPackage.load(PackageManager.fileOf(pkg, `${P[pkg]}.bin`));
     if (!known) return false;
-    const atlases: LoadItem[] = known.description.atlases.map((name) => ({
-      url: PackageManager.fileOf(pkg, name),
-      kind: 'bitmap',
-    }));
-    if (!(await loader.loadAll(atlases, 0)) || !(await code)) return false;
-    atlases.forEach(({ url }, i) => {
-      known.setAtlas(i, loader.getRes<ImageBitmap>(url)!);
-      loader.clearRes(url);
-    });
+    if (!(await PackageManager.fetchSheets(pkg, known, 0, known.description.early)) || !(await code)) return false;
     if (!PackageManager.loaded.has(pkg)) {
       Dispatcher.raise(LocalEventName.PackageExtensionReg, pkg);
       PackageManager.loaded.add(pkg);
     }
+    return true;
+  }
+  private static async fetchSheets(
+    pkg: PackNameEnum,
+    known: InterfacePackage,
+    first: number,
+    end?: number,
+  ): Promise<boolean> {
+    const sheets = known.description.atlases
+      .slice(first, end)
+      .map((name): LoadItem => ({ url: PackageManager.fileOf(pkg, name), kind: 'bitmap' }));
+    if (!(await loader.loadAll(sheets, 0))) return false;
+    sheets.forEach(({ url }, i) => {
+      const sheet = loader.getRes<ImageBitmap>(url);
+      // two screens may have waited for it
+      if (sheet) known.setAtlas(first + i, sheet);
+      loader.clearRes(url);
+    });
     return true;
   }
 }
