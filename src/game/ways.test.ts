@@ -66,6 +66,8 @@ const DOOR = /btn|panel$|box$/i;
 const NO_DOOR = /close|back|return|help|dating|switch|brief/i;
 /** Offers that come with a deed of the player. */
 const EARNED = ['FreeSkin', 'HugeDiscountGift', 'OneRMBSnapped'];
+/** Opens on all days, and says when it can be used. */
+const TOLD_INSIDE = M.TradingCenter;
 /** Features that open by themselves, after a deed, or on the screen of another feature. The last one isn't offered. */
 const INSIDE = [
   ...['Formation', 'HeroIllustration', 'Rune', 'ZhanJianFight', 'FiveStarHero', 'FailGift', 'HeroStory'],
@@ -199,8 +201,15 @@ test.each(VISITS)(
       for (const key of views) {
         led.add(key);
         const view = viewOf(key);
+        if (!ModuleUtil.isViewOpen(key) && key !== TOLD_INSIDE)
+          tell(`${name} leads to ${nameOf(key)}, which is closed`);
         if (view instanceof BaseTabModule)
-          for (const tab of view['tabs'].types.filter((each) => view.isOpenPanelType(each))) {
+          for (const tab of view['tabs'].types) {
+            const isOpen = view.isOpenPanelType(tab);
+            // what a hero has is seen on his own page only
+            if (isOpen !== ModuleUtil.isModuleOpen(key, tab, false) && key !== M.Hero)
+              tell(`links to ${P[tab]} and its screen disagree`);
+            if (!isOpen) continue;
             led.add(tab);
             reached.add(P[tab]);
           }

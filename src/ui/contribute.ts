@@ -6,12 +6,15 @@ import { moduleViews } from './controllers/moduleViews';
 import { PackageScreens, type Screens } from './packages/PackageScreens';
 import { ComponentClasses } from './parts/ComponentClasses';
 import { foreignTabs } from './views/foreignTabs';
+import { offerGates } from './views/gates';
 import { offerManners } from './views/manners';
 import { ViewTable } from './views/ViewTable';
 
 interface Contribution {
   /** What is special about single screens. */
   manners?: Parameters<typeof offerManners>[0];
+  /** What must be so for a screen, tab or window to be open, beside its row in `t_open`. */
+  gates?: Parameters<typeof offerGates>[0];
   caches?: Parameters<typeof Cache.offer>[0];
   proxies?: Parameters<typeof GameProxy.offer>[0];
   /** Controllers by the module they run. */
@@ -41,8 +44,10 @@ export function contribute({
   views,
   components,
   manners,
+  gates,
 }: Contribution): void {
   if (manners) offerManners(manners);
+  if (gates) offerGates(gates);
   if (caches) Cache.offer(caches);
   if (proxies) GameProxy.offer(proxies);
   if (controllers) ControllerManager.offer(controllers);

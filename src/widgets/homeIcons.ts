@@ -1,6 +1,9 @@
 import { Dispatcher, type EventType } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { IconResId } from './IconResId';
 
 declare module '#core/events/Dispatcher' {
@@ -20,10 +23,18 @@ const ALWAYS: EventType[] = [
   LocalEventName.HomeIconInitComplete,
 ];
 /**
- * Shows an icon on the home screen while a condition is true. It is checked again after changes of activities, level or
- * day, and after `events`.
+ * Shows an icon on the home screen while the screen behind it is open. It is checked again after changes of activities,
+ * level or day, and after `events`.
  */
-export function showIconWhile(id: IconResId, isOpen: () => boolean, events: readonly EventType[] = []): void {
-  const judge = (): void => Dispatcher.raise(isOpen() ? LocalEventName.HomeAddIcon : LocalEventName.HomeRemoveIcon, id);
+export function showIconOf(
+  module: ModuleType,
+  id: IconResId,
+  events: readonly EventType[] = [],
+  panel?: PanelType,
+): void {
+  const judge = (): void => {
+    const isOpen = ModuleUtil.isModuleOpen(module, panel, false);
+    Dispatcher.raise(isOpen ? LocalEventName.HomeAddIcon : LocalEventName.HomeRemoveIcon, id);
+  };
   for (const event of [...ALWAYS, ...events]) Dispatcher.on(event, judge, judge);
 }

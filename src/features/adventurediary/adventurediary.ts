@@ -1,16 +1,14 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY } from '#protocol/festival';
 import { NetProxy } from '#protocol/NetProxy';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { AdventureDiaryCache } from './AdventureDiaryCache';
 
@@ -57,14 +55,12 @@ class AdventureDiaryController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean =>
-      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Diary) &&
-      ModuleUtil.isModuleOpen(ModuleType.AdventureDiary, null, false);
-    showIconWhile(IconResId.AdventureDiary, isOpen);
+    showIconOf(this.moduleType, IconResId.AdventureDiary);
   }
 }
 
 contribute({
+  gates: { AdventureDiary: ActivityType.Diary },
   caches: { adventureDiary: AdventureDiaryCache },
   proxies: { adventureDiary: AdventureDiaryProxy },
   controllers: { AdventureDiary: AdventureDiaryController },

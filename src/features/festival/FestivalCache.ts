@@ -1,8 +1,5 @@
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { ModuleDef } from '#core/screens/ModuleDef';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import { type ActiveAssumLoginRewardRow, activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
 import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward';
 import type { ActiveTemplateRow } from '#core/tables/t_active_template';
@@ -21,43 +18,28 @@ import { YUAN } from '#rules/recharge/PayType';
 
 const isUnlocked = (): boolean => OpenConfig.isOpen('Festival', false);
 
+/** The activity of each page. */
+export const festivalPages = {
+  FestivalPartGiftWindow: ActivityType.PartyGift,
+  FestivalLuckDogGiftWindow: ActivityType.LuckyPacks,
+  FestivalRechargeWindow: ActivityType.FestivalRecharge,
+  FestivalSignWindow: ActivityType.FestivalLogins,
+  FestivalHeroWindow: ActivityType.ThemeHeroes,
+  FestivalEvocationWindow: ActivityType.MagicSummon,
+  FestivalEvocationTargetWindow: ActivityType.SummonTargets,
+};
+
 /** The player's state in the festival, as the server last sent it; each push replaces all of it. */
 export class FestivalCache extends CacheBase {
-  readonly moduleType = ModuleType.Festival;
   assumLogins?: SActiveAccumLogin;
   rechargeGift?: SActiveAccumRechargeGift;
   luckyPack?: SIntIntMap;
   partyGift?: SIntIntMap;
   magicSummon?: SMagicSummonData;
 
-  // ---- which pages are there
-
-  private readonly types: Partial<Record<PanelType, ActivityType>> = {
-    [PanelType.FestivalPartGiftWindow]: ActivityType.PartyGift,
-    [PanelType.FestivalLuckDogGiftWindow]: ActivityType.LuckyPacks,
-    [PanelType.FestivalRechargeWindow]: ActivityType.FestivalRecharge,
-    [PanelType.FestivalSignWindow]: ActivityType.FestivalLogins,
-    [PanelType.FestivalHeroWindow]: ActivityType.ThemeHeroes,
-    [PanelType.FestivalEvocationWindow]: ActivityType.MagicSummon,
-    [PanelType.FestivalEvocationTargetWindow]: ActivityType.SummonTargets,
-  };
-  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {};
-
-  updateViewOpenState(): void {
-    for (const panel of ModuleDef.moduleTabTypes[this.moduleType]!) {
-      const type = this.types[panel];
-      this.viewOpenState[panel] = type
-        ? ActiveTemplateUtil.isOpenActiveTemplate(type)
-        : OpenConfig.isOpen('WeekCard', false);
-    }
-  }
-  get isAllActiveClose(): boolean {
-    this.updateViewOpenState();
-    return !Object.values(this.viewOpenState).some(Boolean);
-  }
   /** Whether a festival runs; between two of them the hall only holds the week card. */
   get isRunning(): boolean {
-    return Object.values(this.types).some((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
+    return Object.values(festivalPages).some((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
   }
   /** The summon event that runs now: there are several, one after another, each with its own pool. */
   get summonInfo(): ActiveTemplateRow | undefined {

@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher, type EventType } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -12,8 +11,7 @@ import { CMD_ACTIVE_LUCKY_PACK, CMD_ACTIVE_PARTY_GIFT } from '#protocol/giftpack
 import { CMD_MAGIC_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { whenFree } from '#widgets/whenFree';
 
@@ -75,15 +73,7 @@ export class FestivalController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean => OpenConfig.isOpen('Festival', false) && !Cache.festival.isAllActiveClose;
-    showIconWhile(IconResId.Festival, isOpen);
-    // links to a tab check it, too
-    for (const tab of ModuleDef.moduleTabTypes[ModuleType.Festival]!)
-      if (!ModuleUtil.ownRules.has(tab))
-        ModuleUtil.ownRules.set(tab, () => {
-          Cache.festival.updateViewOpenState();
-          return !!Cache.festival.viewOpenState[tab];
-        });
+    showIconOf(this.moduleType, IconResId.Festival);
   }
 
   /** Opens the announcement, once for each time that the server asks for it. */

@@ -1,5 +1,5 @@
 import { contribute } from '#ui/contribute';
-import { FestivalCache } from './FestivalCache';
+import { FestivalCache, festivalPages } from './FestivalCache';
 import { FestivalController } from './FestivalController';
 import { FestivalProxy } from './FestivalProxy';
 
@@ -15,6 +15,7 @@ declare module '#net/GameProxy' {
 }
 
 contribute({
+  gates: festivalPages,
   caches: { festival: FestivalCache },
   proxies: { festival: FestivalProxy },
   controllers: { Festival: FestivalController },

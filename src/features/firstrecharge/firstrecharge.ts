@@ -9,7 +9,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { offerShortcut } from '#widgets/shortcuts';
@@ -50,12 +50,7 @@ class DayFirstRechargeController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    const { firstRecharge } = Cache;
-    const isOpen = (): boolean =>
-      ModuleUtil.isModuleOpen(ModuleType.dayFisrtRecharge, null, false) &&
-      !!firstRecharge.sFirstRechargeData &&
-      !firstRecharge.allGet();
-    showIconWhile(IconResId.DayFirstRecharge, isOpen, [FirstRechargeInfo]);
+    showIconOf(this.moduleType, IconResId.DayFirstRecharge, [FirstRechargeInfo]);
   }
 }
 
@@ -76,24 +71,22 @@ class SuperFirstRechargeController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override addListenerOnInit(): void {
-    const { firstRecharge } = Cache;
-    const isOpen = (): boolean =>
-      ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false) &&
-      !!firstRecharge.sFirstRechargeData &&
-      !firstRecharge.isAllGetSuperRecharge();
-    showIconWhile(IconResId.SuperFirstRecharge, isOpen, [FirstRechargeInfo]);
+    showIconOf(this.moduleType, IconResId.SuperFirstRecharge, [FirstRechargeInfo]);
   }
 }
 
 offerShortcut({
   type: SHORTCUT,
   name: '首充',
-  isOpen: () =>
-    ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false) && !Cache.firstRecharge.isAllGetSuperRecharge(),
+  isOpen: () => ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false),
   press: () => ViewManager.showView(ModuleType.superFirstRecharge),
 });
 
 contribute({
+  gates: {
+    dayFisrtRecharge: () => !!Cache.firstRecharge.sFirstRechargeData && !Cache.firstRecharge.allGet(),
+    superFirstRecharge: () => !!Cache.firstRecharge.sFirstRechargeData && !Cache.firstRecharge.isAllGetSuperRecharge(),
+  },
   caches: { firstRecharge: FirstRechargeCache },
   proxies: { firstRecharge: FirstRechargeProxy },
   controllers: { dayFisrtRecharge: DayFirstRechargeController, superFirstRecharge: SuperFirstRechargeController },

@@ -1,13 +1,11 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
 import { GuildCache } from '#rules/guild/GuildCache';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { GuildController } from './GuildController';
 import { GuildProxy } from './GuildProxy';
 
@@ -24,22 +22,19 @@ declare module '#net/GameProxy' {
 }
 
 /** Screens that belong to a guild; some only open when it has grown. */
-const OF_GUILD = [
-  ModuleType.GuildCopy,
-  ModuleType.GuildSkill,
-  ModuleType.GuildWar,
-  ModuleType.AllianceParty,
-  ModuleType.SecureAreaPack,
-  ModuleType.SecureAreaCopy,
-  PanelType.GuildSign,
+const OF_GUILD: (keyof typeof ModuleType | keyof typeof PanelType)[] = [
+  'GuildCopy',
+  'GuildSkill',
+  'GuildWar',
+  'GuildSign',
+  'AllianceParty',
+  'SecureAreaPack',
+  'SecureAreaCopy',
 ];
-for (const key of OF_GUILD)
-  ModuleUtil.ownRules.set(key, () =>
-    Cache.guild.myGuildInfo ? GuildUtil.whyClosed(key) || true : Lang.get('暂未加入联盟'),
-  );
 
 missionCounts.set(Deed.Guild, () => Number(!!Cache.guild.myGuildInfo));
 contribute({
+  gates: Object.fromEntries(OF_GUILD.map((name) => [name, () => GuildUtil.whyClosed(name) || true])),
   caches: { guild: GuildCache },
   proxies: { guild: GuildProxy },
   controllers: { Guild: GuildController },

@@ -11,8 +11,7 @@ import { heroOnSale } from '#rules/recharge/heroOffers';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { HeroExperienceCache } from './HeroExperienceCache';
@@ -85,22 +84,18 @@ class HeroExperienceController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    const { heroExperience } = Cache;
-    const isUnlocked = (panel: PanelType): boolean => ModuleUtil.isModuleOpen(ModuleType.HeroExperience, panel, false);
-    showIconWhile(IconResId.PowerAngel, () => heroExperience.isFreeHeroOpen && isUnlocked(PanelType.PowerAngelWindow), [
-      PowerAngelSuc,
-    ]);
-    showIconWhile(IconResId.FreeSkin, () => heroExperience.isFreeSkinOpen && isUnlocked(PanelType.FreeSkinWindow), [
-      PowerAngelSuc,
-      FresSkinSuc,
-    ]);
-    showIconWhile(IconResId.HeroBuy, () => heroExperience.isHeroSaleOpen && isUnlocked(PanelType.HeroBuy), [
-      HeroBuySuc,
-    ]);
+    showIconOf(this.moduleType, IconResId.PowerAngel, [PowerAngelSuc], PanelType.PowerAngelWindow);
+    showIconOf(this.moduleType, IconResId.FreeSkin, [PowerAngelSuc, FresSkinSuc], PanelType.FreeSkinWindow);
+    showIconOf(this.moduleType, IconResId.HeroBuy, [HeroBuySuc], PanelType.HeroBuy);
   }
 }
 
 contribute({
+  gates: {
+    PowerAngelWindow: () => Cache.heroExperience.isFreeHeroOpen,
+    FreeSkinWindow: () => Cache.heroExperience.isFreeSkinOpen,
+    HeroBuy: () => Cache.heroExperience.isHeroSaleOpen,
+  },
   caches: { heroExperience: HeroExperienceCache },
   proxies: { heroExperience: HeroExperienceProxy },
   controllers: { HeroExperience: HeroExperienceController },

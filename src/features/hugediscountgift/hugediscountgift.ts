@@ -1,7 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
@@ -17,7 +17,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { whenFree } from '#widgets/whenFree';
 
@@ -79,17 +79,15 @@ class HugeDiscountGiftController extends BaseController {
     Dispatcher.event(HugeDiscountGifInfo);
   }
   private present(): void {
-    const { offers } = Cache.hugeDiscountGift;
-    if (offers.length && ModuleUtil.isModuleOpen(this.moduleType, null, false)) ViewManager.showView(this.moduleType);
+    if (ModuleUtil.isModuleOpen(this.moduleType, null, false)) ViewManager.showView(this.moduleType);
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean =>
-      ModuleUtil.isModuleOpen(ModuleType.HugeDiscountGift, null, false) && !!Cache.hugeDiscountGift.offers.length;
-    showIconWhile(IconResId.HugeDiscountGift, isOpen, [HugeDiscountGifInfo]);
+    showIconOf(this.moduleType, IconResId.HugeDiscountGift, [HugeDiscountGifInfo]);
   }
 }
 
 contribute({
+  gates: { HugeDiscountGift: () => !!Cache.hugeDiscountGift.offers.length },
   caches: { hugeDiscountGift: HugeDiscountGiftCache },
   proxies: { hugeDiscountGift: HugeDiscountGiftProxy },
   controllers: { HugeDiscountGift: HugeDiscountGiftController },

@@ -1,9 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { ModuleDef } from '#core/screens/ModuleDef';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { type ActiveTemplateTargetRow, activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { blackGoldCardRewardTable } from '#core/tables/t_black_gold_card_reward';
@@ -24,7 +21,6 @@ import { StageState, stageOf } from '#rules/activities/stages';
 import { type PaymentTier, paymentTiers, targetNeed } from '#rules/activities/tiers';
 import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { foreignTabs } from '#ui/views/foreignTabs';
 
 /** From this day of the server on, the funds are shown on this screen. */
 const FUND_DAY = 8;
@@ -40,7 +36,6 @@ const isUnlocked = (): boolean => OpenConfig.isOpen('LimitActivitie', false);
 
 /** The player's state in each activity, as the server last sent it; each push replaces all of it. */
 export class LimitActiveCache extends CacheBase {
-  readonly moduleType = ModuleType.LimitActivitie;
   levelInfo?: SUpLevelGift;
   timeRedemption?: SLimitedTimeRedemption;
   fireProtectInfo?: SFireProtection;
@@ -55,38 +50,6 @@ export class LimitActiveCache extends CacheBase {
 
   // ---- which tabs are there
 
-  private readonly tabRules: Partial<Record<PanelType, () => boolean>> = {
-    [PanelType.LimitRiseLevelGiftView]: () => isOpen(ActivityType.LevelGifts),
-    [PanelType.LimitexChangeView]: () => isOpen(ActivityType.Exchange),
-    [PanelType.LimitMidasTouchView]: () => isOpen(ActivityType.MidasTouch),
-    [PanelType.LimitTotalRechargeView]: () => isOpen(ActivityType.TotalRecharge),
-    [PanelType.LimitSeriesRechargeGiftView]: () => isOpen(ActivityType.RechargeDays),
-    [PanelType.LimitDailyRechargeView]: () => !!this.dailyRechargeInfo && isOpen(ActivityType.DailyRecharge),
-    [PanelType.LimitTargetView]: () => !!this.targetActiveInfo && isOpen(ActivityType.Target),
-    [PanelType.LimitFireProtectView]: () => isOpen(ActivityType.FireProtection),
-    [PanelType.LimitDiscountGiftView]: () => isOpen(ActivityType.DiscountGifts),
-    [PanelType.LimitHeroGatherView]: () => isOpen(ActivityType.HeroGathering),
-    [PanelType.LimitSpiritGodTempleView]: () => isOpen(ActivityType.Valhalla),
-    [PanelType.LimitBlackWeekCard]: () => this.isOpennBlackWeekCard,
-    [PanelType.LimitSkinShopView]: () => this.isSkinShopOpen,
-    [PanelType.SuperFund128View]: () => this.isSupfundOpen,
-    [PanelType.SuperFund328View]: () => this.isSupfundOpen,
-    [PanelType.NewServerExclusiveGrowUpView]: () => this.isSupfundOpen && this.isGrowUpOpen,
-  };
-  /** Whether a tab's activity runs and its page exists. */
-  private isTabOpen(type: PanelType): boolean {
-    const isOwn = PanelType[type].startsWith('Limit');
-    return (isOwn || foreignTabs.has(type)) && !!this.tabRules[type]?.();
-  }
-  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {};
-
-  updateViewOpenState(): void {
-    for (const type of ModuleDef.moduleTabTypes[this.moduleType]!) this.viewOpenState[type] = this.isTabOpen(type);
-  }
-  get isAllActiveClose(): boolean {
-    this.updateViewOpenState();
-    return !Object.values(this.viewOpenState).some(Boolean);
-  }
   get isSkinShopOpen(): boolean {
     return Object.keys(Cache.skinShop.skinShopInfo?.skinInfo ?? {}).length > 0;
   }

@@ -1,9 +1,7 @@
 import { Cache } from '#core/cache/Cache';
-import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher, type EventType } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleDef } from '#core/screens/ModuleDef';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
@@ -20,8 +18,7 @@ import { CMD_ACTIVE_DIAN_SHI_COIN } from '#protocol/target';
 import { CMD_ACTIVE_ACCUMRECHARGE, CMD_ACTIVE_CONTOPUPREBATE, CMD_ACTIVE_DAY_RECHARGE } from '#protocol/topup';
 import { CMD_BLACK_GOLD_CARD } from '#protocol/vip';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import type { LimitActiveCache } from './LimitActiveCache';
 
@@ -101,14 +98,6 @@ export class LimitActivitieController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean => OpenConfig.isOpen('LimitActivitie', false) && !Cache.limitActicitie.isAllActiveClose;
-    showIconWhile(IconResId.LimitActive, isOpen, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
-    // links to a tab check it, too
-    for (const tab of ModuleDef.moduleTabTypes[ModuleType.LimitActivitie]!)
-      if (!ModuleUtil.ownRules.has(tab))
-        ModuleUtil.ownRules.set(tab, () => {
-          Cache.limitActicitie.updateViewOpenState();
-          return !!Cache.limitActicitie.viewOpenState[tab];
-        });
+    showIconOf(this.moduleType, IconResId.LimitActive, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
   }
 }

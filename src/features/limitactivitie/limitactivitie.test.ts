@@ -13,6 +13,7 @@ import { SAccumRechargeInfo } from '#protocol/topup';
 import { ActiveTemplateCache } from '#rules/activities/ActiveTemplateCache';
 import type { GList } from '#ui/parts/GList';
 import { openWidgets } from '../../../test/openWidgets';
+import './limitactivitie';
 import './screens';
 import { LimitActiveCache } from './LimitActiveCache';
 import { type LimitActiveButton, LimitActivitieModule } from './views/LimitActivitieModule';

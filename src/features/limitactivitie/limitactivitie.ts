@@ -1,4 +1,8 @@
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { LimitActiveCache } from './LimitActiveCache';
 import { LimitActivitieController } from './LimitActivitieController';
@@ -22,7 +26,31 @@ declare module '#ui/ViewManager' {
   }
 }
 
+/** The funds have a screen of their own until they move here. */
+const hasFunds = (screen: ModuleType | null): boolean =>
+  (screen === ModuleType.SuperFund) !== Cache.limitActicitie.isSupfundOpen;
+
 contribute({
+  gates: {
+    LimitRiseLevelGiftView: ActivityType.LevelGifts,
+    LimitexChangeView: ActivityType.Exchange,
+    LimitMidasTouchView: ActivityType.MidasTouch,
+    LimitTotalRechargeView: ActivityType.TotalRecharge,
+    LimitSeriesRechargeGiftView: ActivityType.RechargeDays,
+    LimitDailyRechargeView: () =>
+      !!Cache.limitActicitie.dailyRechargeInfo && ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.DailyRecharge),
+    LimitTargetView: () =>
+      !!Cache.limitActicitie.targetActiveInfo && ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Target),
+    LimitFireProtectView: ActivityType.FireProtection,
+    LimitDiscountGiftView: ActivityType.DiscountGifts,
+    LimitHeroGatherView: ActivityType.HeroGathering,
+    LimitSpiritGodTempleView: ActivityType.Valhalla,
+    LimitSkinShopView: () => Cache.limitActicitie.isSkinShopOpen,
+    LimitBlackWeekCard: () => Cache.limitActicitie.isOpennBlackWeekCard,
+    SuperFund128View: hasFunds,
+    SuperFund328View: hasFunds,
+    NewServerExclusiveGrowUpView: (screen) => hasFunds(screen) && Cache.limitActicitie.isGrowUpOpen,
+  },
   caches: { limitActicitie: LimitActiveCache },
   proxies: { limitActivitie: LimitActivitieProxy },
   controllers: { LimitActivitie: LimitActivitieController },

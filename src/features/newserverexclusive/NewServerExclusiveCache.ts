@@ -1,9 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { ModuleDef } from '#core/screens/ModuleDef';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import type { ActiveGiftRow } from '#core/tables/t_active_gift';
 import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { type TimedGiftRow, timedGiftTable } from '#core/tables/t_timed_gift';
@@ -21,24 +18,10 @@ const isUnlocked = (): boolean => OpenConfig.isOpen('NewServerExclusive', false)
 
 /** The offers of a new server: which are open, what was bought, and what can be claimed. */
 export class NewServerExclusiveCache extends CacheBase {
-  readonly moduleType = ModuleType.NewServerExclusive;
   newServerExclusiveInfo?: SIntIntMap;
 
-  private readonly tabRules: Partial<Record<PanelType, () => boolean>> = {
-    [PanelType.NewServerExclusiveView]: () => isOpen(ActivityType.NewServerExclusive),
-    [PanelType.NewServerExclusiveDailyView]: () => this.isDailyGiftOpen(),
-    [PanelType.NewServerExclusiveWeekView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Weekly]),
-    [PanelType.NewServerExclusiveMonthView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Monthly]),
-    [PanelType.NewServerExclusiveCustomGiftView]: () => isOpen(ActivityType.CustomGifts),
-  };
-  isTabOpen(type: PanelType): boolean {
-    return this.tabRules[type]?.() ?? true;
-  }
   isDailyGiftOpen(): boolean {
     return Cache.handup.id >= DAILY_FROM && isOpen(CYCLE_ACTIVITY[GiftCycle.Daily]);
-  }
-  get isAllActiveClose(): boolean {
-    return !ModuleDef.moduleTabTypes[this.moduleType]!.some((type) => this.isTabOpen(type));
   }
 
   packsBought({ id }: ActiveGiftRow): number {

@@ -1,16 +1,16 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_NEW_SERVER_EXCLUSIVE } from '#protocol/giftpack';
 import { NetProxy } from '#protocol/NetProxy';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { GiftCycle } from '#rules/recharge/timedGifts';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { NewServerExclusiveCache } from './NewServerExclusiveCache';
@@ -66,13 +66,18 @@ class NewServerExclusiveController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean =>
-      ModuleUtil.isModuleOpen(ModuleType.NewServerExclusive, null, false) && !Cache.newServerExclusive.isAllActiveClose;
-    showIconWhile(IconResId.NewServerExclusive, isOpen);
+    showIconOf(this.moduleType, IconResId.NewServerExclusive);
   }
 }
 
 contribute({
+  gates: {
+    NewServerExclusiveView: ActivityType.NewServerExclusive,
+    NewServerExclusiveDailyView: () => Cache.newServerExclusive.isDailyGiftOpen(),
+    NewServerExclusiveWeekView: ActivityType.WeeklyGifts,
+    NewServerExclusiveMonthView: ActivityType.MonthlyGifts,
+    NewServerExclusiveCustomGiftView: ActivityType.CustomGifts,
+  },
   caches: { newServerExclusive: NewServerExclusiveCache },
   proxies: { NewServerExclusive: NewServerExclusiveProxy },
   controllers: { NewServerExclusive: NewServerExclusiveController },

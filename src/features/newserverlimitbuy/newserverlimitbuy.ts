@@ -6,12 +6,11 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import type { LimitBuyRow } from '#core/tables/t_limit_buy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_LIMIT_BUY, type SLimitBuy } from '#protocol/fund';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 
 declare module '#core/cache/Cache' {
@@ -31,14 +30,9 @@ class NewServerLimitBuyCache extends CacheBase {
   boughtOf({ id }: LimitBuyRow): number {
     return this.newServerLimitBuyInfo?.buyTimes[id] ?? 0;
   }
-  get isOpen(): boolean {
-    return (
-      ModuleUtil.isModuleOpen(ModuleType.NewServerLimitBuy, null, false) &&
-      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.LimitBuy)
-    );
-  }
   isHaveRed(): number {
-    return Number(this.isOpen && !Cache.setting.getRedPointDone(SEEN));
+    const isOpen = ModuleUtil.isModuleOpen(ModuleType.NewServerLimitBuy, null, false);
+    return Number(isOpen && !Cache.setting.getRedPointDone(SEEN));
   }
   markSeen(): void {
     if (!Cache.setting.getRedPointDone(SEEN)) Cache.setting.setRedPointDone(SEEN, true);
@@ -62,11 +56,12 @@ class NewServerLimitBuyController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconWhile(IconResId.NewServerLimitBuy, () => Cache.newServerLimitBuy.isOpen);
+    showIconOf(this.moduleType, IconResId.NewServerLimitBuy);
   }
 }
 
 contribute({
+  gates: { NewServerLimitBuy: ActivityType.LimitBuy },
   caches: { newServerLimitBuy: NewServerLimitBuyCache },
   controllers: { NewServerLimitBuy: NewServerLimitBuyController },
   screens: { NewServerLimitBuy: () => import('./screens') },

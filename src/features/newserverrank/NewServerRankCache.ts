@@ -1,5 +1,4 @@
 import { CacheBase } from '#core/cache/CacheBase';
-import type { PanelType } from '#core/screens/PanelType';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import type { SRankTargetActiveData } from '#protocol/target';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -8,19 +7,13 @@ import type { ActivityType } from '#rules/activities/ActivityType';
 import { StageState, stageOf } from '#rules/activities/stages';
 import { targetNeed } from '#rules/activities/tiers';
 import { ViewManager } from '#ui/ViewManager';
-import { factsOf, TAB_TYPES } from './raceFacts';
+import { factsOf } from './raceFacts';
 
 /** The player's progress in the races of a new server. */
 export class NewServerRankCache extends CacheBase {
   /** The claimed targets, by the id of their activity. */
   allRankTargetData?: Record<number, SRankTargetActiveData>;
 
-  isTabOpen(tab: PanelType): boolean {
-    return ActiveTemplateUtil.isOpenActiveTemplate(TAB_TYPES.get(tab) ?? 0);
-  }
-  get isAllActiveClose(): boolean {
-    return ![...TAB_TYPES.keys()].some((tab) => this.isTabOpen(tab));
-  }
   gotoView(activeId: number): void {
     const facts = factsOf(ActiveTemplateConfig.getCfgById(activeId)?.type);
     if (facts) ViewManager.showView(...facts.place);

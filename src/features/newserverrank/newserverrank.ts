@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { OpenConfig } from '#core/config/OpenConfig';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -8,8 +7,7 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ACTIVE_RANK_TARGET_DATA, type SRankActiveData, type SRankTargetActiveData } from '#protocol/target';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { NewServerRankCache } from './NewServerRankCache';
 import { TAB_TYPES } from './raceFacts';
@@ -63,14 +61,12 @@ class NewServerRankController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean => OpenConfig.isOpen('NewServerRank', false) && !Cache.newServerRank.isAllActiveClose;
-    showIconWhile(IconResId.NewServerRank, isOpen);
-    // links to a tab check it, too
-    for (const tab of TAB_TYPES.keys()) ModuleUtil.ownRules.set(tab, () => Cache.newServerRank.isTabOpen(tab));
+    showIconOf(this.moduleType, IconResId.NewServerRank);
   }
 }
 
 contribute({
+  gates: Object.fromEntries([...TAB_TYPES].map(([tab, activity]) => [PanelType[tab], activity])),
   caches: { newServerRank: NewServerRankCache },
   proxies: { newServerRank: NewServerRankProxy },
   controllers: { NewServerRank: NewServerRankController },

@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { NetEventName } from '#net/NetEventName';
@@ -16,8 +16,7 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 
 declare module '#core/cache/Cache' {
@@ -79,9 +78,7 @@ class OneRMBSnappedController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean =>
-      ModuleUtil.isModuleOpen(ModuleType.OneRMBSnapped, null, false) && Cache.oneRMBSnapped.isOffered;
-    showIconWhile(IconResId.OneRMBSnapped, isOpen, [RechargeInfo, OneRMBSnapped, MissionStatusUpdate]);
+    showIconOf(this.moduleType, IconResId.OneRMBSnapped, [RechargeInfo, OneRMBSnapped, MissionStatusUpdate]);
     for (const event of [DelActivity, OneRMBSnapped, MissionStatusUpdate])
       Dispatcher.on(event, this, () => {
         if (this.isShow && !Cache.oneRMBSnapped.isOffered) ViewManager.hideView(this.moduleType);
@@ -90,6 +87,7 @@ class OneRMBSnappedController extends BaseController {
 }
 
 contribute({
+  gates: { OneRMBSnapped: () => Cache.oneRMBSnapped.isOffered },
   caches: { oneRMBSnapped: OneRMBSnappedCache },
   proxies: { oneRMBSnapped: OneRMBSnappedProxy },
   controllers: { OneRMBSnapped: OneRMBSnappedController },

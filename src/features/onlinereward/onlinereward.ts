@@ -4,7 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
@@ -13,12 +13,10 @@ import { CMD_ACTIVE_ONLINE_DIAMOND } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ONLINE_REWARD_LEVEL } from '#protocol/signin';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { OnlineDiamondRewardCache, OnlineRewardCache } from './OnlineRewardCache';
@@ -96,14 +94,12 @@ class OnlineDiamondRewardController extends BaseController {
     else super.show(data);
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean =>
-      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.OnlineDiamonds) &&
-      ModuleUtil.isModuleOpen(ModuleType.OnlineDiamondReward, null, false);
-    showIconWhile(IconResId.OnlineDiamond, isOpen);
+    showIconOf(this.moduleType, IconResId.OnlineDiamond);
   }
 }
 
 contribute({
+  gates: { OnlineDiamondReward: ActivityType.OnlineDiamonds },
   caches: { onlineReward: OnlineRewardCache, onlineDiamond: OnlineDiamondRewardCache },
   proxies: { onlineReward: OnlineRewardProxy, onlineDiamond: OnlineDiamondRewardProxy },
   controllers: { OnlineReward: OnlineRewardController, OnlineDiamondReward: OnlineDiamondRewardController },

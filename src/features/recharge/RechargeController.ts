@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -21,7 +20,7 @@ import {
   CMD_RECHARGE_PRIVILEGE_SHOP_DATA,
 } from '#protocol/recharge';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -79,9 +78,6 @@ export class RechargeController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconWhile(IconResId.Recharge, () => OpenConfig.isOpen('Recharge', false));
-    const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
-    for (const event of [ActiveTemplateListSets, AddActivity, DelActivity])
-      this.addNetEvent(event, Cache.recharge, Cache.recharge.updateViewOpenState);
+    showIconOf(this.moduleType, IconResId.Recharge);
   }
 }

@@ -12,7 +12,6 @@ beforeAll(async () => {
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Recharge.bin', 'utf8'));
   ComponentClasses.offer({ Recharge: [RechargeTabItem] });
   Cache.role.money.sMoney = {};
-  vi.spyOn(Cache.recharge, 'updateViewOpenState').mockReturnValue();
 });
 
 test('whoever closes the shop goes on with what they lacked diamonds for, once', () => {

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { RechargeCache } from '#rules/recharge/RechargeCache';
@@ -27,6 +28,7 @@ declare module '#ui/ViewManager' {
 missionCounts.set(Deed.Recharge, () => (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / 10);
 missionCounts.set(Deed.RechargeToday, () => (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) / 10);
 contribute({
+  gates: { RechargeGrowUpView: ActivityType.OptionalGifts },
   caches: { recharge: RechargeCache },
   proxies: { recharge: RechargeProxy },
   controllers: { Recharge: RechargeController },

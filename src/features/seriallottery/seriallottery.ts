@@ -12,7 +12,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { offerShortcut } from '#widgets/shortcuts';
 
@@ -43,8 +43,7 @@ class SerialLotteryCache extends CacheBase {
     return currentRound(this.serialLottery?.rewardInfo ?? {});
   }
   get isOpen(): boolean {
-    const isUnlocked = ModuleUtil.isModuleOpen(null, PanelType.LimitSerialLottery, false);
-    return isUnlocked && !!this.serialLottery && this.serialLotteryRound <= ROUNDS;
+    return ModuleUtil.isModuleOpen(null, PanelType.LimitSerialLottery, false);
   }
   stateOf(slot: number): SlotState {
     return this.serialLottery?.rewardInfo[slot] ?? SlotState.Waiting;
@@ -93,7 +92,8 @@ class SerialLotteryController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconWhile(IconResId.LimitActiveSeriesLottry, () => Cache.serialLottery.isOpen, [LimitSerialLottery]);
+    const { LimitActivitie } = ModuleType;
+    showIconOf(LimitActivitie, IconResId.LimitActiveSeriesLottry, [LimitSerialLottery], PanelType.LimitSerialLottery);
   }
 }
 offerShortcut({
@@ -106,6 +106,9 @@ offerShortcut({
 });
 
 contribute({
+  gates: {
+    LimitSerialLottery: () => !!Cache.serialLottery.serialLottery && Cache.serialLottery.serialLotteryRound <= ROUNDS,
+  },
   caches: { serialLottery: SerialLotteryCache },
   proxies: { serialLottery: SerialLotteryProxy },
   screenless: [SerialLotteryController],

@@ -9,9 +9,8 @@ import { CMD_PLAYER_SEVENDAYLOGIN } from '#protocol/signin';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { ViewFromData } from '#ui/views/ViewFromData';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { whenFree } from '#widgets/whenFree';
 import { SevenDayLoginCache } from './SevenDayLoginCache';
@@ -65,9 +64,7 @@ class SevenDayLoginController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean =>
-      ModuleUtil.isModuleOpen(ModuleType.SevenDayLogin, null, false) && Cache.sevenDayLogin.isLeft;
-    showIconWhile(IconResId.SevenDayLogin, isOpen, [LocalEventName.SevenDayLoginInfo]);
+    showIconOf(this.moduleType, IconResId.SevenDayLogin, [LocalEventName.SevenDayLoginInfo]);
     // after a look at a hero, the window opens again on the same day
     Dispatcher.on(LocalEventName.HeroIllustrationClosed, this, (from?: ViewFromData) => {
       if (from?.moduleType === ModuleType.SevenDayLogin)
@@ -77,6 +74,7 @@ class SevenDayLoginController extends BaseController {
 }
 
 contribute({
+  gates: { SevenDayLogin: () => Cache.sevenDayLogin.isLeft },
   caches: { sevenDayLogin: SevenDayLoginCache },
   proxies: { sevenDayLogin: SevenDayLoginProxy },
   controllers: { SevenDayLogin: SevenDayLoginController },

@@ -8,7 +8,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET } from '#protocol/target';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { SevenDayTargetCache } from './SevenDayTargetCache';
 import { SevenDayTargetProxy } from './SevenDayTargetProxy';
@@ -43,13 +43,15 @@ class SevenDayTargetController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    const isOpen = (): boolean => ClockManager.inst.roleCreateDayNum <= DAYS && !!Cache.sevenTarget.sSevenDayTarget;
-    showIconWhile(IconResId.SevenDayTarget, isOpen, [LocalEventName.SevenDayTargetInfo]);
+    showIconOf(this.moduleType, IconResId.SevenDayTarget, [LocalEventName.SevenDayTargetInfo]);
     Dispatcher.on(LocalEventName.DateUpdate, this, () => Dispatcher.event(LocalEventName.SevenDayTargetDateUpdate));
   }
 }
 
 contribute({
+  gates: {
+    SevenDayTarget: () => ClockManager.inst.roleCreateDayNum <= DAYS && !!Cache.sevenTarget.sSevenDayTarget,
+  },
   caches: { sevenTarget: SevenDayTargetCache },
   proxies: { sevenDayTarget: SevenDayTargetProxy },
   controllers: { SevenDayTarget: SevenDayTargetController },

@@ -1,11 +1,9 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { ModuleType } from '#core/screens/ModuleType';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { SpiritGodTempleCache } from './SpiritGodTempleCache';
 import { SpiritGodTempleController } from './SpiritGodTempleController';
 import { SpiritGodTempleProxy } from './SpiritGodTempleProxy';
@@ -28,12 +26,9 @@ interface Entry {
 enterBy(CopyType.Valhalla, (_copy, { floor, challengerType }: Entry) =>
   GameProxy.spiritGodTemple.challengeCopy(floor, challengerType),
 );
-// between its activities there are no floors
-ModuleUtil.ownRules.set(
-  ModuleType.SpiritGodTemple,
-  () => !!Cache.spiritGodTemple.spiritGodTempleInfo || Lang.get('活动未开启'),
-);
 contribute({
+  // between its activities there are no floors
+  gates: { SpiritGodTemple: () => !!Cache.spiritGodTemple.spiritGodTempleInfo || Lang.get('活动未开启') },
   caches: { spiritGodTemple: SpiritGodTempleCache },
   proxies: { spiritGodTemple: SpiritGodTempleProxy },
   controllers: { SpiritGodTemple: SpiritGodTempleController },

@@ -1,14 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import type { TargetRewardRow } from '#core/tables/t_target_reward';
-import { ClockManager } from '#core/time/ClockManager';
 import type { SSuperFund } from '#protocol/fund';
 import { fundRewards, superFunds } from '#rules/recharge/superFunds';
 
 /** The mark stored for players who have looked at a fund. */
 export const FUNDS_SEEN = 3;
-/** From this day of the server on, the funds are shown among the limited activities. */
-export const MOVING_DAY = 8;
 
 /** Two funds that pay rewards for thirty days. */
 export class SuperFundCache extends CacheBase {
@@ -45,7 +42,7 @@ export class SuperFundCache extends CacheBase {
   }
   /** The red dot of a fund among the limited activities. */
   isRed(fund: 128 | 328): number {
-    if (ClockManager.inst.serverOpenDateNum < MOVING_DAY) return 0;
+    if (!Cache.limitActicitie.isSupfundOpen) return 0;
     return fund === 128 ? this.reward128Red() : this.reward328Red();
   }
 }

@@ -1,19 +1,17 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { MOVING_DAY, SuperFundCache } from './SuperFundCache';
+import { SuperFundCache } from './SuperFundCache';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -56,15 +54,12 @@ class SuperFundController extends BaseController {
     this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => Cache.superFund.hear('sSuperFund', info, SuperFundUpdateInfo));
   }
   override addListenerOnInit(): void {
-    // for the whole screen: the rules of its tabs are those of the limited activities
-    const isHere = (): boolean => ClockManager.inst.serverOpenDateNum < MOVING_DAY && !!Cache.superFund.sSuperFund;
-    ModuleUtil.ownRules.set(ModuleType.SuperFund, isHere);
-    const isOpen = (): boolean => ModuleUtil.isModuleOpen(ModuleType.SuperFund, null, false);
-    showIconWhile(IconResId.SuperFund, isOpen, [SuperFundUpdateInfo]);
+    showIconOf(this.moduleType, IconResId.SuperFund, [SuperFundUpdateInfo]);
   }
 }
 
 contribute({
+  gates: { SuperFund: () => !!Cache.superFund.sSuperFund },
   caches: { superFund: SuperFundCache },
   proxies: { superFund: SuperFundProxy },
   controllers: { SuperFund: SuperFundController },

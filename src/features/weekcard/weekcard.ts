@@ -10,7 +10,6 @@ import { CMD_WEEK_CARD_INFO, RPC_WeekCard_Proxy, type SWeekCardInfo } from '#pro
 import { weekCardDay } from '#rules/welfare/weekCard';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -73,12 +72,10 @@ class WeekCardController extends BaseController {
       Dispatcher.event(NetEventName.WeekCardInfo);
     });
   }
-  override addListenerOnInit(): void {
-    ModuleUtil.ownRules.set(PanelType.WeekCardWindow, () => OpenConfig.isOpen('WeekCard', false));
-  }
 }
 
 contribute({
+  gates: { WeekCardWindow: () => OpenConfig.isOpen('WeekCard', false) },
   caches: { weekCard: WeekCardCache },
   proxies: { weekCard: WeekCardProxy },
   screenless: [WeekCardController],

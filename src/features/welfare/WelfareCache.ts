@@ -1,13 +1,9 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { ModuleDef } from '#core/screens/ModuleDef';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import { monthCardTable } from '#core/tables/t_month_card';
 import { type ReferralRewardRow, referralRewardTable } from '#core/tables/t_referral_reward';
 import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
-import { ClockManager } from '#core/time/ClockManager';
 import type { SUpgradeFund, SWeekLimitBuy } from '#protocol/fund';
 import type { SDailySign } from '#protocol/signin';
 import type { SIntIntPair } from '#protocol/value';
@@ -17,21 +13,11 @@ import { FUND_TARGETS } from '#rules/welfare/growthFund';
 import { MonthCardStatus } from '#rules/welfare/monthCards';
 import { SignDay } from '#rules/welfare/signIn';
 
-/** The player's day from which on the shop for holy feathers is open. */
-const FEATHER_DAY = 7;
 /** The setting that stores that the player has opened the fund. */
 export const FUND_LOOKED_AT = 4;
 
 /** The player's sign-in, month cards, fund, subscription and invited friends, as the server sent them. */
 export class WelfareCache extends CacheBase {
-  readonly moduleType = ModuleType.Welfare;
-  /** Whether a tab is open, for those with rules of their own; all others always are. */
-  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {
-    [PanelType.GrowthFundView]: false,
-    [PanelType.WeekLimitBuyView]: false,
-    [PanelType.HolyFeatherShop]: false,
-    [PanelType.DailySignView]: false,
-  };
   dailySign?: SDailySign;
   monthCatdInfo?: SMonthCardInfo;
   sGrowthFund?: SUpgradeFund;
@@ -39,19 +25,6 @@ export class WelfareCache extends CacheBase {
   weekLimitBuyInfo?: SWeekLimitBuy;
   /** Whether the player has the subscription, and until which day. */
   exclusivePrivilegeInfo?: SIntIntPair;
-
-  updateViewOpenState(): void {
-    const { viewOpenState, sGrowthFund, growthFundData } = this;
-    viewOpenState[PanelType.DailySignView] = OpenConfig.isOpen('DailySignView', false);
-    viewOpenState[PanelType.HolyFeatherShop] = ClockManager.inst.roleCreateDayNum >= FEATHER_DAY;
-    viewOpenState[PanelType.GrowthFundView] = !!sGrowthFund && sGrowthFund.hasGot.length < growthFundData.length;
-  }
-  get isAllActiveClose(): boolean {
-    const tracked = Object.values(this.viewOpenState);
-    if (tracked.length < ModuleDef.moduleTabTypes[this.moduleType]!.length) return false;
-    this.updateViewOpenState();
-    return !Object.values(this.viewOpenState).some(Boolean);
-  }
 
   // ---- sign-in
 
@@ -108,9 +81,13 @@ export class WelfareCache extends CacheBase {
   isGetGrowFundReward(id: number): boolean {
     return !!this.sGrowthFund?.hasGot.includes(id);
   }
+  /** Whether it still has a reward for the player. */
+  get isFundLeft(): boolean {
+    return !!this.sGrowthFund && this.sGrowthFund.hasGot.length < this.growthFundData.length;
+  }
   isRedGrowthFund(): number {
     const fund = this.sGrowthFund;
-    if (!fund || fund.hasGot.length >= this.growthFundData.length) return 0;
+    if (!fund || !this.isFundLeft) return 0;
     if (!Cache.setting.getRedPointDone(FUND_LOOKED_AT)) return 1;
     const group = fund.hasBrought2 ? 2 : Number(fund.hasBrought);
     const waits = this.growthFundData.some(

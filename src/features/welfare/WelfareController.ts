@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -11,8 +10,7 @@ import { CMD_DAILY_SIGN_DATA, CMD_EXCLUSIVE_PRIVILEGE_DATA } from '#protocol/sig
 import { CMD_MONTH_CARD_INFO } from '#protocol/vip';
 import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -72,12 +70,6 @@ export class WelfareController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconWhile(IconResId.Wefare, () => OpenConfig.isOpen('Welfare', false) && !Cache.welfare.isAllActiveClose);
-    // links to a tab check it, too
-    for (const tab of [PanelType.GrowthFundView, PanelType.WeekLimitBuyView, PanelType.HolyFeatherShop])
-      ModuleUtil.ownRules.set(tab, () => {
-        Cache.welfare.updateViewOpenState();
-        return !!Cache.welfare.viewOpenState[tab];
-      });
+    showIconOf(this.moduleType, IconResId.Wefare);
   }
 }

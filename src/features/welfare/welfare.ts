@@ -1,5 +1,7 @@
+import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
+import { ClockManager } from '#core/time/ClockManager';
 import { contribute } from '#ui/contribute';
 import { WelfareCache } from './WelfareCache';
 import { WelfareController } from './WelfareController';
@@ -22,7 +24,14 @@ declare module '#ui/ViewManager' {
   }
 }
 
+/** The player's day from which on the shop for holy feathers is open. */
+const FEATHER_DAY = 7;
 contribute({
+  gates: {
+    GrowthFundView: () => Cache.welfare.isFundLeft,
+    HolyFeatherShop: () => ClockManager.inst.roleCreateDayNum >= FEATHER_DAY,
+    WeekLimitBuyView: () => false,
+  },
   caches: { welfare: WelfareCache },
   proxies: { welfare: WelfareProxy },
   controllers: { Welfare: WelfareController },

@@ -9,8 +9,7 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconWhile } from '#widgets/homeIcons';
+import { showIconOf } from '#widgets/homeIcons';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { passKinds } from './passKinds';
 import { XueBaCache } from './XueBaCache';
@@ -56,10 +55,7 @@ class XueBaController extends BaseController {
     this.addQueryMsg(CMD_PLAYER_INTEGRAL_RESET_TIME, changed);
   }
   override addListenerOnInit(): void {
-    for (const [type, { icon, module }] of Object.entries(passKinds)) {
-      ModuleUtil.ownRules.set(module, () => Cache.xueba.isOpen(Number(type)) || Lang.get('活动未开启'));
-      showIconWhile(icon, () => ModuleUtil.isModuleOpen(module, null, false), [LocalEventName.XueBaInfoUpdate]);
-    }
+    for (const { icon, module } of Object.values(passKinds)) showIconOf(module, icon, [LocalEventName.XueBaInfoUpdate]);
   }
 }
 /** The elite pass is the same screen, opened at the other pass. */
@@ -70,7 +66,9 @@ class XueShenController extends BaseController {
   }
 }
 
+const isRunning = (pass: ActivityType) => () => Cache.xueba.isOpen(pass) || Lang.get('活动未开启');
 contribute({
+  gates: { XueBa: isRunning(ActivityType.PioneerPass), XueShen: isRunning(ActivityType.ElitePass) },
   caches: { xueba: XueBaCache },
   proxies: { xueba: XueBaProxy },
   controllers: { XueBa: XueBaController, XueShen: XueShenController },

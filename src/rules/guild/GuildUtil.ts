@@ -1,9 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { GuildPosition } from './GuildPosition';
@@ -44,16 +41,10 @@ export class GuildUtil {
     return guildUpgradeTable.all().find(({ openList: [open] }) => open?.feature === name)?.level ?? -1;
   }
   /** Why a feature isn't open for the guild; nothing while it is. */
-  static whyClosed(key: ModuleType | PanelType, level?: number, isModule = true): string {
-    const own = level ?? Cache.guild.myGuildInfo?.level;
-    const name = isModule ? ModuleType[key] : PanelType[key];
-    const needed = GuildUtil.getOpenLvByName(name ?? '');
-    if (own === undefined) return Lang.get('您还未加入联盟');
-    return own < needed ? Lang.get('联盟等级{0}级开启', needed) : '';
-  }
-  static isOpen(key: ModuleType | PanelType, level?: number, isModule = true): boolean {
-    const why = GuildUtil.whyClosed(key, level, isModule);
-    if (why) notices.roll(why);
-    return !why;
+  static whyClosed(name: string): string {
+    const { myGuildInfo } = Cache.guild;
+    if (!myGuildInfo) return Lang.get('暂未加入联盟');
+    const needed = GuildUtil.getOpenLvByName(name);
+    return myGuildInfo.level < needed ? Lang.get('联盟等级{0}级开启', needed) : '';
   }
 }

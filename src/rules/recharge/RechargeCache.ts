@@ -1,15 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { PanelType } from '#core/screens/PanelType';
 import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import type { SCustomGift, SGrowUpGift, SNewbieGift, STimedGift } from '#protocol/giftpack';
 import type { SRechargeInfo, SRechargePrivilegeShop, SRechargeRewardInfo } from '#protocol/recharge';
 import type { SIntIntMap } from '#protocol/value';
-import { ActivityType } from '#rules/activities/ActivityType';
-import { ActiveTemplateUtil } from '../activities/ActiveTemplateUtil';
 import type { ItemData } from '../items/ItemData';
 import { EPrivilege, VipConfig, type VipPrivilege } from './VipConfig';
 
@@ -35,19 +32,6 @@ export class RechargeCache extends CacheBase {
   vipLevelItemRed: Record<number, number> = {};
   /** The VIP screens show levels 0 to 10. */
   readonly vipMaxNum = 11;
-  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {
-    [PanelType.RechargeRechargeView]: true,
-    [PanelType.RechargeVipView]: true,
-    [PanelType.RechargePrivilegeShopView]: true,
-    [PanelType.RechargeGrowUpView]: false,
-  };
-
-  updateViewOpenState(): void {
-    this.viewOpenState[PanelType.RechargeGrowUpView] = this.isGrowUpViewShow();
-  }
-  isGrowUpViewShow(): boolean {
-    return ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.OptionalGifts);
-  }
 
   /** Whether a privilege of the privilege shop is held now. */
   getPrivilege(type: number): boolean {

@@ -16,6 +16,7 @@ import type { ShowData } from './BaseGUIView';
 import { BaseModule } from './BaseModule';
 import type { BaseTabView } from './BaseTabView';
 import { foreignTabs } from './foreignTabs';
+import { isGateOpen } from './gates';
 import { helpOf } from './help';
 import { ModuleUtil } from './ModuleUtil';
 import { type TabPage, TabPages } from './TabPages';
@@ -163,12 +164,12 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   getOpenKey(type: PanelType): string {
     return PanelType[type];
   }
-  /** The feature's own condition for a tab. */
-  isOpenBySelf(type: PanelType): boolean {
-    return ModuleUtil.isOpenBySelfCtrl(null, type);
+  /** Beside the table of rules. Only what depends on whom the screen shows is said here: links can't know it. */
+  isOpenBySelf(type: PanelType, tells = false): boolean {
+    return isGateOpen(PanelType[type], this.moduleType ?? null, tells);
   }
   isOpenPanelType(type: PanelType, tells = false): boolean {
-    return OpenConfig.isOpen(this.getOpenKey(type), tells) && this.isOpenBySelf(type);
+    return OpenConfig.isOpen(this.getOpenKey(type), tells) && this.isOpenBySelf(type, tells);
   }
   setBtnVisible(type: PanelType, isShow: boolean): void {
     const button = this.tabs?.button(type);

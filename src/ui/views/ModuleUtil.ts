@@ -1,25 +1,18 @@
-import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
-import { type DataOf, ViewManager } from '#ui/ViewManager';
+import { type DataOf, type ViewKey, ViewManager } from '#ui/ViewManager';
+import { isGateOpen } from './gates';
 import { ViewTable } from './ViewTable';
 
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
 
 /** The module of a panel, whether a screen is open to the player, and the targets of links. */
 export class ModuleUtil {
-  /**
-   * Conditions of modules and tabs beside the table, such as a running activity or a guild. Families add them. What isn't
-   * open may say why.
-   */
-  static readonly ownRules = new Map<number, () => boolean | string>();
-
   static getModuleType(panel: PanelType): ModuleType | -1 {
     for (const [module, panels] of Object.entries(ModuleDef.moduleTabTypes)) {
       if (panels.includes(panel)) return Number(module) as ModuleType;
@@ -27,28 +20,26 @@ export class ModuleUtil {
     return ViewTable.getModuleType(panel) ?? -1;
   }
 
+  /**
+   * Whether a screen is open to the player, or a tab or window of it: unlocked by the table of rules, and as its family
+   * says. A screen of tabs needs an open one. What is closed tells why.
+   */
   static isModuleOpen(module: ModuleType | null, tab?: PanelType | null, tells = true): boolean {
     if (module !== null && ALWAYS_OPEN.has(module)) return true;
-    const name = module === null ? undefined : ModuleType[module];
-    if (name && !OpenConfig.isOpen(name, tells)) return false;
-    if (tab && !OpenConfig.isOpen(PanelType[tab], tells)) return false;
-    const ownTabs = (module !== null && ModuleDef.moduleTabTypes[module]) || [];
-    const tabs = tab || !ownTabs.length ? [tab ?? null] : ownTabs;
-    const unlocked = tabs.filter((each) => each === null || OpenConfig.isOpen(PanelType[each], false));
-    const answers = unlocked.map((each) => ModuleUtil.askRule(module, each));
-    if (answers.includes(true)) return true;
-    const why = unlocked.length
-      ? answers.find((each) => typeof each === 'string')
-      : ModuleUtil.getModuleOpenDesc(module, tabs[0]);
-    if (tells) notices.roll(why || Lang.get('功能未开启'));
-    return false;
+    const isUnlocked = (key = '', says = tells): boolean => OpenConfig.isOpen(key, says);
+    if (!isUnlocked(ModuleType[module ?? 0]) || !isUnlocked(PanelType[tab ?? 0])) return false;
+    if (!ModuleUtil.isOpenBySelfCtrl(module, tab ?? null, tells)) return false;
+    const tabs = (!tab && ModuleDef.moduleTabTypes[module!]) || [];
+    if (!tabs.length || tabs.some((each) => ModuleUtil.isModuleOpen(module, each, false))) return true;
+    // of several, one that is unlocked tells best what it lacks
+    return tells && ModuleUtil.isModuleOpen(module, tabs.find((each) => isUnlocked(PanelType[each], false)) ?? tabs[0]);
   }
-  private static askRule(module: ModuleType | null, tab: PanelType | null): boolean | string {
-    const rule = ModuleUtil.ownRules.get(module ?? 0) ?? ModuleUtil.ownRules.get(tab ?? 0);
-    return rule?.() ?? true;
+  /** Asks quietly about a screen, tab or window by its id alone. */
+  static isViewOpen(key: ViewKey): boolean {
+    return key in ModuleType ? ModuleUtil.isModuleOpen(key, null, false) : ModuleUtil.isModuleOpen(null, key, false);
   }
-  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType | null): boolean {
-    return ModuleUtil.askRule(module, tab) === true;
+  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType | null, tells = false): boolean {
+    return isGateOpen(ModuleType[module ?? 0], module, tells) && isGateOpen(PanelType[tab ?? 0], module, tells);
   }
   static getModuleOpenDesc(module: ModuleType | null, tab?: PanelType | null): string {
     const key = tab ? PanelType[tab] : ModuleType[module ?? 0];

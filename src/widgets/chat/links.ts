@@ -7,7 +7,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Identity } from '#net/Identity';
 import { NetProxy } from '#protocol/NetProxy';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { CopyType } from '#rules/copies/CopyType';
@@ -27,19 +26,20 @@ const isOpen = (module: ModuleType, tells = true): boolean => ModuleUtil.isModul
 const showVideo = (videoId: string, copyType: number): void =>
   open(ModuleType.Video, PanelType.VideoDetailWindow, { videoId: Number(videoId), copyType });
 
-/** A screen behind a link. If its activity isn't running, some tell so and leave the chat open. */
+/** A screen behind a link. */
 interface Way {
   module: ModuleType;
   panel?: PanelType;
   /** Checks whether the module is open to the player, and tells if not. */
   asks?: boolean;
-  activity?: number;
+  /** If it isn't open, the player hears that the event isn't on. */
+  isEvent?: boolean;
   staysOnRefusal?: boolean;
 }
 const DAY_GIFT: Way = {
   module: ModuleType.LimitActivitie,
   panel: PanelType.LimitSeriesRechargeGiftView,
-  activity: ActivityType.RechargeDays,
+  isEvent: true,
 };
 const VIEWS: Record<string, Way> = {
   rechargeDay: DAY_GIFT,
@@ -51,42 +51,42 @@ const VIEWS: Record<string, Way> = {
   first: { module: ModuleType.superFirstRecharge },
   Arena: { module: ModuleType.Arena, panel: PanelType.ArenaEntence1Panel, asks: true },
   Champion: { module: ModuleType.Arena, panel: PanelType.ArenaEntence2Panel, asks: true },
-  XueBa: { module: ModuleType.XueBa, activity: ActivityType.PioneerPass, staysOnRefusal: true },
-  XueShen: { module: ModuleType.XueShen, activity: ActivityType.ElitePass, staysOnRefusal: true },
+  XueBa: { module: ModuleType.XueBa, isEvent: true, staysOnRefusal: true },
+  XueShen: { module: ModuleType.XueShen, isEvent: true, staysOnRefusal: true },
   Temple: { module: ModuleType.Temple, asks: true },
   Guild: { module: ModuleType.Guild, asks: true },
   MagicBoss: { module: ModuleType.MagicBoss, asks: true },
   LimitActivitie: { module: ModuleType.LimitActivitie, asks: true },
-  newfu: { module: ModuleType.NewServerLimitBuy, activity: ActivityType.LimitBuy },
+  newfu: { module: ModuleType.NewServerLimitBuy, isEvent: true },
   daygift: {
     module: ModuleType.NewServerExclusive,
     panel: PanelType.NewServerExclusiveDailyView,
-    activity: ActivityType.DailyGifts,
+    isEvent: true,
   },
   weekgift: {
     module: ModuleType.NewServerExclusive,
     panel: PanelType.NewServerExclusiveWeekView,
-    activity: ActivityType.WeeklyGifts,
+    isEvent: true,
   },
   monthgift: {
     module: ModuleType.NewServerExclusive,
     panel: PanelType.NewServerExclusiveMonthView,
-    activity: ActivityType.MonthlyGifts,
+    isEvent: true,
   },
 };
 
 function openView(name: string): void {
   const way = VIEWS[name];
   if (!way || (way.asks && !isOpen(name === 'Champion' ? ModuleType.Champion : way.module))) return;
-  const { module, panel, activity, staysOnRefusal } = way;
-  const isClosed = activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity));
+  const { module, panel, isEvent, staysOnRefusal } = way;
+  const isClosed = isEvent && !ModuleUtil.isModuleOpen(module, panel, false);
   if (isClosed) notices.roll(Lang.get('活动未开启'));
   if (isClosed && staysOnRefusal) return;
   // the chat, too, lies over it
   ViewManager.closeWindows(module);
   if (isClosed) return;
   if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
-  if (module === ModuleType.XueBa) open(module, null, { passType: activity });
+  if (module === ModuleType.XueBa) open(module, null, { passType: ActivityType.PioneerPass });
   else open(module, panel);
 }
 

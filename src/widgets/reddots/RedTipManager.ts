@@ -1,13 +1,11 @@
-import { OpenConfig } from '#core/config/OpenConfig';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleDef } from '#core/screens/ModuleDef';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { MoneySubscriber, PackSubscriber } from '../subscribers';
 import { RedTipRelations } from './RedTipRelations';
 import { type Place, RedTipUtil } from './RedTipUtil';
@@ -24,6 +22,8 @@ const OPENINGS = [
   NetEventName.HandupInfoUpdate,
   NetEventName.WorldLevelUpdate,
   LocalEventName.DateUpdate,
+  NetEventName.ActiveTemplateListSets,
+  NetEventName.AddActivity,
 ];
 
 /** How many things are waiting. -1: the feature isn't open yet, so nothing changes. */
@@ -41,12 +41,9 @@ class RedTipNode {
   scale?: Place;
   /** Something waits behind a screen or tab that isn't open yet: nobody could look at it. */
   isHeldBack = false;
-  private readonly screen?: string;
   private count?: number;
 
-  constructor(readonly uuid: number) {
-    this.screen = ModuleType[uuid] ?? PanelType[uuid];
-  }
+  constructor(readonly uuid: number) {}
 
   get tipNum(): number {
     if (this.count === undefined) this.update();
@@ -57,7 +54,7 @@ class RedTipNode {
     const waiting = this.children.length
       ? (this.children.find((child) => child.tipNum > 0)?.tipNum ?? 0)
       : Number(this.judge?.apply(this.caller, this.params as never[]) ?? 0);
-    this.isHeldBack = waiting > 0 && !!this.screen && !OpenConfig.isOpen(this.screen, false);
+    this.isHeldBack = waiting > 0 && !ModuleUtil.isViewOpen(this.uuid);
     const count = this.isHeldBack ? 0 : waiting;
     if (count === this.count) return;
     this.count = count;

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -58,13 +56,6 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
   }
   override openTab(data: TabData | null): void {
     super.openTab({ ...data, tabType: data?.tabType ?? PanelType.ChatWorldChannel });
-  }
-  override isOpenBySelf(type: PanelType): boolean {
-    return type !== PanelType.ChatGuildChannel || !!Cache.guild.myGuildInfo;
-  }
-  override setIndex(type: PanelType, data: TabData | null = null): void {
-    if (type === PanelType.ChatGuildChannel && !Cache.guild.myGuildInfo) notices.roll(Lang.get('未加入联盟'));
-    super.setIndex(type, data);
   }
   /** The messages on the screen are marked as read. */
   override updateSubView(): void {

@@ -53,15 +53,11 @@ export class FestivalModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.Festival, 'FestivalBtnItem');
   }
-  override isOpenBySelf(type: PanelType): boolean {
-    return Cache.festival.viewOpenState[type] ?? true;
-  }
   override addListenerOnShow(): void {
     for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])
       this.addAutoNetEvent(event, this, this.setViewVisible);
   }
   override updateAll(): void {
-    Cache.festival.updateViewOpenState();
     this.view.c_festival.selectedPage = Cache.festival.isRunning ? 'running' : 'none';
   }
 

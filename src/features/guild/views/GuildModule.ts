@@ -79,10 +79,10 @@ export class GuildModule extends BaseModule<Fields> {
     const { guildBgCom: hall } = this.view;
     hall.guildCopyBtn.onClick(this, () => this.fight(ModuleType.GuildCopy, CopyType.GuildBoss));
     hall.guildRealmCopyBtn.onClick(this, () => this.fight(ModuleType.SecureAreaCopy, CopyType.GuildRealm));
-    hall.guildSkillBtn.onClick(this, () => this.enter(ModuleType.GuildSkill, true));
+    hall.guildSkillBtn.onClick(this, () => this.enter(ModuleType.GuildSkill));
     hall.guildPackBtn.onClick(this, () => this.enter(ModuleType.SecureAreaPack));
     hall.guildRedBagBtn.onClick(this, () => this.enter(ModuleType.AllianceParty));
-    hall.guildWarBtn.onClick(this, () => GuildUtil.isOpen(ModuleType.GuildWar) && this.enter(ModuleType.GuildWar));
+    hall.guildWarBtn.onClick(this, () => this.enter(ModuleType.GuildWar));
     hall.guildActivationEntrance.onClick(this, () => this.open(PanelType.GuildActivation));
     hall.guildSignEntrance.onClick(this, () => this.open(PanelType.GuildSign));
     hall.guildShopBtn.onClick(this, () => {
@@ -93,8 +93,8 @@ export class GuildModule extends BaseModule<Fields> {
   private open(panel: PanelType): void {
     if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.Guild, panel);
   }
-  private enter(module: ModuleType, checks = false): void {
-    if (Cache.guild.myGuildInfo && (!checks || ModuleUtil.isModuleOpen(module))) ViewManager.showView(module);
+  private enter(module: ModuleType): void {
+    if (Cache.guild.myGuildInfo && ModuleUtil.isModuleOpen(module)) ViewManager.showView(module);
   }
 
   /** Enters the battle, or the running one if there is one. */

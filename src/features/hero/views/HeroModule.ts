@@ -1,7 +1,6 @@
 import { springsOf } from '#anim/springsOf';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { OpenConfig } from '#core/config/OpenConfig';
 import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -263,14 +262,9 @@ export class HeroModule extends BaseTabModule<Main> {
     if (!this.isOpenPanelType(this.curType ?? PanelType.HeroUpgrade)) this.setIndex(PanelType.HeroUpgrade, { role });
     else this.curPanel?.updateAll({ role });
   }
-  override isOpenBySelf(type: PanelType): boolean {
-    return this.role.star >= (FROM_STAR[type] ?? 0);
-  }
-  override isOpenPanelType(type: PanelType, tells = false): boolean {
-    const isOpen = super.isOpenPanelType(type, tells);
-    // the table of rules only gives the player's level; the star level is checked here
-    if (!isOpen && tells && !this.isOpenBySelf(type) && OpenConfig.isOpen(this.getOpenKey(type), false))
-      notices.roll(Lang.get('{0}星开启', FROM_STAR[type]));
+  override isOpenBySelf(type: PanelType, tells = false): boolean {
+    const isOpen = this.role.star >= (FROM_STAR[type] ?? 0);
+    if (!isOpen && tells) notices.roll(Lang.get('{0}星开启', FROM_STAR[type]));
     return isOpen;
   }
   override updateSubView(): void {

@@ -16,6 +16,7 @@ import { dressUrl } from '#rules/player/PlayerZoneCache';
 import type { NavbarTopPanel as Fields } from '#ui/fields/Navbar';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
@@ -41,7 +42,9 @@ export class NavbarTopPanel extends BaseComponent<Fields> {
     for (const [event, refresh] of heard) Dispatcher.on(event, this, refresh);
     Dispatcher.on(LocalEventName.UpdateNvbMoneyType, this, this.updateMoneyId);
     btn_addDiamond.onClick(this, this.addMoney);
-    btn_addGold.onClick(this, () => ViewManager.showView(ModuleType.MidasTouch));
+    btn_addGold.onClick(this, () => {
+      if (ModuleUtil.isModuleOpen(ModuleType.MidasTouch)) ViewManager.showView(ModuleType.MidasTouch);
+    });
     loader_headBox.on('click', this, () => ViewManager.showView(ModuleType.PlayerZone));
     RedTipManager.instance.regComp(RedTip.PlayerAvatar, this, 50, 0);
     RedTipManager.instance.regComp(RedTip.MidasTouch, btn_addGold, 20, -3, 0.6, 0.6);

@@ -66,24 +66,16 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.LimitActivitie, 'LimitActiveButton');
   }
-  override isOpenBySelf(type: PanelType): boolean {
-    return Cache.limitActicitie.viewOpenState[type] ?? true;
-  }
   override addListenerOnShow(): void {
     const { AddActivity, DelActivity, BlackWeekCardInfo, TargetActiveTypeChange, SkinShopInfo } = NetEventName;
     for (const event of [AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo])
-      this.addAutoNetEvent(event, this, this.setViewVisible);
+      this.addAutoNetEvent(event, this, this.leaveEndedTab);
     this.addAutoNetEvent(TargetActiveTypeChange, this, this.refreshBtnList);
   }
   override updateAll(): void {
-    Cache.limitActicitie.updateViewOpenState();
     this.refreshBtnList();
   }
   private refreshBtnList(): void {
     for (const type of this.tabs.types) this.tabs.button(type)?.setData(type);
-  }
-  private setViewVisible(): void {
-    Cache.limitActicitie.updateViewOpenState();
-    this.leaveEndedTab();
   }
 }

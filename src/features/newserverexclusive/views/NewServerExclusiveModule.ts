@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -41,9 +40,6 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.NewServerExclusive, 'NewServerExclusiveTabButton');
-  }
-  override isOpenBySelf(type: PanelType): boolean {
-    return Cache.newServerExclusive.isTabOpen(type);
   }
   override regComp(type: PanelType, button: GComponent): void {
     // these packs all cost money, so no red dot is needed

@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -39,20 +38,12 @@ export class RechargeModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.Recharge, 'RechargeTabItem');
   }
-  override isOpenBySelf(type: PanelType): boolean {
-    return !!Cache.recharge.viewOpenState[type];
-  }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.AddActivity, this, this.setViewVisible);
-    this.addAutoNetEvent(NetEventName.DelActivity, this, this.setViewVisible);
+    this.addAutoNetEvent(NetEventName.AddActivity, this, this.leaveEndedTab);
+    this.addAutoNetEvent(NetEventName.DelActivity, this, this.leaveEndedTab);
   }
   override updateAll(data?: { backCB?: () => void } | null): void {
     this.closed = data?.backCB;
-    Cache.recharge.updateViewOpenState();
-  }
-  private setViewVisible(): void {
-    Cache.recharge.updateViewOpenState();
-    this.leaveEndedTab();
   }
   /** If the player came here from another screen for lack of diamonds, closing goes back there. */
   protected override goBack(): void {

@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -10,7 +9,6 @@ import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
-import { foreignTabs } from '#ui/views/foreignTabs';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 const PICTURES: Partial<Record<PanelType, string>> = {
@@ -55,13 +53,5 @@ export class SuperFundModule extends BaseTabModule<Main> {
   }
   override regComp(type: PanelType, component: GComponent): void {
     redDots.attach(DOTS[type] ?? type, component);
-  }
-  override isOpenBySelf(type: PanelType): boolean {
-    const isGrowUp = type === PanelType.NewServerExclusiveGrowUpView;
-    return foreignTabs.has(type) && (!isGrowUp || Cache.limitActicitie.isGrowUpOpen);
-  }
-  override checkTabVisible(type: PanelType): void {
-    super.checkTabVisible(type);
-    if (!this.isOpenBySelf(type)) this.setBtnVisible(type, false);
   }
 }

@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -43,20 +42,10 @@ export class WelfareModule extends BaseTabModule<Fields> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.Welfare, 'WelfareBtn');
   }
-  override isOpenBySelf(type: PanelType): boolean {
-    return Cache.welfare.viewOpenState[type] ?? true;
-  }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.AddActivity, this, this.judgeTabs);
-    this.addAutoNetEvent(NetEventName.DelActivity, this, this.judgeTabs);
-    this.addAutoNetEvent(NetEventName.GrowthFundUpadtaInfo, this, this.judgeTabs);
-  }
-  override updateAll(): void {
-    Cache.welfare.updateViewOpenState();
-  }
-  /** The fund's tab disappears when its last reward was claimed. */
-  private judgeTabs(): void {
-    Cache.welfare.updateViewOpenState();
-    this.leaveEndedTab();
+    const { AddActivity, DelActivity, GrowthFundUpadtaInfo } = NetEventName;
+    // the fund's tab disappears when its last reward was claimed
+    for (const event of [AddActivity, DelActivity, GrowthFundUpadtaInfo])
+      this.addAutoNetEvent(event, this, this.leaveEndedTab);
   }
 }
