@@ -15,7 +15,7 @@ import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
-import type { TPlayerRole } from '#protocol/playerrows';
+import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -202,16 +202,21 @@ function loner(): Caller {
   return ben;
 }
 
-/** All screens and tabs that open without data. */
-async function doors(): Promise<[ModuleType, PanelType | null][]> {
-  const sampled = new Set<string>();
+/** What screens are opened with that need data. */
+async function allSamples(): Promise<Samples> {
+  const all: Samples = {};
   for (const family of readdirSync('src/features')) {
     if (!readdirSync(`src/features/${family}`).includes('samples.ts')) continue;
-    const { default: samples } = (await import(`../features/${family}/samples.ts`)) as { default: object };
-    for (const name of Object.keys(samples)) sampled.add(name);
+    const { default: samples } = (await import(`../features/${family}/samples.ts`)) as { default: Samples };
+    Object.assign(all, samples);
   }
+  return all;
+}
+/** All screens and tabs that open without data. */
+async function doors(): Promise<[ModuleType, PanelType | null][]> {
+  const sampled = await allSamples();
   return [...familyScreens().values()].flat().flatMap(({ module, name }) => {
-    if (module === null || sampled.has(name) || APART.test(name)) return [];
+    if (module === null || name in sampled || APART.test(name)) return [];
     return (ModuleDef.moduleTabTypes[module] ?? [null]).map((tab): [ModuleType, PanelType | null] => [module, tab]);
   });
 }
@@ -310,6 +315,32 @@ test('whoever looks at a hero who leaves for good finds nothing that the server 
     await pass(900);
     news();
     for (let i = 0; i < 10; i++) faults.push(...((await press())?.faults ?? []));
+  }
+  expect(faults).toEqual([]);
+});
+
+test('what is about a hero closes when he leaves for good', async () => {
+  const clara = place.grown('clara', 100);
+  place.world.act(() => give(clara.session, goods(), true));
+  await signIn(clara);
+  const samples = Object.entries(await allSamples()).map(([name, sample]) => {
+    const draw = () => sample!({ Cache, ConfigMgr }) as { role?: unknown; 0?: unknown } | null | undefined;
+    return { name, draw };
+  });
+  const heroIn = (data: ReturnType<(typeof samples)[0]['draw']>): TPlayerRole | undefined =>
+    [data, data?.role, data?.[0]].find((each) => each instanceof TPlayerRole);
+  const about = samples.filter(({ name, draw }) => heroIn(draw()) && !name.startsWith('LimitSerialLottery'));
+  const faults: string[] = [];
+  for (const { name, draw } of about) {
+    closeAll();
+    const data = draw();
+    const { module, panel } = screenOf(name);
+    ViewManager.showView(module, panel, data as never);
+    await pass(MOMENT);
+    if (!ViewManager.isShow((panel ?? module)!)) faults.push(`${name} doesn't open`);
+    place.world.act(() => leave(clara.session, [heroIn(data)!.roleId]));
+    await pass(MOMENT);
+    if (ViewManager.isShow((panel ?? module)!)) faults.push(`${name} stays open`);
   }
   expect(faults).toEqual([]);
 });

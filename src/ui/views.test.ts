@@ -17,6 +17,8 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
 import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
 import { BaseController } from './controllers/BaseController';
 import { ControllerManager } from './controllers/ControllerManager';
 import type { WindowFrame } from './fields/Common';
@@ -311,18 +313,19 @@ test('a window that finds nothing to show is gone at once', () => {
 test('a window about a hero closes when that hero has gone', () => {
   const owned = new Set([7]);
   Object.assign(Cache, { player: { getRole: (id: number) => owned.has(id) || undefined } });
-  const windows = [{ role: { roleId: 7 } }, { roleId: 7 }, [{ roleId: 7 }, 1], { role: { roleId: 8 } }].map((data) => {
+  const windows = [7, 8, undefined].map((roleId) => {
     const window = new BaseWindow(PackNameEnum.Common, 'WindowFrame');
-    window.show(data as never);
+    window['role'] = roleId ? record(TPlayerRole, { roleId }) : undefined;
+    window.show();
     return window;
   });
   const open = (): boolean[] => {
     Dispatcher.event(LocalEventName.PlayerHerosUpdated);
     return windows.map(({ isShow }) => isShow);
   };
-  expect(open()).toEqual([true, true, true, true]);
+  expect(open()).toEqual([true, true, true]);
   owned.clear();
-  expect(open()).toEqual([false, false, false, true]);
+  expect(open()).toEqual([false, true, true]);
 });
 
 test('a view that is asked for again hears each event once', () => {

@@ -20,17 +20,14 @@ import { PopupManager } from './PopupManager';
 
 /** Room for the words of an empty list. */
 const LEAST = 200;
-/** The hero whom a window is about, if it was opened with one. */
-function heroIn(data: unknown): number {
-  const about = (Array.isArray(data) ? data[0] : data) as { role?: TPlayerRole; roleId?: number } | null | undefined;
-  return about?.role?.roleId ?? about?.roleId ?? 0;
-}
 
 /** A pop-up window in the middle of the screen over a shade. It closes when the player presses beside it. */
 export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fields> {
   isShowCloseObj = true;
   /** Seconds after which the window closes by itself; -1 never. */
   autoCloseSec = -1;
+  /** The player's hero whom the window is about, set by `updateAll`: when he leaves for good, the window closes. */
+  protected role?: TPlayerRole;
   protected frame: LibraryComponent | null = null;
   protected closeObj: GObject | null = null;
   private closeTip: GObject | null = null;
@@ -98,10 +95,11 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     if (!this.isShow) return;
     if (this.closeTip) this.closeTip.visible = this.isPopup;
     super.onShow(data);
-    const roleId = heroIn(data);
-    if (Cache.player?.getRole(roleId))
+    const isGone = (): boolean => !!this.role && !Cache.player.getRole(this.role.roleId);
+    // those of other players never were here
+    if (!isGone())
       this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
-        if (!Cache.player.getRole(roleId)) this.close();
+        if (isGone()) this.close();
       });
     if (this.autoCloseSec !== -1) this.closeIn(this.autoCloseSec);
   }

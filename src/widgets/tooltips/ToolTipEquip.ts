@@ -57,7 +57,6 @@ export class ToolTipEquipSuit extends BaseComponent<SuitFields> {
 /** About common equipment. */
 export class ToolTipEquip extends ToolTipBase<Fields> {
   private item!: ItemData;
-  private role?: TPlayerRole;
 
   constructor() {
     super('ToolTipEquip');

@@ -30,7 +30,6 @@ type Place = [role: TPlayerRole, slot: number, hasButtons: boolean, isWithHero: 
 /** About a piece of god equipment: what it gives, how it is refined, its suit, and what can be done with it. */
 export class ToolTipGodEquip extends ToolTipBase<Fields> {
   private piece!: ItemData;
-  private role?: TPlayerRole;
 
   constructor() {
     super('ToolTipGodEquip', LayerManager.UI_Popup);

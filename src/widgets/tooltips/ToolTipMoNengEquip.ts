@@ -45,7 +45,6 @@ export class ToolTipMoNengEquipAttrCell extends ListRenderer<Unlock, CellFields>
 /** About a MoNeng weapon. A worn one is raised here; one in the bag is taken apart or recast. */
 export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   private weapon!: ItemData;
-  private role?: TPlayerRole;
   /** Set until the server has answered: another raise would still be for the old level. */
   private isRaising = false;
 

@@ -40,7 +40,6 @@ export class ToolTipRuneSkillCell extends ListRenderer<SkillInfo, CellFields> {
 /** About a rune: what it has rolled, and what can be done with it. */
 export class ToolTipRune extends ToolTipBase2<Fields> {
   private rune!: ItemData;
-  private role?: TPlayerRole;
   private pos = 0;
   private isWorn = false;
 

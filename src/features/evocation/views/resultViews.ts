@@ -91,10 +91,10 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     return heroTable.get(this.reveal?.heroId ?? 0);
   }
   private openWith(panel: PanelType.HeroCommentWindow | PanelType.HeroShareView): void {
-    if (this.role) ViewManager.showView(ModuleType.Hero, panel, this.role);
+    if (this.owned) ViewManager.showView(ModuleType.Hero, panel, this.owned);
   }
   /** Undefined while the hero is only shown before a choice. */
-  private get role(): TPlayerRole | undefined {
+  private get owned(): TPlayerRole | undefined {
     return Cache.player.roles.findLast(({ heroId }) => heroId === this.reveal?.heroId);
   }
 
@@ -126,7 +126,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     }
     this.left = left;
     this.tellTime();
-    view.btn_ping.enabled = view.btn_share.enabled = !!this.role;
+    view.btn_ping.enabled = view.btn_share.enabled = !!this.owned;
     view.heroModel.heroId = hero.id;
     this.enter(hero.star >= BEST);
     view.c_new.selectedIndex = reveal.isNew ? 1 : 0;

@@ -41,6 +41,7 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
   override updateAll({ role }: { role: TPlayerRole }): void {
     // heroes of two players may have the same number
     const isOwn = role.playerId === Cache.role.playerInfo?.playerId;
+    this.role = isOwn ? role : undefined;
     const own = isOwn ? Cache.role.roleCombatDataDict.get(role.roleId) : undefined;
     const fight = own?.fightAttr as SFightAttribute | undefined;
     const all = fight

@@ -240,6 +240,7 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
   override updateAll(slot: Slot): void {
     const { view } = this;
     const { itemData: worn } = slot;
+    this.role = slot.role;
     // pieces equal to the worn one aren't offered; weapons also differ by level
     const isLikeWorn = (item: ItemData): boolean =>
       item.id === worn?.id &&

@@ -111,6 +111,7 @@ export class HeroGodEquipAllAttrWindow extends BaseWindow<AttrFields> {
     super(PackNameEnum.Hero, 'HeroGodEquipAllAttrWindow');
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
+    this.role = role;
     const infos = mechTotals(role.roleId);
     this.view.list_attribute.data = infos;
     this.view.txt_combat.text = String(mechPower(infos));

@@ -93,7 +93,8 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
     this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, again);
   }
-  override updateAll({ itemData }: GodSlot): void {
+  override updateAll({ role, itemData }: GodSlot): void {
+    this.role = role;
     if (itemData) this.showPiece(itemData);
   }
 

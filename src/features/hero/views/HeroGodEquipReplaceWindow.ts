@@ -75,7 +75,7 @@ const best = (a: ItemData, b: ItemData): number => b.color - a.color || b.itemLe
 
 /** Chooses a piece for a slot. */
 export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
-  private role!: TPlayerRole;
+  declare protected role: TPlayerRole;
   private slot = 1;
   private filter!: PieceFilter;
 

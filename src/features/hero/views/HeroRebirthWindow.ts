@@ -28,7 +28,7 @@ export const ownLevel = ({ roleId, level }: TPlayerRole): number =>
 
 /** Resets a hero to level 1 and gives back everything that the levels cost. */
 export class HeroRebirthWindow extends BaseWindow<Fields> {
-  private role!: TPlayerRole;
+  declare protected role: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroRebirthWindow');

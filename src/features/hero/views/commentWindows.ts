@@ -36,6 +36,7 @@ export class HeroCommentWindow extends BaseWindow<CommentFields> {
   override updateAll(shown: TPlayerRole | HeroRow): void {
     const hero = shown instanceof TPlayerRole ? HeroConfig.getById(shown.heroId) : shown;
     if (!hero) return;
+    this.role = shown instanceof TPlayerRole ? shown : undefined;
     this.view.txt_name.text = hero.name;
     this.view.heroItem.setData(hero);
     this.comments.show(hero.id);
@@ -134,7 +135,7 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
 
 /** Shares one of the player's heroes in a chat channel. */
 export class HeroShareView extends BaseWindow<ShareFields> {
-  private role!: TPlayerRole;
+  declare protected role: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroShareView');

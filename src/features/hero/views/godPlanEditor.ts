@@ -63,6 +63,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
   }
   override updateAll(edited: EditedPlan): void {
     this.edited = edited;
+    this.role = edited.role;
     this.view.heroItem.visible = false;
     this.filter.reset();
     this.showAll();

@@ -108,7 +108,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
 
 /** The pieces that a hero wears, and the player's plans. */
 export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
-  private role!: TPlayerRole;
+  declare protected role: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroGodEquipSlotWindow');
@@ -189,6 +189,7 @@ export class HeroGodEquipChooseWindow extends BaseWindow<ChooseFields> {
     super(PackNameEnum.Common, 'HeroGodEquipChooseWindow');
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
+    this.role = role;
     const length = Cache.hero.roleMech?.slotNum ?? 0;
     this.view.list_targetPlans.data = Array.from({ length }, (_, i): PlanFor => ({ role, plan: i + 1 }));
   }
@@ -211,6 +212,7 @@ export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
   }
   override updateAll(shown: PlanFor): void {
     this.applied = shown;
+    this.role = shown.role;
     const { view } = this;
     const pieces = mechBags.find(uidsOf(shown.plan));
     view.txt_question.text = Lang.get(

@@ -31,7 +31,7 @@ export class HeroUpStageAttrItem extends AttrItem {}
 
 /** The price of the next stage and its gains. */
 export class HeroUpgradeWindow extends BaseWindow<Fields> {
-  private role!: TPlayerRole;
+  declare protected role: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroUpgradeWindow');
@@ -94,6 +94,7 @@ export class HeroUpStageSuccessWindow extends BaseWindow<SuccessFields> {
   }
   override updateAll({ role }: Shown): void {
     const { view } = this;
+    this.role = role;
     const stages = view.stageList;
     stages.max = HeroConfig.getMaxStage(role.heroId);
     stages.value = role.stage;

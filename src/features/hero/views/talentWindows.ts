@@ -104,6 +104,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   }
   override updateAll(slot: TalentSlot): void {
     this.slot = slot;
+    this.role = slot.role;
     const list = this.view.list_talent;
     const career = careerOf(slot.role);
     const placeOf = (row: HeroTalentRow): number => (RewardUtil.isEnoughConsume(row.cost) ? 10 : fitOf(row, career));
@@ -166,6 +167,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
   }
   override updateAll(slot: TalentInSlot): void {
     this.slot = slot;
+    this.role = slot.role;
     const { view } = this;
     const next = rowOf(slot.skillInfo, 1);
     view.item_curent.setData(slot.skillInfo);
@@ -193,6 +195,7 @@ export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
   }
   override updateAll(slot: TalentInSlot): void {
     this.slot = slot;
+    this.role = slot.role;
     const career = careerOf(slot.role);
     this.view.item_skill.setData(slot.skillInfo);
     this.view.list_careerTalents.extData = { career } satisfies Reader;

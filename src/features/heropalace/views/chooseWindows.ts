@@ -45,6 +45,7 @@ export class ExchangeChooseView extends ChooseWindow {
     this.view.btn_once.onClick(this, this.fillUp);
   }
   override updateAll({ role, list }: { role: TPlayerRole; list: readonly TPlayerRole[] }): void {
+    this.role = role;
     this.view.c1_view.selectedPage = 'exchangeLook';
     this.view.c_oneKey.selectedPage = 'oneKey';
     const { star, count: most } = heroReplaceTable.get(role.star)!.materialsList[0]!;
@@ -92,6 +93,7 @@ export class ExchangeChooseView extends ChooseWindow {
 /** Chooses the hero to return. */
 export class ReturnChooseView extends ChooseWindow {
   override updateAll({ role }: { role?: TPlayerRole }): void {
+    this.role = role;
     this.view.c1_view.selectedPage = 'returnLook';
     this.view.c_oneKey.selectedPage = 'withoutOne';
     const heroes = HeroPalaceUtil.sorted(HeroPalaceUtil.getCanDegradeHeroList(Cache.player.getRolesByPhyle()));

@@ -86,6 +86,7 @@ export class HeroStarAttrWindow extends BaseWindow<AttrFields> {
     super(PackNameEnum.Hero, 'HeroAttrWindow');
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
+    this.role = role;
     const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
     const { list_attrBase, list_attrSpec } = this.view;
     list_attrBase.data = fight ? AttrUtil.fightAttrToAttrInfos(fight, BASICS) : [];

@@ -131,7 +131,7 @@ export class ProphePalaceEvocationPanel extends BaseWindow<OrderFields> {
 }
 /** Asks whether a hero is to be exchanged. */
 export class ProphePalaceExchangeSurePanel extends BaseWindow<SureFields> {
-  private role!: TPlayerRole;
+  declare protected role: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.ProphetPalace, 'ProphePalaceExchangeSurePanel');

@@ -74,6 +74,7 @@ export class RuneDressView extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showRunes);
   }
   override updateAll([role, slot]: [TPlayerRole, number]): void {
+    this.role = role;
     const wearing: Wearing = {
       role,
       put: ({ uid }) => {

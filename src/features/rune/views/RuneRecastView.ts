@@ -25,7 +25,6 @@ const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
 /** Draws new attributes for a rune. The old ones stay until the player takes the result. */
 export class RuneRecastView extends BaseWindow<Fields> {
   private rune!: ItemData;
-  private role?: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Rune, 'RuneRecastViewUI');

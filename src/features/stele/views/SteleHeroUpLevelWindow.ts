@@ -14,6 +14,7 @@ export class SteleHeroUpLevelWindow extends BaseWindow<Fields> {
     this.loadBg('levelUp_bg.png');
   }
   override updateAll({ role, before }: { role: TPlayerRole; before: number }): void {
+    this.role = role;
     const { heroItem, txt_name, txt_levelBefore, txt_levelAfter } = this.view;
     heroItem.setData(role);
     heroItem.level = Cache.stele.level;
