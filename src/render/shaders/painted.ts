@@ -50,7 +50,7 @@ varying vec2 v_Texcoord;
 varying float v_Far;
 uniform vec3 u_SunDirection, u_SunColor, u_ShadeColor, u_RimLightColor, u_RimLightDirection, u_CameraPos, u_FogColor;
 uniform float u_FogStart, u_FogRange;
-uniform vec4 u_FigureState; // white flash, crumbled away, petrified, mood of the face
+uniform vec4 u_FigureState; // flash, crumbled away, petrified, mood of the face
 uniform vec3 u_FigureRim; // light of the figure's own at its edge
 uniform sampler2D u_MainTex;
 
@@ -105,8 +105,8 @@ void main() {
   #endif
   c = toScreen(c);
   #ifndef OUTLINE
-    // mixed as it is seen: the end of a flash would turn dark clothes grey
-    c = mix(c, vec3(1.0), u_FigureState.x);
+    // brighter in its own colours: white would turn dark clothes grey
+    c += (c * 1.5 + 0.12) * u_FigureState.x;
   #endif
   #ifdef FOG
     c = mix(c, u_FogColor, clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0));
