@@ -2,6 +2,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { Transition } from '#engine/interface/Transition';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Identity12 } from '#net/Identity';
 import { type FlyingText, FlyText } from '#scene/effects/FlyText';
@@ -75,15 +76,14 @@ export class CopyFlyTextMgr {
     this.last.set(sign, { time: now, y: top });
     const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
     if (!shown) return;
-    const free = PLACES.find(([aside, up]) => !this.below(shown, x + aside, top + up).length);
+    const free = PLACES.find(([aside, up]) => !this.below(shown, within(shown, x + aside), top + up).length);
     const [aside, up] = free ?? PLACES[this.count++ % PLACES.length]!;
-    shown.setXY(x + aside, top + up);
+    shown.setXY(within(shown, x + aside), top + up);
     for (const way of this.below(shown, shown.x, shown.y)) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
     this.texts.set(shown, { sign, hurtType, sum: Number(text), time: now, place, aside });
   }
   /** The older texts that a new one at this place would cover. */
   private below(shown: FlyingText, x: number, y: number): Transition[] {
-    const half = ({ txt, scaleX }: FlyingText): number => txt.text.length * SIGN.x * scaleX;
     const isBelow = (text: FlyingText): boolean =>
       text !== shown &&
       Math.abs(text.x - x) < half(text) + half(shown) &&
@@ -94,7 +94,14 @@ export class CopyFlyTextMgr {
     for (const [text, { place, aside }] of this.texts) {
       if (!FlyText.flying.has(text)) this.texts.delete(text);
       else if (G.sceneManager.gameScene.poses.isCameraAction)
-        text.x = PosUtil.worldToScreen(place, this.seen).x + aside;
+        text.x = within(text, PosUtil.worldToScreen(place, this.seen).x + aside);
     }
   }
+}
+const half = ({ txt, scaleX }: FlyingText): number => txt.text.length * SIGN.x * scaleX;
+/** Where a text is seen whole, unless its fighter is out of sight. */
+function within(text: FlyingText, x: number): number {
+  const room = half(text);
+  if (x < -room || x > stage.width + room) return x;
+  return Math.min(stage.width - room, Math.max(room, x));
 }
