@@ -209,6 +209,7 @@ export class HandupController extends CopyControllerBase {
       ins.initRes();
     };
     G.sceneManager.loadSceneById(handup.mapId, come, true, ins.mode === PreloadMode.Off, home);
+    ins.fetchParty();
   }
   private showMapBehind(screen: ModuleType): void {
     G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(screen);

@@ -1,10 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
-import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { heroTable } from '#core/tables/t_hero';
 import { loader } from '#engine/stage/Loader';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { CopyType } from '#rules/copies/CopyType';
+import { lookIn } from '#rules/heroes/skins';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PreloadBase, PreloadMode } from './PreloadBase';
 
@@ -25,9 +26,15 @@ export class HandupPreload extends PreloadBase {
       WorldLoader.load(url, { priority: 2 }).catch(() => {});
   }
 
-  private get party(): HeroRow[] {
-    const heroes = [...Cache.formation.getFormation(CopyType.MainLine).values()];
-    return heroes.flatMap(({ heroId }) => heroTable.get(heroId) ?? []);
+  /** Asks for the party together with its map: else it would appear a moment after the loading screen has gone. */
+  fetchParty(): void {
+    for (const { model } of this.party) WorldLoader.load(URLManager.getHeroUrl(model)).catch(() => {});
+  }
+  private get party(): { model: string; basicSkill: number }[] {
+    return [...Cache.formation.getFormation(CopyType.MainLine).values()].flatMap(({ heroId, skinId }) => {
+      const hero = heroTable.get(heroId);
+      return hero ? { model: lookIn(hero, skinId).model, basicSkill: hero.basicSkill } : [];
+    });
   }
   initRes(): void {
     for (const { model, basicSkill } of this.party) {
