@@ -10,8 +10,8 @@ const ROOM = 1.9;
 /** Ways around the one who is struck, from the side of the attacker on. In front of each other, one hides the other. */
 const WAYS = [0.65, -0.65, 1.2, -1.2, 1.75, -1.75, 0];
 const HIDES = 1.2;
-/** Metres to the edge of the field. */
-const EDGE = 4;
+/** Metres from the middle to the side of what a phone shows. */
+const EDGE = 2.8;
 /** Whoever is further from the cell of the attacker is struck from there. */
 const FAR = 5;
 /** The camera looks along the field, so what stands behind somebody seems to be nearer. */
@@ -38,7 +38,7 @@ export function besideFoe(one: HeadObject, foe: HeadObject, all: readonly HeadOb
       return sum + Math.max(0, ROOM - Math.hypot(x - place.x, (z - place.z) * DEPTH)) ** 2;
     }, 0);
     const aside = Math.max(0, Math.abs(place.x) - EDGE);
-    const cost = crowd * 10 + aside * 4 + (way ? 0 : HIDES) + place.distanceTo(one.transform.localPosition) * 0.2;
+    const cost = crowd * 10 + aside * 6 + (way ? 0 : HIDES) + place.distanceTo(one.transform.localPosition) * 0.2;
     if (cost < best.cost) best = { place, cost };
   }
   return best.place;
