@@ -145,7 +145,9 @@ beforeAll(async () => {
     const isWindow = !controller || controller.leadsOn || (panel && ViewTable.isRegistered(panel));
     if (!isWindow && (data?.viewIndex ?? controller.viewIndex) === ViewIndex.One) {
       tell(`${now ? `press ${now}` : 'the game'} leads to ${nameOf(module!)}`);
-      const leads = now ? now >= aim.press : ENDS.includes(module!) || (!aim.screen && FIRST.includes(module!));
+      // what is still on its way covers them
+      const ends = ENDS.includes(module!) && (aim.screen === M.Copy || aim.screen === ViewManager.ground);
+      const leads = now ? now >= aim.press : ends || (!aim.screen && FIRST.includes(module!));
       if (leads) aim = { press: now || presses, screen: module! };
     }
     // where it leads may come later, and no longer within the press

@@ -13,7 +13,6 @@ import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { BaseController } from '#ui/controllers/BaseController';
 import { whenBack } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
-import { turnBack } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { Fights, type RunningFight, Stage } from '../Fights';
 import { takeKeptFights } from '../keptFights';
@@ -69,8 +68,6 @@ export class CopyController extends BaseController {
 
   /** Continues battles that an earlier page has left, and drops those whose rest was lost with the line. */
   private resumeKept(): void {
-    // the page begins with a screen of its own
-    turnBack();
     const { ins } = Fights;
     const { running, ended } = takeKeptFights();
     for (const battle of ins.battles.values()) {

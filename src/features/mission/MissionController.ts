@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
+import { press } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import {
@@ -18,6 +19,7 @@ import {
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere, isFought } from '#widgets/goToWhere';
 import { isCovered } from '#widgets/isCovered';
@@ -72,7 +74,8 @@ export class MissionController extends BaseController {
     Dispatcher.event(NetEventName.PlayerMissionList);
     this.arrival = Arrival.Closing;
     timer.once(SHOW_DELAY, this, () => {
-      // after a reconnect the old screens stay until the home screen is ready
+      // after a reconnect the old screens stay until the home screen is ready; what was pressed on them is late now
+      press(ControllerManager.dropLate);
       ViewManager.closeAll();
       // before the first plot no screen opens
       this.arrival = Cache.mission.isBegun ? Arrival.Opening : Arrival.Done;
