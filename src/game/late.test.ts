@@ -38,6 +38,7 @@ import { KINDS, prepare } from '../../test/battles';
 import { shownIn } from '../../test/openWidgets';
 import { closeAll, drop, loadPage, news, pass, signIn, silence, slow } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
+import { TrailCopyView } from '../features/trail/views/TrailCopyView';
 
 /** `SEEDS=7,12` plays others. The same list always plays the same games; `npm run soak late` plays more. */
 const SEEDS = (process.env.SEEDS ?? '1,2,5,20,23,24,27').split(',').map(Number);
@@ -51,11 +52,12 @@ const [FAILS, TWICE] = [0.05, 0.3];
 const LEVELS = [45, 45, 8, 25, 70, 110];
 /** A season of the grade match, with each day of the week in it. */
 const SEASON = 21;
-/** Shortest and longest times in milliseconds; most are short. */
-const [PAUSE, FILE, MESSAGE] = [
+/** Shortest and longest times in milliseconds; most are short. Poor lines are for games with faults. */
+const [PAUSE, FILE, MESSAGE, POOR] = [
   [50, 20_000],
   [20, 6000],
   [10, 1500],
+  [10, 5000],
 ] as const;
 /** After which everything has arrived, and every battle is over. */
 const CALM = 5 * MINUTE;
@@ -228,7 +230,7 @@ function begin(draw: () => number, hasFaults: boolean): void {
   });
   // whoever is there already stays, and what was on its way doesn't come
   Dispatcher.on(LocalEventName.EnterHandUp, told, () => {
-    if (now && ViewManager.isShow(M.Handup)) aim = { press: now, screen: M.Handup };
+    if (now && now >= aim.press && ViewManager.isShow(M.Handup)) aim = { press: now, screen: M.Handup };
   });
   Dispatcher.on(LocalEventName.ModuleShowed, told, (key, index) => {
     if (index === ViewIndex.One) tell(`${nameOf(key)} is there`);
@@ -287,6 +289,12 @@ function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, tu
 /** Maps may be lost on their way. */
 const isFault = (error: unknown): boolean => (error as unknown[])[0] !== '不存在这个场景：';
 const wordsOf = (error: unknown): string => String((error as Error).stack ?? error);
+/** Whether the bar of a climb lies over another battle: its button would give up the climb. */
+const isStray = (): boolean => {
+  const kind = FightLogic.ins.fight?.info.copyType ?? CopyType.Trail;
+  const bars = LayerManager.UI_Copy.children as unknown as BaseGUIView[];
+  return kind !== CopyType.Trail && bars.some((bar) => bar instanceof TrailCopyView && bar.isShow);
+};
 /** What is wrong when everything has arrived. */
 function faultsOf({ session }: Caller): string[] {
   const { ground } = ViewManager;
@@ -307,6 +315,7 @@ function faultsOf({ session }: Caller): string[] {
       [...Fights.ins.battles.values()].some(({ stage }) => stage === Stage.Asked),
     ],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
+    ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],
     [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
   ];
   for (const { id, type } of copyTable.all()) {
@@ -342,10 +351,11 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
   for (const each of [fought, told]) each.clear();
   slow(() => 0);
   await signIn(player, () => begin(files, hasFaults));
+  for (let time = 0; !aim.screen && time < PATIENCE; time += 500) await pass(500);
   // everybody has marched before
   stage.within(() => Dispatcher.raise(LocalEventName.EnterHandUp));
   await pass(MINUTE / 3);
-  slow(() => between(MESSAGE, line));
+  slow(() => between(hasFaults ? POOR : MESSAGE, line));
   let isPlaying = true;
   Dispatcher.on(LocalEventName.CopyComplete, fought, (_outcome, kind) => {
     const [name, enter] = entrances.find(([name]) => name === CopyType[kind]) ?? [];
@@ -367,6 +377,7 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
         await pass(500);
       press(hand, entrances, turnsBack && !!LayerManager.Loading.numChildren);
       await pass(between(PAUSE, hand));
+      if (isStray()) faults.push('the bar of a climb stays over another battle');
       if (fate() < GAINS) {
         tell('the player grows');
         place.world.act(() => gainExp(player.session, 10 ** (3 + 4 * fate())));
