@@ -34,7 +34,8 @@ export class VideoData {
   /** Leads to a full screen, not to a window or nowhere. */
   get isScreen(): boolean {
     const { exitGotoModuleType: module, exitGotoPanelType: panel } = this;
-    return !!module && !(panel && ViewTable.getModuleType(panel) !== undefined);
+    const isWindow = panel ? ViewTable.getModuleType(panel) !== undefined : false;
+    return !!module && !isWindow && ViewManager.isOneIndexView(module);
   }
   doExit(): void {
     this.exitHandler?.();
