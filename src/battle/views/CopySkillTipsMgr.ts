@@ -13,7 +13,7 @@ const SPACING = 200;
 const PLACES = { own: 0.235, foe: 0.62 };
 /** Two lines end above a tall boss's name, unless something else stands at the top of that side. */
 const TOP = 150;
-const TOP_BELOW_OTHERS = 206;
+const TOP_BELOW_OTHERS = 222;
 const HEIGHT = 46;
 const EFFECTS = ['UI_jnbj_lan', 'UI_jnbj_huang', 'UI_jnbj_hong'];
 
