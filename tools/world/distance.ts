@@ -22,6 +22,7 @@ export const brightAir = ({ air }: Place): Air => ({
 
 export function paintDistance({ air, paint, seed }: Place): Promise<Buffer> {
   const painting = new Painting(WIDTH, HEIGHT, seed);
+  painting.isStill = false;
   paint(painting);
   return sharp(painting.haze(air.fog, HAZE).finish()).linear(BRIGHTER, 0).webp({ quality: 80 }).toBuffer();
 }

@@ -6,11 +6,12 @@ import type { Json } from '#engine/world/files/ParseJsonByte';
 import type { Ground } from '../../content/art/maps/grounds';
 import { ArtReader } from './ArtReader';
 import { boardsMesh } from './boards';
+import { particleNodes } from './effect';
 import type { Files } from './figure';
 import { gateMesh } from './gates';
 import type { Landmark } from './landmarks';
 import { EYES, leaveOutHidden, SOLID } from './paintedMesh';
-import { WEATHER } from './weather';
+import { LIGHTNING, WEATHER } from './weather';
 import { writeDocument } from './writeDocument';
 import { writeMesh } from './writeMesh';
 
@@ -30,6 +31,8 @@ const SPANS = { gate: [18, 186, 204, 222, 396], other: [114, 300, 336], landmark
 /** Grounds with reflections, and where their mirror lies: around party and foes. */
 const POLISHED: readonly Ground[] = ['mirror'];
 const MIRROR = { position: [0, 0.015, 8], scale: [1.3, 1, 2.4] };
+/** Under this sky there is lightning. */
+const STORMY = 'chapter6';
 /** Distance of the painted background. The fog ends a little before it, so that monsters come out of the fog. */
 const DISTANCE = 38;
 const AIR = [25, 44];
@@ -183,11 +186,18 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
     layer: UNSEEN,
   });
   const weather = mesh('weather', '../weather/weather.lm', `../weather/${WEATHER[kind]}.lmatdata`);
+  const lightning = particleNodes(LIGHTNING, { materials: '../../effect3d/sheet/', looping: true, scale: 1 });
   const mirror = mesh('reflection', '../distance/mirror.lm', '../distance/mirror.lmatdata', MIRROR);
   const move = {
     type: 'Sprite3D',
     props: { name: 'move' },
-    child: [distance, floor, weather, ...(POLISHED.includes(kind) ? [mirror] : [])],
+    child: [
+      distance,
+      floor,
+      weather,
+      ...(POLISHED.includes(kind) ? [mirror] : []),
+      ...(distant === STORMY ? lightning : []),
+    ],
   };
   const spans = Object.entries(landmark ? SPANS : { gate: SPANS.gate }).flatMap(([what, places]) =>
     places.map((z) =>

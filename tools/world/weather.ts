@@ -1,6 +1,7 @@
 /** What is in the air above each ground. */
 import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import type { Effect, Emitter } from '../../content/art/fx/effects';
 import { dice } from '../../content/art/geo/dice';
 import type { Ground } from '../../content/art/maps/grounds';
 import type { Files } from './figure';
@@ -21,7 +22,7 @@ const KINDS = {
   ash: { drift: [1.5, -0.5, -0.6, 0.5], flake: [0.05, 0.035, 2.2, 0.8], tint: [0.9, 0.66, 0.42, 0.75] },
   bubbles: { drift: [0.1, 0.6, -0.1, 0.4], flake: [0.09, 0.09, 0, 0.3], tint: [1, 0.78, 0.98, 0.5] },
   spores: { drift: [0.1, 0.35, -0.1, 0.6], flake: [0.05, 0.05, 0, 0], tint: [0.72, 1, 0.78, 0.95] },
-  rain: { drift: [-1.6, -11, -1.2, 0], flake: [0.011, 0.34, 0, 0], tint: [0.78, 0.9, 1, 0.6] },
+  rain: { drift: [-1.6, -13, -1.2, 0], flake: [0.014, 0.7, 0, 0], tint: [0.78, 0.9, 1, 0.7] },
   embers: { drift: [0.5, 1.3, -0.4, 0.5], flake: [0.035, 0.045, 0, 0.2], tint: [1, 0.6, 0.22, 1] },
   petals: { drift: [0.7, -0.65, -0.5, 0.5], flake: [0.085, 0.055, 1.8, 0.9], tint: [1, 0.72, 0.76, 0.95] },
   glitter: { drift: [0.1, -0.4, -0.2, 0.2], flake: [0.05, 0.05, 2.6, 0.6], tint: [0.9, 0.97, 1, 0.9] },
@@ -44,6 +45,20 @@ export const WEATHER: Record<Ground, keyof typeof KINDS> = {
   tower: 'snow',
   arena: 'paper',
   home: 'petals',
+};
+
+/** Far lightning now and then, small enough for everybody's eyes. */
+export const LIGHTNING: Effect = {
+  length: 9,
+  parts: [0.5, 4.4, 5.2].flatMap((delay, i): Emitter[] => {
+    const at: [number, number, number] = [[-9, 8, 1][i]!, 10.5, 34];
+    const lean = [0.25, -0.2, 0.1][i]!;
+    const colour: [string, string, string] = ['#e8f8ff', '#9ae0ff', '#5a8ad8'];
+    return [
+      { sprite: 'glow', count: 1, delay, life: [0.5, 0.5], at, size: [5, 6, 6], colour, alpha: 0.35 },
+      { sprite: 'bolt', count: 1, delay, life: [0.35, 0.35], at, size: [4.2, 4.4, 4.4], colour, angle: [lean, lean] },
+    ];
+  }),
 };
 
 const COUNT = 110;

@@ -6,6 +6,8 @@ type Stops = [offset: number, colour: string][];
 /** A landscape painted in layers, from the sky to the foreground. */
 export class Painting {
   readonly random: () => number;
+  /** In a scene, lightning comes and goes by itself; only pictures show it always. */
+  isStill = true;
   private readonly parts: string[] = [];
   private ids = 0;
 

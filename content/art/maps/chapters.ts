@@ -100,15 +100,11 @@ export const CHAPTERS: Chapter[] = [
     things: ['ship', 'wave'],
     paint: (p) => {
       p.clouds('#161c3c', 26, 20, 260, 420).clouds('#5a6a98', 20, 180, 380, 300);
-      for (const x of [340, 1010, 1630])
-        p.add(`<path d="M${x} 60 l30 110 l-34 6 l52 150" fill="none" stroke="#d8f4ff" stroke-width="6"/>`).mist(
-          '#9ae0ff',
-          x,
-          170,
-          120,
-          140,
-          0.6,
-        );
+      for (const x of [340, 1010, 1630]) {
+        if (p.isStill)
+          p.add(`<path d="M${x} 60 l30 110 l-34 6 l52 150" fill="none" stroke="#d8f4ff" stroke-width="6"/>`);
+        p.mist('#9ae0ff', x, 170, 120, 140, p.isStill ? 0.6 : 0.25);
+      }
       p.range('#3c4870', 470, 70, 130);
       scatter(p, ship, '#262c50', { count: 6, from: 450, to: 520, size: 1.3 });
       p.range('#2c3458', 560, 40, 90);

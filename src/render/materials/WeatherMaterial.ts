@@ -16,7 +16,7 @@ varying float v_Seen, v_Tone;
 #include "Lighting.glsl"
 #include "Place.glsl"
 uniform mat4 u_ViewProjection;
-const vec3 BOX = vec3(18.0, 9.0, 30.0);
+const vec3 BOX = vec3(14.0, 8.0, 20.0);
 void main() {
   v_Corner = a_Texcoord * 2.0 - 1.0;
   v_Tone = a_Position.x;
