@@ -36,6 +36,8 @@ const READING = 3000;
 const LINE = 1500;
 const FADE = 3000;
 const FLICKER = 300;
+/** The picture is still seen through it: a white screen after a dark one hurts. */
+const FLASH = { color: '#ffe0b0', alpha: 0.5 };
 const SHAKES = 24;
 const SHAKE = 100;
 const FILM_SKY = 'sky.png';
@@ -64,7 +66,7 @@ export class StoryModule extends BaseModule<StoryView> {
     const { view, flash } = this;
     view.clickBg.on('click', this, this.hurry);
     view.btnNext.onClick(this, this.finish);
-    flash.color = '#ffffff';
+    flash.color = FLASH.color;
     flash.touchable = false;
     flash.alpha = 0;
     view.addChild(flash);
@@ -196,7 +198,7 @@ export class StoryModule extends BaseModule<StoryView> {
 
   private flicker(): void {
     this.flash.setSize(this.view.width, this.view.height);
-    this.flash.alpha = 0.9;
+    this.flash.alpha = FLASH.alpha;
     Tween.to<GObject>(this.flash, { alpha: 0 }, FLICKER);
   }
   private shake(): void {
