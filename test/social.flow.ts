@@ -11,10 +11,12 @@ async function write(player: Player, text: string): Promise<void> {
 }
 /**
  * On many phones the keyboard makes the page lower: the typed text must stay visible, and the game must keep its size.
- * The last word is still being composed when the finger is on the button.
+ * Others push the page up. The last word is still being composed when the finger is on the button.
  */
 async function writeOnPhone(player: Player, text: string): Promise<void> {
   const { page } = player;
+  // other browsers can't be told to compose
+  if (page.context().browser()!.browserType().name() !== 'chromium') return write(player, text);
   const size = page.viewportSize()!;
   const height = (): Promise<number> => page.evaluate(() => theGame.root.height);
   await player.press('input');
@@ -25,9 +27,15 @@ async function writeOnPhone(player: Player, text: string): Promise<void> {
   await phone.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
   assert.equal(await height(), before);
   await player.reaches('sendBtn');
-  const button = await page.evaluate(() => theGame.middleOf(theGame.parts({ name: 'sendBtn' })[0]!));
+  const button = await page.evaluate(() => {
+    document.documentElement.style.cssText = 'height: 200%; overflow: auto';
+    scrollTo(0, 50);
+    const { x, y } = theGame.middleOf(theGame.parts({ name: 'sendBtn' })[0]!);
+    return { x, y: y - scrollY };
+  });
   await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [button] });
   await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await player.until(() => scrollY === 0);
   await page.setViewportSize(size);
 }
 

@@ -79,6 +79,8 @@ class Screen {
     else this.fit();
   }
   private makeRoom(): void {
+    // phones push the page up until the field can be seen, and some leave it there
+    if (!GTextInput.field) scrollTo(0, 0);
     if (innerHeight >= this.size.height) return;
     // waits until the press that ended the typing has found its button; if the page stays low, it was resized
     if (!GTextInput.field) {
@@ -122,7 +124,8 @@ class Screen {
     const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
       // a second finger would end the first one's press
       if (!event.isPrimary) return;
-      const { x, y } = stage.fromPage(event.clientX, event.clientY);
+      // counted from the page's edge, which a keyboard may have pushed out of sight
+      const { x, y } = stage.fromPage(event.pageX, event.pageY);
       stage.pointer(type, x, y, event.pointerId);
     };
     canvas.addEventListener('pointerdown', pointer('down'));
@@ -132,7 +135,11 @@ class Screen {
     });
     addEventListener('pointermove', pointer('move'));
     addEventListener('pointerup', pointer('up'));
-    addEventListener('pointercancel', pointer('up'));
+    addEventListener('pointercancel', (event) => {
+      // the phone itself has taken the finger, such as for the way to its home screen
+      if (event.isPrimary) stage.cancelClick();
+      pointer('up')(event);
+    });
     // hidden meanwhile: browsers would show a white page with a broken image
     const show = (visibility: string) => Object.assign(canvas.style, { visibility });
     canvas.addEventListener('webglcontextlost', () => {

@@ -57,7 +57,7 @@ export class GTextInput extends GTextField {
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : 'text';
     field.value = this.text;
     Object.assign(field.style, {
-      position: 'fixed',
+      position: 'absolute',
       boxSizing: 'border-box',
       textAlign: this.align ?? 'left',
       // the prompt disappears with the first character
