@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { startSandbox } from '../sandbox/sandbox';
 import { openBrowser } from '../tools/chromium';
+import { openFirefox } from '../tools/firefox';
 
 /**
  * Starts a sandbox and a browser for one function, and ends both afterwards. Players are kept as long as their folder.
@@ -19,7 +20,7 @@ export async function withGame<T>(
     sources: join(folder, 'sources'),
     conditions: { settled: true },
   });
-  const browser = await openBrowser();
+  const browser = await (process.env.BROWSER === 'firefox' ? openFirefox() : openBrowser());
   try {
     return await use(browser, `${sandbox.address}?account=player`);
   } finally {

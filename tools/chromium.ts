@@ -7,9 +7,10 @@ import { waitForFolder } from '../sandbox/enterFolder.mjs';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
 
-function onPath(): string | undefined {
+/** The first of these programs that is installed. */
+export function onPath(names = NAMES): string | undefined {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
-    for (const name of NAMES) {
+    for (const name of names) {
       try {
         accessSync(join(folder, name), constants.X_OK);
         return join(folder, name);

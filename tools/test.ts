@@ -2,7 +2,7 @@
  * Everything that must hold before a change lands: types, style and floors, unit tests, whole flows in Chromium.
  * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many flows
  * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows. `DAY=2026-12-31T23:58`
- * lets all tests begin at that moment.
+ * lets all tests begin at that moment. `BROWSER=firefox xvfb-run npm test -- flows fight` plays a flow in Firefox.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
