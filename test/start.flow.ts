@@ -14,11 +14,36 @@ function watch(asked: string[], lost?: RegExp): (page: Page) => Promise<void> {
   };
 }
 
+/** What the sign-in screen asks for besides scripts. All else would keep new players waiting for their first choice. */
+const SIGN_IN =
+  /^\/(Preloading|nxupdate|kolt_center|sandbox|assets3dBin\/(ui|)effect3d)\/|\/font\/\w+\.woff2$|\/fui\/theme\.json$/i;
+/** Bytes of the scripts that run before it, compressed. */
+const MOST_SCRIPT = 330_000;
+
+async function checkFirstFiles({ page }: Player): Promise<void> {
+  const links = (await (await page.request.get(page.url())).text()).matchAll(/"modulepreload" href="([^"]+)"/g);
+  const scripts = [...links].map(([, href]) => `/${href}`);
+  const files = await page.evaluate(() => {
+    const all = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    // the first thing that is asked for when the screen stands
+    const next = all.find(({ name }) => name.includes('/font/parts.txt'))!;
+    const first = all.filter(({ startTime }) => startTime < next.startTime);
+    return first.map(({ name, encodedBodySize }) => ({ path: new URL(name).pathname, size: encodedBodySize }));
+  });
+  const others = files.map(({ path }) => path).filter((path) => !path.endsWith('.js') && !SIGN_IN.test(path));
+  assert.deepEqual(others, [], 'nothing else comes before the sign-in button');
+  const size = files.reduce((sum, file) => sum + (scripts.includes(file.path) ? file.size : 0), 0);
+  assert.ok(size > 0 && size < MOST_SCRIPT, `${size} bytes of scripts come before the sign-in button`);
+}
+
 /** From a blank page to the home screen, for a new player with a bad connection and for one who returns. */
 export default async function start(browser: Browser, address: string): Promise<void> {
   const home = `${address}?account=starter`;
   const first: string[] = [];
   const newcomer = await Player.visit(browser, home, watch(first, /nxlib|js\/Game\.js/));
+  await newcomer.sees('loginBtn');
+  await newcomer.until(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('parts.txt')));
+  await checkFirstFiles(newcomer);
   await newcomer.enter();
   await newcomer.press('btn_ok');
   await newcomer.sees('txt_fight');

@@ -2,6 +2,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { setImmediate as breath } from 'node:timers/promises';
+import sharp from 'sharp';
 import type { Effect } from '../../content/art/fx/effects';
 import { GROUNDS } from '../../content/art/maps/grounds';
 import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
@@ -78,9 +79,11 @@ async function buildScenes(): Promise<void> {
   }
 }
 
-function buildEffects(): void {
+async function buildEffects(): Promise<void> {
   const effects = JSON.parse(readFileSync(join(ART, 'effect/effects.json'), 'utf8')) as Record<string, Effect>;
-  const sheet = sheetMaterials(readFileSync(join(ART, 'effect/sheet.png')));
+  // the sign-in screen waits for it, and soft light packs best this way: a third of WebP without a visible difference
+  const lights = sharp(join(ART, 'effect/sheet.png')).avif({ quality: 90, chromaSubsampling: '4:4:4' });
+  const sheet = sheetMaterials(await lights.toBuffer());
   for (const path in sheet) save(`effect3d/sheet/${path}`, sheet[path]!);
   const manner = { materials: 'sheet/', looping: false, scale: 1 };
   for (const name in effects) {
@@ -102,7 +105,7 @@ export async function buildWorld(): Promise<void> {
   await buildModels();
   buildPaintedShips();
   await buildScenes();
-  buildEffects();
+  await buildEffects();
   if (existsSync(OUT)) renameSync(OUT, OLD);
   renameSync(FRESH, OUT);
   rmSync(OLD, { recursive: true, force: true });

@@ -7,12 +7,20 @@ import { assetAddress, versionsAddress } from './assetAddress';
  * Names of the files that are loaded between the press on "enter" and the home screen. First come files that name
  * others.
  */
-const WANTED: [folder: string, ...files: string[]][] = [
+type Wanted = [folder: string, ...files: string[]][];
+const WANTED: Wanted = [
   ['assets/data/zip/', 'preloadData', 'clientCfg', 'dataLevel15'],
-  ['assets/fui/ui/', 'Loading', 'Num', 'FightNum', 'ReConnect', 'Navbar', 'Home', 'Common'],
+  ['assets/fui/ui/', 'Loading', 'Num', 'FightNum', 'ReConnect', 'Navbar'],
+];
+const HOME: Wanted = [
+  ['assets/fui/ui/', 'Home', 'Common'],
   ['assets/module/Home/', 'bg'],
-  // new players don't need these
   ['assets/data/zip/', 'dataLevel'],
+];
+/** New players begin with a story. */
+const STORY: Wanted = [
+  ['assets/fui/ui/', 'Common.', 'Common_atlas0.', 'Shared.', 'Shared_atlas0.', 'Story', 'Fight.', 'Fight_'],
+  ['assets/module/Story/', 'sky'],
 ];
 
 /**
@@ -25,7 +33,7 @@ export async function preloadContent(signal: AbortSignal): Promise<void> {
   try {
     const { filesVersion } = await contentVersion(Paramas.text('assetsUrl'));
     const files = ConfigParse.parseFilesVersion(new Uint8Array(await get(versionsAddress(filesVersion ?? Paramas.text('fileVersion')))));
-    const found = WANTED.flatMap(([folder, ...starts]) =>
+    const found = [...WANTED, ...(Paramas.number('isFirstLogin') ? STORY : HOME)].flatMap(([folder, ...starts]) =>
       starts.flatMap((start) =>
         Object.keys(files[folder] ?? {})
           .filter((name) => name.startsWith(start))
