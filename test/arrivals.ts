@@ -51,6 +51,7 @@ export function delayFiles(draw: () => number, fails: () => boolean): void {
   const missed = new Set<PackNameEnum>();
   Object.assign(PackageManager, { load, isPackageLoaded });
   PackageManager['loaded'].clear();
+  PackageManager['whole'].clear();
   PackageManager['loading'].clear();
   PackageManager['fetching'].clear();
   for (const pkg of FIRST) PackageManager['loaded'].add(pkg);
@@ -65,6 +66,10 @@ export function delayFiles(draw: () => number, fails: () => boolean): void {
       return false;
     }
     PackageManager['loaded'].add(pkg);
+    return true;
+  };
+  PackageManager['fetchSheets'] = async () => {
+    await wait(draw());
     return true;
   };
   const read = async (url: string, { onProgress }: Loading): Promise<Loaded> => {
