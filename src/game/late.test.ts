@@ -40,8 +40,8 @@ import { closeAll, drop, loadPage, news, pass, signIn, silence, slow } from '../
 import { findPressables } from '../../tools/show/pressables';
 import { TrailCopyView } from '../features/trail/views/TrailCopyView';
 
-/** `SEEDS=7,12` plays others. The same list always plays the same games; `npm run soak late` plays more. */
-const SEEDS = (process.env.SEEDS ?? '1,2,5,20,23,24,27').split(',').map(Number);
+/** Games that have caught faults. `SEEDS=7,12` plays others, and `npm run soak late` many more. */
+const SEEDS = (process.env.SEEDS ?? '3,8,12,33,44,313').split(',').map(Number);
 /** Players press so often, then look at what has come of it. */
 const [PRESSES, ROUNDS] = [15, 3];
 /** How often the line drops, something is gained that lifts the player's level, and a battle is begun anew at its end. */
