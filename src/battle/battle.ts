@@ -8,6 +8,7 @@ import { contribute } from '#ui/contribute';
 import { CopyCache } from './copies/CopyCache';
 import { CopyController } from './copies/CopyController';
 import { CopyProxy } from './copies/CopyProxy';
+import { DepartureController } from './copies/departure';
 import { VideoCache } from './replays/VideoCache';
 import { VideoProxy } from './replays/VideoProxy';
 import { FightResultController } from './results/FightResultController';
@@ -58,6 +59,7 @@ contribute({
   caches: { copy: CopyCache, video: VideoCache },
   proxies: { copy: CopyProxy, video: VideoProxy },
   controllers: { Copy: CopyController },
+  screenless: [DepartureController],
   views: { CopyBuffView, CopyBufferTips, CopyBossTipsView, CopyHeroOpenView },
   components: {
     Copy: [CopyHeroItem, CopyBuffCellLeft, CopyBuffCellRight, CopyBuffItem, CopyBufferDetailItem, ZhanJianFightItem],

@@ -7,13 +7,15 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { testWorld } from '../../sandbox/testWorld';
-import { press } from '../../test/openWidgets';
+import { press, shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
 import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
@@ -57,19 +59,36 @@ async function leaves(key: ViewKey): Promise<boolean> {
 
 beforeAll(loadPage);
 
-test.each([
-  ['party is being saved', 0.5],
-  ['battle is on its way', 1.5],
-])('whoever goes home while the %s stays there, and it is fought behind the screen', async (when, answers) => {
+/** A player sends the party against a boss, over a line on which each answer takes a moment. */
+async function sendParty(name: string): Promise<void> {
   const place = await testWorld();
   place.world.live(1);
-  await signIn(place.grown(when, 45));
+  await signIn(place.grown(name, 45));
   Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
   await pass(MOMENT);
   chooseParty();
   await pass(MOMENT);
   place.conditions.delay = MOMENT;
   stage.within(() => press((ViewManager.getView(ModuleType.Formation) as FormationModule).view.btn_ok));
+}
+
+test('whoever has sent the party sees that the battle comes, and is not asked for the party again', async () => {
+  const isSaid = (): boolean => shownIn(root).some((part) => (part as GObject & { text?: string }).text === '正在出战');
+  await sendParty('ben');
+  for (let answers = 0; answers < 2; answers++) {
+    await pass(0.8 * MOMENT);
+    chooseParty();
+    expect([ViewManager.isShow(ModuleType.Formation), isSaid()]).toEqual([false, true]);
+  }
+  await pass(2 * MOMENT);
+  expect([ViewManager.isShow(ModuleType.Copy), isSaid()]).toEqual([true, false]);
+});
+
+test.each([
+  ['party is being saved', 0.5],
+  ['battle is on its way', 1.5],
+])('whoever goes home while the %s stays there, and it is fought behind the screen', async (when, answers) => {
+  await sendParty(when);
   await pass(answers * MOMENT);
   stage.within(() => press((ViewManager.getView(ModuleType.Navbar) as NavbarModule).view.btn_dating));
   await pass(4 * MOMENT);

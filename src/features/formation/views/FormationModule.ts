@@ -1,3 +1,4 @@
+import { sendParty } from '#battle/copies/departure';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -297,12 +298,14 @@ export class FormationModule extends BaseModule<Main> {
     battleEmployHeros.set(copyType, lent);
     const [supportCell] = [...this.placed].find(([, { isSupport }]) => isSupport) ?? [0];
     const done = (): void => info?.afterSave?.(defArrangeId, cells, lent, supportCell > 0, supportCell);
-    if (info?.isSave === false) done();
-    else
+    const save = (): void =>
       GameProxy.formation.updateFormation(copyType, defArrangeId, cells, () => {
         done();
         if (info?.isTip !== false) notices.roll(Lang.get('保存编队成功'));
       });
+    if (info?.isSave === false) done();
+    else if (info?.afterSave) sendParty(copyType, save);
+    else save();
     if (info && info.isAutoClose !== false) ViewManager.hideView(ModuleType.Formation);
   }
   private saveTeams(): void {
