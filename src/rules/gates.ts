@@ -2,8 +2,8 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import type { ActivityType } from '#rules/activities/ActivityType';
+import { ActiveTemplateUtil } from './activities/ActiveTemplateUtil';
+import type { ActivityType } from './activities/ActivityType';
 
 /**
  * What must be so for a screen, tab or window to be open, beside the table of rules: an activity runs, or a condition

@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { NxModule } from '#core/run/NxModule';
 import { GameProxy } from '#net/GameProxy';
+import { offerGates } from '#rules/gates';
 import { ControllerManager } from './controllers/ControllerManager';
 import { moduleViews } from './controllers/moduleViews';
 import { PackageScreens, type Screens } from './packages/PackageScreens';
 import { ComponentClasses } from './parts/ComponentClasses';
 import { foreignTabs } from './views/foreignTabs';
-import { offerGates } from './views/gates';
 import { offerManners } from './views/manners';
 import { ViewTable } from './views/ViewTable';
 

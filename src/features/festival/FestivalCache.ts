@@ -1,5 +1,5 @@
-import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleType } from '#core/screens/ModuleType';
 import { type ActiveAssumLoginRewardRow, activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
 import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward';
 import type { ActiveTemplateRow } from '#core/tables/t_active_template';
@@ -15,6 +15,7 @@ import { StageState, stageOf } from '#rules/activities/stages';
 import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { YUAN } from '#rules/recharge/PayType';
+import { TabsCache } from '#rules/TabsCache';
 
 const isUnlocked = (): boolean => OpenConfig.isOpen('Festival', false);
 
@@ -30,7 +31,8 @@ export const festivalPages = {
 };
 
 /** The player's state in the festival, as the server last sent it; each push replaces all of it. */
-export class FestivalCache extends CacheBase {
+export class FestivalCache extends TabsCache {
+  readonly moduleType = ModuleType.Festival;
   assumLogins?: SActiveAccumLogin;
   rechargeGift?: SActiveAccumRechargeGift;
   luckyPack?: SIntIntMap;

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -8,6 +9,7 @@ import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
 import { TPlayer, TPlayerMission } from '#protocol/playerrows';
+import { GuildUtil } from '#rules/guild/GuildUtil';
 import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { SettingCache } from '#rules/player/SettingCache';
@@ -48,6 +50,16 @@ test('what was said in a guild stays there, whichever way a member left', () => 
     return delGuildChatCache.mock.calls.splice(0).length;
   });
   expect(forgets).toEqual([0, 0, 1, 0, 1]);
+});
+
+test.each([
+  [undefined, '您还未加入联盟'],
+  [2, '联盟等级3级开启'],
+  [3, undefined],
+])('a guild of level %s hears whether it can go to war', (level, why) => {
+  const said = vi.spyOn(notices, 'roll').mockReset();
+  Object.assign(Cache, { guild: { myGuildInfo: level && record(SGuild, { level }) } });
+  expect([GuildUtil.isOpen(ModuleType.GuildWar), said.mock.lastCall?.[0]]).toEqual([!why, why]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GuildCache } from '#rules/guild/GuildCache';
@@ -31,10 +32,12 @@ const OF_GUILD: (keyof typeof ModuleType | keyof typeof PanelType)[] = [
   'SecureAreaPack',
   'SecureAreaCopy',
 ];
+const whetherOpen = (name: string) => (): true | string =>
+  Cache.guild.myGuildInfo ? GuildUtil.whyClosed(name) || true : Lang.get('暂未加入联盟');
 
 missionCounts.set(Deed.Guild, () => Number(!!Cache.guild.myGuildInfo));
 contribute({
-  gates: Object.fromEntries(OF_GUILD.map((name) => [name, () => GuildUtil.whyClosed(name) || true])),
+  gates: Object.fromEntries(OF_GUILD.map((name) => [name, whetherOpen(name)])),
   caches: { guild: GuildCache },
   proxies: { guild: GuildProxy },
   controllers: { Guild: GuildController },

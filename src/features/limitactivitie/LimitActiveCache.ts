@@ -1,6 +1,6 @@
 import { Cache } from '#core/cache/Cache';
-import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleType } from '#core/screens/ModuleType';
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { type ActiveTemplateTargetRow, activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { blackGoldCardRewardTable } from '#core/tables/t_black_gold_card_reward';
@@ -21,6 +21,7 @@ import { StageState, stageOf } from '#rules/activities/stages';
 import { type PaymentTier, paymentTiers, targetNeed } from '#rules/activities/tiers';
 import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
+import { TabsCache } from '#rules/TabsCache';
 
 /** From this day of the server on, the funds are shown on this screen. */
 const FUND_DAY = 8;
@@ -35,7 +36,8 @@ const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplat
 const isUnlocked = (): boolean => OpenConfig.isOpen('LimitActivitie', false);
 
 /** The player's state in each activity, as the server last sent it; each push replaces all of it. */
-export class LimitActiveCache extends CacheBase {
+export class LimitActiveCache extends TabsCache {
+  readonly moduleType = ModuleType.LimitActivitie;
   levelInfo?: SUpLevelGift;
   timeRedemption?: SLimitedTimeRedemption;
   fireProtectInfo?: SFireProtection;

@@ -59,3 +59,12 @@ test('there is a tab for each activity that runs; one that ends gives way to the
   expect(said).toHaveBeenCalledExactlyOnceWith('该活动已结束！');
   expect(module.curType).toBe(PanelType.LimitTotalRechargeView);
 });
+
+test('the client knows which activities have their tab, and when none has', () => {
+  const { limitActicitie } = Cache;
+  const see = () => [limitActicitie.isAllActiveClose, limitActicitie.viewOpenState[PanelType.LimitMidasTouchView]];
+  change(ADD, TOUCH);
+  expect(see()).toEqual([false, true]);
+  change(DELETE, RECHARGE, TOUCH);
+  expect(see()).toEqual([true, false]);
+});

@@ -1,6 +1,6 @@
 import { Cache } from '#core/cache/Cache';
-import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { ActiveGiftRow } from '#core/tables/t_active_gift';
 import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { type TimedGiftRow, timedGiftTable } from '#core/tables/t_timed_gift';
@@ -9,6 +9,7 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { CYCLE_ACTIVITY, GiftCycle } from '#rules/recharge/timedGifts';
+import { TabsCache } from '#rules/TabsCache';
 
 /** The checkpoint from which on the daily gifts are offered. */
 const DAILY_FROM = 11;
@@ -17,7 +18,8 @@ const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplat
 const isUnlocked = (): boolean => OpenConfig.isOpen('NewServerExclusive', false);
 
 /** The offers of a new server: which are open, what was bought, and what can be claimed. */
-export class NewServerExclusiveCache extends CacheBase {
+export class NewServerExclusiveCache extends TabsCache {
+  readonly moduleType = ModuleType.NewServerExclusive;
   newServerExclusiveInfo?: SIntIntMap;
 
   isDailyGiftOpen(): boolean {

@@ -1,4 +1,4 @@
-import { CacheBase } from '#core/cache/CacheBase';
+import { ModuleType } from '#core/screens/ModuleType';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import type { SRankTargetActiveData } from '#protocol/target';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -6,11 +6,13 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import type { ActivityType } from '#rules/activities/ActivityType';
 import { StageState, stageOf } from '#rules/activities/stages';
 import { targetNeed } from '#rules/activities/tiers';
+import { TabsCache } from '#rules/TabsCache';
 import { ViewManager } from '#ui/ViewManager';
 import { factsOf } from './raceFacts';
 
 /** The player's progress in the races of a new server. */
-export class NewServerRankCache extends CacheBase {
+export class NewServerRankCache extends TabsCache {
+  readonly moduleType = ModuleType.NewServerRank;
   /** The claimed targets, by the id of their activity. */
   allRankTargetData?: Record<number, SRankTargetActiveData>;
 

@@ -1,6 +1,6 @@
 import { Cache } from '#core/cache/Cache';
-import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleType } from '#core/screens/ModuleType';
 import { monthCardTable } from '#core/tables/t_month_card';
 import { type ReferralRewardRow, referralRewardTable } from '#core/tables/t_referral_reward';
 import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
@@ -9,6 +9,7 @@ import type { SDailySign } from '#protocol/signin';
 import type { SIntIntPair } from '#protocol/value';
 import type { SMonthCardInfo, SMonthCardSingle } from '#protocol/vip';
 import type { SReferralReward } from '#protocol/welfare';
+import { TabsCache } from '#rules/TabsCache';
 import { FUND_TARGETS } from '#rules/welfare/growthFund';
 import { MonthCardStatus } from '#rules/welfare/monthCards';
 import { SignDay } from '#rules/welfare/signIn';
@@ -17,7 +18,8 @@ import { SignDay } from '#rules/welfare/signIn';
 export const FUND_LOOKED_AT = 4;
 
 /** The player's sign-in, month cards, fund, subscription and invited friends, as the server sent them. */
-export class WelfareCache extends CacheBase {
+export class WelfareCache extends TabsCache {
+  readonly moduleType = ModuleType.Welfare;
   dailySign?: SDailySign;
   monthCatdInfo?: SMonthCardInfo;
   sGrowthFund?: SUpgradeFund;

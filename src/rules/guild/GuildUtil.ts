@@ -1,6 +1,9 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { GuildPosition } from './GuildPosition';
@@ -40,11 +43,16 @@ export class GuildUtil {
   static getOpenLvByName(name: string): number {
     return guildUpgradeTable.all().find(({ openList: [open] }) => open?.feature === name)?.level ?? -1;
   }
-  /** Why a feature isn't open for the guild; nothing while it is. */
-  static whyClosed(name: string): string {
-    const { myGuildInfo } = Cache.guild;
-    if (!myGuildInfo) return Lang.get('暂未加入联盟');
+  /** Why a feature isn't open at a guild level; nothing while it is. */
+  static whyClosed(name: string, level = Cache.guild.myGuildInfo?.level): string {
+    if (level === undefined) return Lang.get('您还未加入联盟');
     const needed = GuildUtil.getOpenLvByName(name);
-    return myGuildInfo.level < needed ? Lang.get('联盟等级{0}级开启', needed) : '';
+    return level < needed ? Lang.get('联盟等级{0}级开启', needed) : '';
+  }
+  /** Tells why, if it isn't. */
+  static isOpen(key: ModuleType | PanelType, level?: number, isModule = true): boolean {
+    const why = GuildUtil.whyClosed((isModule ? ModuleType[key] : PanelType[key]) ?? '', level);
+    if (why) notices.roll(why);
+    return !why;
   }
 }

@@ -1,13 +1,15 @@
 import { Cache } from '#core/cache/Cache';
-import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleType } from '#core/screens/ModuleType';
 import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import type { SCustomGift, SGrowUpGift, SNewbieGift, STimedGift } from '#protocol/giftpack';
 import type { SRechargeInfo, SRechargePrivilegeShop, SRechargeRewardInfo } from '#protocol/recharge';
 import type { SIntIntMap } from '#protocol/value';
+import { isGateOpen } from '../gates';
 import type { ItemData } from '../items/ItemData';
+import { TabsCache } from '../TabsCache';
 import { EPrivilege, VipConfig, type VipPrivilege } from './VipConfig';
 
 declare module '#core/cache/Cache' {
@@ -17,7 +19,8 @@ declare module '#core/cache/Cache' {
 }
 
 /** What the server says about the player's purchases. Amounts are in tenths of a yuan. */
-export class RechargeCache extends CacheBase {
+export class RechargeCache extends TabsCache {
+  readonly moduleType = ModuleType.Recharge;
   sRechargeInfo?: SRechargeInfo;
   sRechargeRewardInfo?: SRechargeRewardInfo;
   sRechargePrivilegeShopInfo?: SRechargePrivilegeShop;
@@ -32,6 +35,10 @@ export class RechargeCache extends CacheBase {
   vipLevelItemRed: Record<number, number> = {};
   /** The VIP screens show levels 0 to 10. */
   readonly vipMaxNum = 11;
+
+  isGrowUpViewShow(): boolean {
+    return isGateOpen('RechargeGrowUpView', this.moduleType);
+  }
 
   /** Whether a privilege of the privilege shop is held now. */
   getPrivilege(type: number): boolean {

@@ -5,8 +5,8 @@ import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
+import { isGateOpen } from '#rules/gates';
 import { type DataOf, type ViewKey, ViewManager } from '#ui/ViewManager';
-import { isGateOpen } from './gates';
 import { ViewTable } from './ViewTable';
 
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);

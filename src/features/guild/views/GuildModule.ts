@@ -82,7 +82,8 @@ export class GuildModule extends BaseModule<Fields> {
     hall.guildSkillBtn.onClick(this, () => this.enter(ModuleType.GuildSkill));
     hall.guildPackBtn.onClick(this, () => this.enter(ModuleType.SecureAreaPack));
     hall.guildRedBagBtn.onClick(this, () => this.enter(ModuleType.AllianceParty));
-    hall.guildWarBtn.onClick(this, () => this.enter(ModuleType.GuildWar));
+    // its label names the guild's level
+    hall.guildWarBtn.onClick(this, () => GuildUtil.isOpen(ModuleType.GuildWar) && this.enter(ModuleType.GuildWar));
     hall.guildActivationEntrance.onClick(this, () => this.open(PanelType.GuildActivation));
     hall.guildSignEntrance.onClick(this, () => this.open(PanelType.GuildSign));
     hall.guildShopBtn.onClick(this, () => {

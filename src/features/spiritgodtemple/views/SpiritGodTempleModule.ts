@@ -21,7 +21,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { buyEntry } from '#widgets/buyEntry';
 import { guardianOf } from '../SpiritGodTempleCache';
 
@@ -129,7 +128,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
   protected override goBack(): void {
     const callBack = (): void => super.goBack();
     // without any activity there is no such screen
-    if (!ModuleUtil.isModuleOpen(ModuleType.LimitActivitie, null, false)) callBack();
+    if (Cache.limitActicitie.isAllActiveClose) callBack();
     // it lies over others and doesn't close them
     else
       ViewManager.showView(ModuleType.LimitActivitie, null, { tabType: PanelType.LimitSpiritGodTempleView, callBack });
