@@ -1,6 +1,7 @@
-import { apart, lead } from '#net/calls';
+import { apart } from '#net/calls';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 
 /** The player's way to the field of a battle or a replay, while its map is loading. */
 interface Approach {
@@ -21,7 +22,7 @@ export const approached = (): Approach | undefined => current;
 
 /** Leads to a field, unless a later press has led the player elsewhere already. */
 export function approach(copyType: number, mapId: number, next: Approach): void {
-  if (!lead(() => current === next && turnBack())) {
+  if (!ControllerManager.dropLate(() => current === next && turnBack())) {
     next.leave();
     return;
   }

@@ -2,10 +2,12 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { call, lead, nothing, press, useSession } from '#net/calls';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
 import { G } from '#scene/G';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
@@ -84,6 +86,14 @@ test('whoever goes on while the map is loading finds the battle behind his scree
   press(() => void lead());
   loaded[0]!();
   expect([copies.copyId, copies.isBehind(COPY), answers.length]).toEqual([0, true, 1]);
+});
+
+test('a screen that was called before a battle and is still on its way never covers it', () => {
+  const screen = { viewIndex: ViewIndex.One, isLoading: true, hide: vi.fn() };
+  ControllerManager['controllers'].set(ModuleType.Handup, screen as never);
+  press(() => new CopyCache().enterCopy(COPY, MAP, undefined, { showFormat: false }));
+  expect(screen.hide).toHaveBeenCalledOnce();
+  ControllerManager['controllers'].clear();
 });
 
 test('whoever gives a battle up asks for no outcome after a lost line', () => {

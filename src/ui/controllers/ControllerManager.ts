@@ -112,10 +112,11 @@ export class ControllerManager {
   }
   /**
    * Forgets full screens that are still on their way, and others that the player has called: they would cover the one
-   * that he wants now. Offers come by themselves, and stay. False when a later press has led him on already.
+   * that he wants now. Offers come by themselves, and stay. False when a later press has led him on already; `left` hears
+   * of the press that leads him on afterwards.
    */
-  static dropLate(): boolean {
-    const isWanted = lead();
+  static dropLate(left?: () => void): boolean {
+    const isWanted = lead(left);
     // the tutorial leads from one to the next, and each is to be seen
     if (guide.isRunning()) return true;
     if (!isWanted) return false;
