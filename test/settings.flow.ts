@@ -2,28 +2,24 @@ import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
 import { Player } from './Player';
 
-const MUSIC = 'audioBg';
-
-/** Notes the sounds that the page plays. */
+/** Notes the music that the page plays: of all sounds only music goes on for ever. */
 async function listen(page: Page): Promise<void> {
   await page.addInitScript(() => {
-    const { play } = HTMLMediaElement.prototype;
-    const heard = new Set<HTMLMediaElement>();
-    HTMLMediaElement.prototype.play = function () {
-      heard.add(this);
-      return play.call(this);
+    const { start } = AudioBufferSourceNode.prototype;
+    const heard = new Set<AudioBufferSourceNode>();
+    AudioBufferSourceNode.prototype.start = function (...when) {
+      if (this.loop) heard.add(this);
+      this.addEventListener('ended', () => heard.delete(this));
+      start.apply(this, when);
     };
     Object.assign(window, { heard });
   });
 }
 async function hearsMusic(player: Player, isPlaying: boolean): Promise<void> {
-  await player.until(
-    ([music, isPlaying]) => {
-      const { heard } = window as unknown as { heard: Set<HTMLMediaElement> };
-      return [...heard].some((each) => each.src.includes(music) && !each.paused) === isPlaying;
-    },
-    [MUSIC, isPlaying] as const,
-  );
+  await player.until((isPlaying) => {
+    const { heard } = window as unknown as { heard: Set<AudioBufferSourceNode> };
+    return [...heard].some(({ context }) => context.state === 'running') === isPlaying;
+  }, isPlaying);
 }
 async function openSettings(player: Player): Promise<void> {
   await player.press('loader_headBox');
