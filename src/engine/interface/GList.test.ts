@@ -161,6 +161,25 @@ test('a press that moves scrolls and is no click, unless everything fits', () =>
   expect(clicks).toBe(1);
 });
 
+test('a list that was flung beyond its edge glides back', () => {
+  const list = virtualList(30);
+  const pane = list.scrollPane!;
+  stage.pointer('down', 50, 20);
+  for (let y = 40; y <= 180; y += 20) {
+    stage.pointer('move', 50, y);
+    passTime(16);
+  }
+  stage.pointer('up', 50, 180);
+  const way: number[] = [];
+  while (pane.posY && way.length < 100) {
+    way.push(pane.posY);
+    passTime(16);
+  }
+  const furthest = Math.min(...way);
+  expect(pane.posY).toBe(0);
+  expect(way.slice(way.indexOf(furthest)).filter((y) => y > furthest / 2).length).toBeGreaterThan(2);
+});
+
 test('of two panes within each other one takes the press', () => {
   const outer = buildObject('ui://Lists/Tall') as GList;
   outer.setSize(100, 100);

@@ -235,9 +235,9 @@ export class ScrollPane {
     const bounds = this.inside(x, y);
     const isOut = bounds.x !== x || bounds.y !== y;
     if (isOut) momentum.brake(timer.delta);
-    this.move(x, y);
-    if (momentum.isMoving) return;
-    if (isOut) this.setPos(x, y, true);
+    // not once it rests: a list lays out its rows at each move, and would be pushed back from beyond an edge at once
+    if (momentum.isMoving) this.move(x, y);
+    else if (isOut) this.setPos(x, y, true);
     else {
       this.rest();
       this.owner.event('scrollEnd');
