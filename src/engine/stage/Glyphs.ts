@@ -33,15 +33,17 @@ export const Glyphs = {
   /** Texts on the screen draw themselves anew. */
   onReset: undefined as (() => void) | undefined,
 
-  face(style: TextStyle, isOutline: boolean): GlyphFace {
-    const size = Math.round(style.size * this.resolution);
-    const outline = isOutline ? (style.stroke ?? 0) * this.resolution : 0;
+  /** `sharpness`: how many times as fine as usual the signs are, for texts that are shown enlarged. */
+  face(style: TextStyle, isOutline: boolean, sharpness = 1): GlyphFace {
+    const resolution = this.resolution * sharpness;
+    const size = Math.round(style.size * resolution);
+    const outline = isOutline ? (style.stroke ?? 0) * resolution : 0;
     const gradient = isOutline ? '' : (style.fx ?? '');
-    const key = `${style.font}|${size}|${outline}|${gradient}`;
+    const key = `${style.font}|${size}|${outline}|${gradient}|${sharpness}`;
     let face = this.faces.get(key);
     if (!face) {
       const look = { font: style.font, size, outline, gradient: this.gradients[gradient] };
-      face = new GlyphFace(look, this.resolution, (sign, width, height) => {
+      face = new GlyphFace(look, resolution, (sign, width, height) => {
         this.onNew?.(style.font, sign);
         return this.room(width, height);
       });

@@ -6,11 +6,14 @@ import { stage } from './Stage';
 import type { TextLayout, TextStyle } from './textLayout';
 
 const SHADOW = '#000000';
+/** Parts that are enlarged by less move or pulse; larger ones than twice hold no small texts. */
+const [LEAST, MOST] = [1.25, 2];
 
 /** Draws a laid out text: one mesh for each layer (shadow, outline, signs) and page, all of which batch. */
 export class TextView extends Container<GlyphMesh> {
   /** How many meshes the text uses so far; a changed text reuses those of the old one. */
   private used = 0;
+  private sharpness = 1;
   private wanted?: [layout: TextLayout, style: TextStyle, color: string];
 
   /** The text is drawn with the next frame: until then it often changes again. */
@@ -29,12 +32,20 @@ export class TextView extends Container<GlyphMesh> {
       if (part === stage.view) return true;
     return false;
   }
+  /** How much larger than designed the part is that holds it. A window that is still opening counts as whole. */
+  private get enlargement(): number {
+    let scale = 1;
+    for (let part: Container | null = this; part && part !== stage.view; part = part.parent)
+      scale *= Math.max(1, part.scale.x);
+    return scale < LEAST ? 1 : Math.min(MOST, scale);
+  }
 
   drawNow(): void {
     if (!this.wanted) return;
     const [layout, style, color] = this.wanted;
     this.wanted = undefined;
     this.used = 0;
+    this.sharpness = this.enlargement;
     // black hides the colours of a gradient
     if (style.drop) this.layer(layout, style, false, SHADOW, style.drop, 0.55);
     if (style.stroke) this.layer(layout, style, true, style.strokeColor ?? SHADOW, 0, 1);
@@ -50,7 +61,7 @@ export class TextView extends Container<GlyphMesh> {
     shift: number,
     alpha: number,
   ): void {
-    const face = Glyphs.face(style, isOutline);
+    const face = Glyphs.face(style, isOutline, this.sharpness);
     const { size, leading = 0, spacing = 0 } = style;
     const first = this.used;
     let baseline = layout.lineHeight / 2 + size * 0.37 + shift;
