@@ -48,7 +48,7 @@ class Watcher extends SensiblePlayer {
   fightAll(): void {
     // others end their climb at once
     this.isNew('trail');
-    this.begin(301, 'RPC_Endless_Proxy.async_enterCopy', 0, 2);
+    this.begin(301, 'RPC_Endless_Proxy.async_enterCopy', 0, 0);
     playDaily(this);
     playRest(this);
     this.begin(601, 'RPC_Copy_Proxy.async_challengeStarWar', 4, 1);
