@@ -26,9 +26,9 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** The funds have a screen of their own until they move here. */
+/** The funds also have a screen of their own. */
 const hasFunds = (screen: ModuleType | null): boolean =>
-  (screen === ModuleType.SuperFund) !== Cache.limitActicitie.isSupfundOpen;
+  screen === ModuleType.SuperFund || Cache.limitActicitie.isSupfundOpen;
 
 contribute({
   gates: {

@@ -59,7 +59,8 @@ class SuperFundController extends BaseController {
 }
 
 contribute({
-  gates: { SuperFund: () => !!Cache.superFund.sSuperFund },
+  // later the funds are offered among the limited activities; whoever is still here can use them
+  gates: { SuperFund: () => !!Cache.superFund.sSuperFund && !Cache.limitActicitie.isSupfundOpen },
   caches: { superFund: SuperFundCache },
   proxies: { superFund: SuperFundProxy },
   controllers: { SuperFund: SuperFundController },
