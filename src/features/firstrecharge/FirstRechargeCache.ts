@@ -16,10 +16,17 @@ export class FirstRechargeCache extends CacheBase {
   get dayRows(): readonly FirstRechargeRow[] {
     return firstRechargeTable.where({ type: FirstRecharge.Day });
   }
-  /** The first row of each tier that is shown. */
-  get superTiers(): FirstRechargeRow[] {
+  /** The first row of each tier. */
+  private get tiers(): FirstRechargeRow[] {
     const rows = firstRechargeTable.where({ type: FirstRecharge.Super });
-    return rows.filter(({ amount, hidden }, i) => !hidden && amount !== rows[i - 1]?.amount);
+    return rows.filter(({ amount }, i) => amount !== rows[i - 1]?.amount);
+  }
+  /** By the amount of a tier, whether it is shown. */
+  get viewOpenState(): Record<number, boolean> {
+    return Object.fromEntries(this.tiers.map(({ amount, hidden }) => [amount, !hidden]));
+  }
+  get superTiers(): FirstRechargeRow[] {
+    return this.tiers.filter(({ amount }) => this.viewOpenState[amount]);
   }
   superRows(amount: number): FirstRechargeRow[] {
     return firstRechargeTable.where({ amount }).filter(({ type }) => type === FirstRecharge.Super);
