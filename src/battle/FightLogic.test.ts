@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { Scene3D } from '#engine/world/scene/Scene3D';
@@ -46,7 +47,7 @@ function begin(seed: number, halves = false): { battle: Battle; running: Running
   const pause = record(SFightActionPause, { clock: 9000, cellId: info.cellId });
   const actions = halves ? [...all.slice(0, middle), pause] : all;
   const end = actions.find((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
-  const running: RunningFight = { info, copyId: 401, actions, end, begun: Date.now() };
+  const running: RunningFight = { info, copyId: 401, actions, end, begun: ClockManager.inst.nowMillisecond };
   vi.spyOn(Fights.ins, 'of').mockReturnValue(running);
   return { battle, running, rest: all.slice(middle) };
 }
@@ -95,19 +96,38 @@ test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server r
   expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
 });
 
+/** Metres between all who stand still. */
+function distances(): number[] {
+  const still = ins.field.everybody.filter(({ isStanding, curAI }) => isStanding && !(curAI instanceof MoveAI));
+  const places = still.map(({ transform }) => transform.localPosition);
+  return places.flatMap((one, i) => places.slice(i + 1).map((other) => one.distanceTo(other)));
+}
+const crowded = (all: number[]): number => all.filter((each) => each < 1.2).length / all.length;
+
 test('attackers spread around whoever they strike: hardly ever does somebody stand inside another', () => {
-  const distances: number[] = [];
+  const seen: number[] = [];
   for (const seed of [1, 2, 3, 4, 5, 6]) {
     const { battle, running } = begin(seed);
     ins.show(running);
     while (ins.clock < battle.actions.at(-1)!.clock - 600) {
       pass(200);
-      const still = ins.field.everybody.filter(({ isStanding, curAI }) => isStanding && !(curAI instanceof MoveAI));
-      const places = still.map(({ transform }) => transform.localPosition);
-      places.forEach((one, i) => distances.push(...places.slice(i + 1).map((other) => one.distanceTo(other))));
+      seen.push(...distances());
     }
   }
-  expect(distances.filter((each) => each < 1.2).length / distances.length).toBeLessThan(0.0005);
+  expect(crowded(seen)).toBeLessThan(0.0005);
+});
+
+test('they stand like that for whoever comes back, too', () => {
+  const seen: number[] = [];
+  for (const seed of [1, 2, 3, 4, 5, 6])
+    for (let passed = 3000; passed < 20_000; passed += 4000) {
+      const { running } = begin(seed);
+      running.begun -= passed;
+      ins.show(running);
+      seen.push(...distances());
+      ins.stopCurFight(true);
+    }
+  expect(crowded(seen)).toBeLessThan(0.002);
 });
 
 test('the loading screen hides a field on which somebody is missing, but not for ever', () => {
@@ -121,7 +141,7 @@ test('the loading screen hides a field on which somebody is missing, but not for
 
 test('whoever comes back finds the battle where it stands', () => {
   const { battle, running } = begin(3);
-  running.begun = Date.now() - 16_000;
+  running.begun -= 16_000;
   ins.show(running);
   expect(Math.min(...lives(true), ...lives(false))).toBeLessThan(ins.membersOf(true)[0]!.maxHp);
   watch(battle);

@@ -1,3 +1,4 @@
+import type { Vector3 } from 'three/src/math/Vector3.js';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -53,6 +54,8 @@ interface Deed {
 /** Turns the server's actions into actions of the fighters, each at its time on the battle's clock. */
 export class Playback {
   private readonly attacks = new Map<number, { clock: number; skillId: number }>();
+  /** Those who had come to a cell before the player looked: their next attack tells where they stand in it. */
+  private readonly arrived = new Set<HeadObject>();
   /** Sorted by time. On a slow device many happen in one frame, and must still happen in order. */
   private deeds: Deed[] = [];
 
@@ -68,6 +71,7 @@ export class Playback {
   clear(): void {
     FightTimer.timer.clearAll(this);
     this.attacks.clear();
+    this.arrived.clear();
     this.deeds = [];
   }
   private at(clock: number, now: number, run: () => void): void {
@@ -130,6 +134,7 @@ export class Playback {
     if (moveEndTime <= now) {
       fighter.transform.localPosition = place;
       fighter.gridpos = cell;
+      this.arrived.add(fighter);
       return;
     }
     const busy = this.busyUntil(fighter, now);
@@ -150,6 +155,12 @@ export class Playback {
     const { clock, skillId, endCdTime } = action;
     const caster = logic.field.fighter(action.fromKey);
     if (!caster) return;
+    const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
+    const [foe] = targets;
+    const stand = (cell: Vector3): Vector3 =>
+      foe && foe.self !== caster.self ? besideFoe(caster, foe, logic.field.everybody, cell) : cell;
+    const { transform } = caster;
+    if (this.arrived.delete(caster)) transform.localPosition = stand(transform.localPosition);
     if (clock <= now) {
       if (endCdTime > now) this.charge(caster, skillId, clock, endCdTime);
       return;
@@ -158,10 +169,7 @@ export class Playback {
     const last = caster.aiList.at(-1) ?? caster.curAI;
     // further hits of a skill aren't attacks of their own
     if (clock <= busy && last?.aiType === AIType.Attack) return;
-    const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
-    const [foe] = targets;
-    if (last instanceof MoveAI && foe && foe.self !== caster.self)
-      last.stand = (cell) => besideFoe(caster, foe, logic.field.everybody, cell);
+    if (last instanceof MoveAI) last.stand = stand;
     this.attacks.set(action.attackId, { clock, skillId });
     FightPreload.ins.addSkillRes(skillId);
     const look = skillModelTable.get(skillTable.get(skillId)?.modelId ?? 0);
