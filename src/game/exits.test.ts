@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { beforeAll, expect, test } from 'vitest';
+import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { ConfigMgr } from '#core/config/ConfigMgr';
@@ -14,6 +15,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { handup } from '../../sandbox/game/rules/handup';
 import { testWorld } from '../../sandbox/testWorld';
 import { press, shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
@@ -60,10 +62,12 @@ async function leaves(key: ViewKey): Promise<boolean> {
 beforeAll(loadPage);
 
 /** A player sends the party against a boss, over a line on which each answer takes a moment. */
-async function sendParty(name: string): Promise<void> {
+async function sendParty(name: string, checkpoint?: number): Promise<void> {
   const place = await testWorld();
   place.world.live(1);
-  await signIn(place.grown(name, 45));
+  const player = place.grown(name, 45);
+  if (checkpoint) place.world.act(() => void (player.session.of(handup).checkpoint = checkpoint));
+  await signIn(player);
   Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
   await pass(MOMENT);
   chooseParty();
@@ -82,6 +86,20 @@ test('whoever has sent the party sees that the battle comes, and is not asked fo
   }
   await pass(2 * MOMENT);
   expect([ViewManager.isShow(ModuleType.Copy), isSaid()]).toEqual([true, false]);
+});
+
+test('no blow falls while a boss is introduced, and the battle begins by itself', async () => {
+  await sendParty('dora', 40);
+  const { ins } = FightLogic;
+  const seen: [isIntroduced: boolean, isPause: boolean][] = [];
+  for (let i = 0; i < 130; i++) {
+    await pass(MOMENT / 6);
+    if (ins.isStart) seen.push([ViewManager.isShow(PanelType.CopyBossTipsView), ins.isPause]);
+  }
+  const introduced = seen.filter(([isIntroduced]) => isIntroduced);
+  expect(introduced.length).toBeGreaterThan(5);
+  expect(introduced.every(([, isPause]) => isPause)).toBe(true);
+  expect(seen.at(-1)).toEqual([false, false]);
 });
 
 test.each([

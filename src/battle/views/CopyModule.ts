@@ -238,16 +238,22 @@ export class CopyModule extends BaseModule<Main> {
       copy?.type === CopyType.MainLine && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
     if (!boss) this.playBegin();
     else {
+      // only the boss moves: no blow falls behind the picture
+      FightLogic.ins.pause(FightLogic.ins.membersOf(false).find(({ isBoss }) => isBoss)?.entityId);
       ViewManager.showView(ModuleType.Copy, PanelType.CopyBossTipsView, boss);
-      timer.once(BOSS_TIME, this, this.playBegin);
+      timer.once(BOSS_TIME, this, this.fightBoss);
     }
+  }
+  private fightBoss(): void {
+    FightLogic.ins.resume();
+    this.playBegin();
   }
   private playBegin(): void {
     this.playEffect('UI_jrzd_01');
   }
   /** A boss who is beaten already needs no introduction. */
   private endIntroduction(): void {
-    timer.clear(this, this.playBegin);
+    timer.clear(this, this.fightBoss);
     ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
   }
   private playEffect(name: string, y = 0): void {
