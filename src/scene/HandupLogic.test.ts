@@ -26,7 +26,7 @@ beforeEach(async () => {
   vi.spyOn(WorldLoader, 'load').mockImplementation(async () => new Sprite3D());
 });
 
-test('the party marches whether its models have to be fetched or wait in the pool', async () => {
+test('the party marches in the middle, whether its models have to be fetched or wait in the pool', async () => {
   Object.assign(Cache, {
     role: { entityId: new Identity(1, 1, 1, 7) },
     setting: { getIsDone: () => false },
@@ -45,6 +45,8 @@ test('the party marches whether its models have to be fetched or wait in the poo
     FightTimer.timer.advance(16);
     const deeds = [...scene.player!.members.values()].map(({ curAI }) => curAI instanceof AIHandup);
     expect([visit, ...deeds]).toEqual([visit, true, true, true]);
+    const aside = [...scene.player!.members.values()].map(({ transform }) => transform.localPosition.x);
+    expect(Math.min(...aside) + Math.max(...aside)).toBeCloseTo(0);
   }
   ins.stop();
 });
