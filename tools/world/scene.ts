@@ -105,6 +105,9 @@ export const mirrorFiles = (): Files => ({
   }),
 });
 
+/** Neither outlines nor shadows. */
+const PAINTED = { type: 'NxToonMaterial', painted: true, renderPassParams: { 1: false, 2: false } };
+
 const colour = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
 
 /** Files that all scenes on a ground share, below `ground/`. */
@@ -114,12 +117,8 @@ export function groundFiles(kind: Ground, still: Uint8Array): Files {
     [`ground/${kind}_gate.lm`]: gateMesh(kind, 0),
     [`ground/${kind}_other.lm`]: gateMesh(kind, 1),
     ...(kind === 'home' && { 'ground/home_boards.lm': boardsMesh() }),
-    // neither outlines nor shadows
-    [`ground/${kind}.lmatdata`]: material({
-      type: 'NxToonMaterial',
-      painted: true,
-      renderPassParams: { 1: false, 2: false },
-    }),
+    [`ground/${kind}.lmatdata`]: material(PAINTED),
+    [`ground/${kind}_span.lmatdata`]: material({ ...PAINTED, hazy: true }),
   };
 }
 
@@ -201,7 +200,7 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
   };
   const spans = Object.entries(landmark ? SPANS : { gate: SPANS.gate }).flatMap(([what, places]) =>
     places.map((z) =>
-      mesh(what, `${ground}_${what === 'landmark' ? landmark : what}.lm`, `${ground}.lmatdata`, {
+      mesh(what, `${ground}_${what === 'landmark' ? landmark : what}.lm`, `${ground}_span.lmatdata`, {
         position: [0, BELOW_FEET, z],
       }),
     ),

@@ -3,6 +3,7 @@ import { RenderState } from '#engine/world/drawing/RenderState';
 import { registerShader } from '#engine/world/drawing/registerShader';
 import { Shader3D } from '#engine/world/drawing/Shader3D';
 import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import { Material } from '#engine/world/materials/Material';
 import { SceneMaterial } from '#engine/world/materials/SceneMaterial';
 import { defineTextures, defineValues } from '#engine/world/materials/shaderValues';
 import { ONCE, SHADOW } from '#engine/world/materials/shadowStates';
@@ -12,6 +13,14 @@ import { withPainted, withPaintedOutline } from '../shaders/painted';
 import { ShadowFS, ShadowVS, TO_SUN } from '../shaders/shadow';
 
 const PAINTED = Shader3D.getDefineByName('PAINTED');
+const HAZY = Shader3D.getDefineByName('HAZY');
+const BODY_BLEND = 's_BodyBlend';
+/** A body hides what lies behind it, unless its material is hazy. */
+const BODY: Partial<RenderState> = {
+  ...SOLID,
+  srcBlend: RenderState.BLENDPARAM_SRC_ALPHA,
+  dstBlend: RenderState.BLENDPARAM_ONE_MINUS_SRC_ALPHA,
+};
 
 /** Three flat bands of light, chosen by how far a surface turns to the light and by a control picture. */
 const ToonVS = /* glsl */ `
@@ -123,7 +132,7 @@ export class NxToonMaterial extends SceneMaterial {
   static __initDefine__(): void {
     registerShader(
       'Toon',
-      { ...withPainted(ToonVS, ToonFS), fixed: SOLID },
+      { ...withPainted(ToonVS, ToonFS), fixed: BODY, states: { [BODY_BLEND]: Shader3D.RENDER_STATE_BLEND } },
       { ...withPaintedOutline(OutlineVS, OutlineFS), fixed: { cull: RenderState.CULL_FRONT } },
       { vertex: ShadowVS, fragment: ShadowFS, states: MAIN_STATES_WITH_STENCIL },
     );
@@ -135,6 +144,16 @@ export class NxToonMaterial extends SceneMaterial {
   }
   set painted(on: boolean) {
     this._shaderValues.setDefine(PAINTED, on);
+  }
+  /** Comes out of the sky bit by bit: what is taller than the ground would stand before it in the colour of the fog. */
+  get hazy(): boolean {
+    return this._shaderValues.hasDefine(HAZY);
+  }
+  set hazy(on: boolean) {
+    this._shaderValues.setDefine(HAZY, on);
+    const blend = on ? RenderState.BLEND_ENABLE_ALL : RenderState.BLEND_DISABLE;
+    this._shaderValues.set(Shader3D.propertyNameToID(BODY_BLEND), blend);
+    this.renderQueue = on ? Material.RENDERQUEUE_TRANSPARENT : Material.RENDERQUEUE_OPAQUE;
   }
 
   protected override applyMode({ renderQueue, alphaTest }: { renderQueue: number; alphaTest: boolean }): void {

@@ -108,10 +108,15 @@ void main() {
     // brighter in its own colours: white would turn dark clothes grey
     c += (c * 1.5 + 0.12) * u_FigureState.x;
   #endif
+  float opacity = 1.0;
   #ifdef FOG
-    c = mix(c, u_FogColor, clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0));
+    float fog = clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0);
+    c = mix(c, u_FogColor, fog);
+    #ifdef HAZY // whole only well before the painted distance, which cuts off what is behind it
+      opacity = clamp((0.75 - fog) * 3.0, 0.0, 1.0);
+    #endif
   #endif
-  gl_FragColor = vec4(c, 1.0);
+  gl_FragColor = vec4(c, opacity);
 }`;
 
 interface Programs {
