@@ -15,6 +15,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { MoveAI } from '#scene/ai/MoveAI';
 import { GameCamera } from '#scene/cameras/GameCamera';
 import { FightTimer } from '#scene/FightTimer';
+import { Format } from '#scene/fighters/Format';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { PosUtil } from '#scene/PosUtil';
@@ -188,6 +189,16 @@ test('whoever skips the rest while another map is on its way sees the end, too',
   ins.skipCurFight();
   pass(2000);
   expect([hurts.flatMap(({ mock }) => mock.calls), finished]).toEqual([[], 1]);
+});
+
+test('the party that marches on the next map already stays there when the battle is left', () => {
+  ins.show(begin(5).running);
+  const { gameScene } = G.sceneManager;
+  gameScene.clear();
+  const party = new Format(owner, gameScene.objBox!, true);
+  gameScene.addEntity(owner, party);
+  ins.stopCurFight();
+  expect(gameScene.getEntity(owner)).toBe(party);
 });
 
 test('a fight that is skipped during a close-up ends before all eyes', () => {
