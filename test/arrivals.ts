@@ -18,19 +18,6 @@ const P = PackNameEnum;
 /** What the page has before its first screen. */
 const FIRST = [P.Loading, P.Common, P.Num, P.FightNum, P.ReConnect, P.MCConnect];
 
-/** Draws numbers from 0 to 1 in so many rows, the same for the same seed. */
-export function lots(seed: number, rows: number): (() => number)[] {
-  return Array.from({ length: rows }, (_, row) => {
-    let state = Math.imul(seed * rows + row + 1, 0x9e3779b1);
-    return () => {
-      state = (state + 0x6d2b79f5) | 0;
-      let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-      mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-      return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-    };
-  });
-}
-
 /** Maps tell how much of them has arrived. */
 const PIECES = 30;
 

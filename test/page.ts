@@ -49,6 +49,21 @@ const STEPS = 200;
 const ARRIVAL = 6000;
 const { setImmediate: nextTurn } = globalThis;
 
+/** Draws other lots on the page, and in the sandboxes that follow it. */
+export const SEED = Number(process.env.SEED) || 1;
+/** Draws numbers from 0 to 1 in so many rows, the same for the same seed. */
+export function lots(seed: number, rows: number): (() => number)[] {
+  return Array.from({ length: rows }, (_, row) => {
+    let state = Math.imul(seed * rows + row + 1, 0x9e3779b1);
+    return () => {
+      state = (state + 0x6d2b79f5) | 0;
+      let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+      mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+      return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+    };
+  });
+}
+
 interface News {
   /** Names of what the page has asked for. */
   calls: string[];
@@ -158,7 +173,9 @@ export async function loadPage(): Promise<void> {
   vi.spyOn(Framework, 'log').mockReturnValue();
   vi.spyOn(Framework, 'logError').mockImplementation((...told) => void happened.errors.push(told));
   vi.spyOn(LogUtil, 'debug').mockReturnValue();
-  vi.useFakeTimers();
+  // however long loading has taken
+  vi.useFakeTimers({ now: Date.parse(`${process.env.DAY}+08:00`) });
+  [Math.random] = lots(SEED, 1) as [() => number];
   // whoever presses a field types a name or a number, whichever it takes
   vi.spyOn(GTextInput.prototype, 'focus').mockImplementation(function (this: GTextInput) {
     this.accept('晨星7');

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { CopyCache } from '#battle/copies/CopyCache';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights, Stage } from '#battle/Fights';
@@ -33,10 +33,10 @@ import { isFighting } from '../../sandbox/game/fights/copies';
 import { gainExp } from '../../sandbox/game/people/player';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, testWorld } from '../../sandbox/testWorld';
-import { delayFiles, lots, openWorld } from '../../test/arrivals';
+import { delayFiles, openWorld } from '../../test/arrivals';
 import { KINDS, prepare } from '../../test/battles';
 import { shownIn } from '../../test/openWidgets';
-import { closeAll, drop, loadPage, news, pass, signIn, silence, slow } from '../../test/page';
+import { closeAll, drop, loadPage, lots, news, pass, signIn, silence, slow } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 import { TrailCopyView } from '../features/trail/views/TrailCopyView';
 
@@ -95,7 +95,6 @@ vi.mock('#scene/cameras/CameraMoveScript', async () => ({
 vi.mock('#scene/summonFilm', async (load) => ({ ...(await load<object>()), summonFilm: async () => {} }));
 
 const nameOf = (key?: ViewKey): string => M[key ?? -1] ?? P[key ?? -1] ?? 'nothing';
-const { random } = Math;
 
 /** What has happened, for those who read why a game has failed. */
 let story: string[] = [];
@@ -184,9 +183,6 @@ beforeAll(async () => {
     if (isGivenUp && this.fight) count(told, this.fight.info.copyType);
     stopCurFight.call(this, isGivenUp);
   });
-});
-afterAll(() => {
-  Math.random = random;
 });
 
 const between = ([least, most]: readonly [number, number], draw: () => number): number =>

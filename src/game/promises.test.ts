@@ -37,7 +37,7 @@ import { voyage } from '../../sandbox/game/rules/voyage';
 import { DAY } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { shownIn } from '../../test/openWidgets';
-import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
+import { closeAll, loadPage, news, pass, SEED, signIn } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens, screenOf } from '../../tools/show/screens';
 import heroSamples from '../features/hero/samples';
@@ -78,7 +78,7 @@ const owned = (): Hero[] => player.session.of(heroes).heroes;
 beforeAll(async () => {
   await loadPage();
   place = await testWorld();
-  place.conditions.seed = Number(process.env.SEED) || 1;
+  place.conditions.seed = SEED;
   player = place.grown('anna', 100);
   const { session } = player;
   place.world.act(() => {
