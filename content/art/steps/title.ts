@@ -9,7 +9,10 @@ import type { Step } from './Step';
 import { clear, save } from './save';
 import { glbFolder } from './sculpt';
 
-/** What a player sees first: the splash, the picture behind loading and sign-in, and the game's name. */
+/**
+ * What a player sees first: the splash, the picture behind loading and sign-in, and the game's name. Browsers look into
+ * pictures, whatever their names say.
+ */
 export const title: Step = {
   sources: ['title', 'maps/prow.ts', 'maps/Painting.ts', 'cast/roster.ts', 'look', 'studio/scene.ts', 'steps/title.ts'],
   async build(files) {
@@ -24,9 +27,12 @@ export const title: Step = {
     const stage = await sharp(key)
       .composite([{ input: footShadows() }])
       .toBuffer();
-    save(files, `${folder}/selectServerBg.jpg`, await sharp(stage).jpeg({ quality: 82, mozjpeg: true }).toBuffer());
+    const background = sharp(stage).avif({ quality: 60, chromaSubsampling: '4:4:4', effort: 6 });
+    save(files, `${folder}/selectServerBg.jpg`, await background.toBuffer());
     const logo = await lettering();
-    save(files, `${folder}/logo.png`, await sharp(logo).webp({ quality: 88, effort: 6 }).toBuffer());
+    // no phone shows it larger
+    const small = sharp(logo).resize(720).avif({ quality: 60, effort: 6 });
+    save(files, `${folder}/logo.png`, await small.toBuffer());
     const name = await sharp(logo).resize(340).toBuffer();
     const entry = sharp(splash()).composite([{ input: name, left: 10, top: 250 }]);
     save(files, `${folder}/entryBg.png`, await entry.webp({ quality: 80, effort: 6 }).toBuffer());
