@@ -34,17 +34,26 @@ function runBy(scripts: string[], importsOf: Imports): Set<string> {
   for (const part of parts) for (const id of importsOf(part)?.importedIds ?? []) parts.add(id);
   return parts;
 }
-let game: Set<string> | undefined;
-/** What the game runs at its start and the loader doesn't is one file, which late parts import. */
-function gamePart(id: string, modules: { getModuleInfo: Imports }): string | null {
-  if (!game) {
-    const importsOf: Imports = (part) => modules.getModuleInfo(part);
-    const { 'js/Game': script, ...others } = SCRIPTS;
-    const loader = runBy(Object.values(others), importsOf);
-    game = new Set([...runBy([script], importsOf)].filter((part) => !loader.has(part)));
-    game.delete(resolve(script));
+/** What scripts run at their start and earlier ones don't is one file, since each costs phones a wait. */
+const STAGES = {
+  page: ['index', 'platform'],
+  loader: ['libs/libCode_debug', 'libs/interface', 'libs/LoadingRoot'],
+  world: ['libs/nxlib'],
+  messages: ['js/message'],
+  game: ['js/Game'],
+} satisfies Record<string, (keyof typeof SCRIPTS)[]>;
+let stages: Map<string, string> | undefined;
+function stageOf(id: string, modules: { getModuleInfo: Imports }): string | null {
+  if (!stages) {
+    stages = new Map();
+    for (const [stage, names] of Object.entries(STAGES)) {
+      const scripts = names.map((name) => SCRIPTS[name]);
+      for (const part of runBy(scripts, (part) => modules.getModuleInfo(part)))
+        if (!stages.has(part)) stages.set(part, stage);
+    }
+    for (const script of Object.values(SCRIPTS)) stages.delete(resolve(script));
   }
-  return game.has(id) ? 'game' : null;
+  return stages.get(id) ?? null;
 }
 
 export default defineConfig(({ command }) => ({
@@ -73,11 +82,16 @@ export default defineConfig(({ command }) => ({
         entryFileNames: '[name].js',
         chunkFileNames: 'chunks/[name]-[hash].js',
         // else whatever two late parts share would be a file of its own
-        codeSplitting: { groups: [{ name: gamePart, debugName: 'game', includeDependenciesRecursively: false }] },
+        codeSplitting: { groups: [{ name: stageOf, debugName: 'stages', includeDependenciesRecursively: false }] },
       },
     },
   },
   plugins: [
+    {
+      name: 'without-unused-parts',
+      // what PixiJS would bring for presses and screen readers; the game has its own ways
+      load: (id: string) => (/environment-\w+\/\w+All\.mjs$/.test(id) ? '' : null),
+    },
     {
       name: 'scripts-stand-alone',
       generateBundle(_options, bundle) {

@@ -15,13 +15,15 @@ function watch(asked: string[], lost?: RegExp): (page: Page) => Promise<void> {
 }
 
 /** What the sign-in screen asks for besides scripts. All else would keep new players waiting for their first choice. */
-const SIGN_IN =
-  /^\/(Preloading|nxupdate|kolt_center|sandbox|assets3dBin\/(ui|)effect3d)\/|\/font\/\w+\.woff2$|\/fui\/theme\.json$/i;
-/** Bytes of the scripts that run before it, compressed. */
-const MOST_SCRIPT = 330_000;
+const SIGN_IN = /^\/(Preloading|nxupdate|kolt_center|sandbox)\/|\/font\/\w+\.woff2$|\/fui\/theme\.json$/;
+/** Bytes of the scripts that run before it, and of all that it shows, compressed. */
+const MOST_SCRIPT = 215_000;
+const MOST = 500_000;
 
 async function checkFirstFiles({ page }: Player): Promise<void> {
-  const links = (await (await page.request.get(page.url())).text()).matchAll(/"modulepreload" href="([^"]+)"/g);
+  const links = (await (await page.request.get(page.url())).text()).matchAll(
+    /"(?:modulepreload|next)" href="([^"]+)"/g,
+  );
   const scripts = [...links].map(([, href]) => `/${href}`);
   const files = await page.evaluate(() => {
     const all = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
@@ -32,8 +34,11 @@ async function checkFirstFiles({ page }: Player): Promise<void> {
   });
   const others = files.map(({ path }) => path).filter((path) => !path.endsWith('.js') && !SIGN_IN.test(path));
   assert.deepEqual(others, [], 'nothing else comes before the sign-in button');
-  const size = files.reduce((sum, file) => sum + (scripts.includes(file.path) ? file.size : 0), 0);
-  assert.ok(size > 0 && size < MOST_SCRIPT, `${size} bytes of scripts come before the sign-in button`);
+  const bytes = (wanted: typeof files): number => wanted.reduce((sum, { size }) => sum + size, 0);
+  const script = bytes(files.filter(({ path }) => scripts.includes(path)));
+  assert.ok(script > 0 && script < MOST_SCRIPT, `${script} bytes of scripts come before the sign-in button`);
+  const all = script + bytes(files.filter(({ path }) => !path.endsWith('.js')));
+  assert.ok(all < MOST, `${all} bytes come before the sign-in button`);
 }
 
 /** From a blank page to the home screen, for a new player with a bad connection and for one who returns. */

@@ -3,11 +3,14 @@ import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node
 import { basename, dirname, join } from 'node:path';
 import { build, type Rolldown } from 'vite';
 
-/** The scripts that run before the player sees anything, in their order. */
-const FIRST = ['index.js', 'libs/libCode_debug.js', 'libs/nxlib.js', 'libs/interface.js', 'libs/LoadingRoot.js'];
+/** The page's own script: it shows the first picture, and asks for the next ones. */
+const FIRST = ['index.js'];
+
+/** Those that lead to the sign-in screen. */
+const NEXT = ['libs/libCode_debug.js', 'libs/interface.js', 'libs/LoadingRoot.js'];
 
 /** Those that the loader has on their way while the player looks at the servers. */
-const LATER = ['js/message.js', 'js/Game.js'];
+const LATER = ['libs/nxlib.js', 'js/message.js', 'js/Game.js'];
 
 const isScreen = (part: string): boolean => part.startsWith('chunks/screens-');
 
@@ -75,11 +78,17 @@ export async function buildPage(folder: string, settings?: object): Promise<void
   keepMaps(folder, bundle);
   // otherwise the browser would find them one after another, each only when the last has loaded
   const first = partsOf(FIRST, bundle);
-  const later = partsOf(LATER, bundle).filter((part) => !first.includes(part));
+  const next = partsOf(NEXT, bundle).filter((part) => !first.includes(part));
+  const later = partsOf(LATER, bundle).filter((part) => ![...first, ...next].includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
   const others = bundle.output.filter((file) => file.type === 'chunk' && !isTool(file));
   const screens = others.map(({ fileName }) => fileName).filter(isScreen);
-  const links = [...first.map(link('modulepreload')), ...later.map(link('later')), ...screens.map(link('calm'))];
+  const links = [
+    ...first.map(link('modulepreload')),
+    ...next.map(link('next')),
+    ...later.map(link('later')),
+    ...screens.map(link('calm')),
+  ];
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
   writeFileSync(join(folder, 'credits.html'), creditsPage());
   writeFileSync(join(folder, 'index.html'), page);

@@ -3,7 +3,7 @@ import { contentVersion } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { fetchTestLogin } from '#core/run/testLogin';
-import { preloadScripts } from '#loader/files/preloadScripts';
+import { preloadParts, preloadScripts } from '#loader/files/preloadScripts';
 import { coverPage, fillBar, publishHelpers, showLogo } from './page';
 import { readQuery } from './readQuery';
 import { fillParameters, ofLink, startRelease } from './runParameters';
@@ -43,8 +43,9 @@ if (!page.hasloadVersion) {
   const version = contentVersion();
   loadSingleScript(`platform.js?v=${params.startTime}`, async () => {
     prepare((await version).filesVersion);
-    const chain = [params.libsCode, params.nxlib, params.fgui, params.loadingRoot] as string[];
+    const chain = [params.libsCode, params.fgui, params.loadingRoot] as string[];
     preloadScripts(chain);
     loadScript(chain);
   });
+  preloadParts('next');
 }

@@ -36,6 +36,8 @@ export function fillBar(): void {
 }
 
 export function showLogo(address: string): void {
+  // asked for now: the next scripts keep the page busy before it is drawn again
+  new Image().src = encodeURI(address);
   const logo = document.getElementById(LAYERS.logo);
   if (logo) logo.style.backgroundImage = `url("${encodeURI(address)}")`;
 }

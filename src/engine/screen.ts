@@ -1,4 +1,5 @@
 import { Texture, unsafeEvalSupported, WebGLRenderer } from 'pixi.js';
+import 'pixi.js/filters';
 import { GComponent } from './interface/GComponent';
 import type { GObject } from './interface/GObject';
 import { root } from './interface/GRoot';
@@ -60,6 +61,7 @@ class Screen {
       resolution,
       autoDensity: true,
       background: '#000000',
+      skipExtensionImports: true,
     });
     document.body.appendChild(canvas);
     device.init(this.renderer);

@@ -4,6 +4,7 @@ import { DataFiles } from '#core/config/DataFiles';
 import { Framework } from '#core/device/Framework';
 import { contentVersion, isReadable } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
+import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -12,8 +13,8 @@ import { loader } from '#engine/stage/Loader';
 import { SoundManager } from '#engine/stage/SoundManager';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
-import { NxLib } from '#render/NxLib';
-import { NxShaderInit3D } from '#render/NxShaderInit3D';
+import type { NxLib } from '#render/NxLib';
+import type { NxShaderInit3D } from '#render/NxShaderInit3D';
 import type { Notice } from '#ui/fields/Login';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { askQuality } from './askQuality';
@@ -38,7 +39,7 @@ import { SignIn } from './signin/SignIn';
 const CALM = 10_000;
 /** Milliseconds after the home screen, before which rare characters aren't needed. */
 const FIRST_LOOK = 1500;
-/** Milliseconds that the loading screen waits for its background picture. */
+/** Milliseconds that the loading screen waits for its pictures. */
 const PICTURE = 1000;
 const NO_GRAPHICS =
   '当前浏览器未能开启图形加速（WebGL），无法显示游戏画面\n请在浏览器设置中开启硬件加速，或换用新版浏览器后重试';
@@ -51,6 +52,7 @@ export class LoadingRoot {
   private signIn!: SignIn;
   private readonly entered = new AbortController();
   private approach?: () => void;
+  private world?: Promise<void>;
 
   constructor() {
     LoadingRoot.instance = this;
@@ -64,23 +66,23 @@ export class LoadingRoot {
 
   private async start(): Promise<void> {
     void askQuality();
-    const background = UIPackage.loadImage(LoadingView.background);
+    const pictures = [LoadingView.background, LoadingView.logo].filter(Boolean).map(UIPackage.loadImage);
     const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
+    // so that files are on their way while the graphics start, which keeps the page busy
+    await new Promise((asked) => setTimeout(asked));
     stage.inset = DeviceUtil.screenOffsetY;
     screen.lost = () => askToReload(NO_PICTURE);
     if (!(await screen.open())) {
       askToReload(NO_GRAPHICS);
       return;
     }
-    NxLib.init();
     ComponentClasses.init();
     timer.loop(50, Utils, Utils.sendPhpError);
     if (!(await ready).every(Boolean)) {
       askToReload();
       return;
     }
-    await Promise.race([background, new Promise((late) => setTimeout(late, PICTURE))]);
-    SoundManager.playMusic('assets/audio/ui/loading.mp3');
+    await Promise.race([Promise.all(pictures), new Promise((late) => setTimeout(late, PICTURE))]);
     this.onUILoad();
   }
 
@@ -92,8 +94,13 @@ export class LoadingRoot {
       // loaded while the player looks at the servers
       void loadSigns();
       preloadParts('later');
+      void this.bringWorld().then(() => {
+        this.loading.shine();
+        this.signIn.shine();
+      });
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
       void preloadContent(this.entered.signal);
+      SoundManager.playMusic('assets/audio/ui/loading.mp3');
     });
     page.hideLoading?.();
     const sdk = Paramas.text('VA_VUD_URL');
@@ -103,6 +110,17 @@ export class LoadingRoot {
       caller: () => this.signIn.start(),
     });
     NxLoader.instance.next();
+  }
+
+  /** The 3D library isn't needed before the sign-in button. */
+  private bringWorld(): Promise<void> {
+    this.world ??= new Promise((there) => {
+      page.loadSingleScript(Paramas.text('nxlib'), () => {
+        NxModule.get<typeof NxLib>('NxLib')!.init();
+        there();
+      });
+    });
+    return this.world;
   }
 
   private async startLoadGameRes(): Promise<void> {
@@ -172,9 +190,11 @@ export class LoadingRoot {
       caller: () => void this.openAll(splitFiles()),
       stop: true,
     });
+    steps.add({ list: [], caller: () => void this.bringWorld().then(() => steps.restart()), stop: true });
     // compiled while the game loads
     if (Paramas.get('nxPreCompileShader')) {
-      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
+      const compile = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')!.preCompileShader();
+      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compile });
     }
     this.approach = steps.approach();
     // the game needs its largest pictures right at the start; new players come to the home screen later

@@ -1,11 +1,14 @@
-/** What engine and game share: materials, particles, the session with the server. */
+/** The 3D library: materials, figures, particles. Nothing before the sign-in button needs it. */
 import '#render/render';
 import '#anim/anim';
-import '#net/Network';
 import { Paramas } from '#core/run/Paramas';
 import { AnimationClipParser04 } from '#engine/world/animation/AnimationClipParser04';
 import { Shader3D } from '#engine/world/drawing/Shader3D';
 import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
+import { UI3DEffect } from '#scene/effects/UI3DEffect';
+import { host3d } from '#ui/hooks/host3d';
+
+host3d.create = (owner) => new UI3DEffect(owner);
 
 // lets developers use these files in the console
 if (Paramas.isDebug) {

@@ -9,6 +9,6 @@ export function preloadScripts(addresses: string[]): void {
  * The parts that these scripts share, as listed in the page. Otherwise the browser would find them only when the first
  * script runs.
  */
-export function preloadParts(when: 'later' | 'calm'): void {
+export function preloadParts(when: 'next' | 'later' | 'calm'): void {
   for (const link of document.querySelectorAll<HTMLLinkElement>(`link[rel=${when}]`)) link.rel = 'modulepreload';
 }

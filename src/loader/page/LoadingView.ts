@@ -2,8 +2,8 @@ import { Paramas } from '#core/run/Paramas';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { showBesides } from '#scene/besides';
-import { UI3DEffect } from '#scene/effects/UI3DEffect';
 import type { LoadingView as Fields } from '#ui/fields/Login';
+import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { openScreen } from './panels';
 import { patience } from './patience';
@@ -14,18 +14,22 @@ export class LoadingView {
   static get background(): string {
     return `${Paramas.text('preloadUrl')}login/unpack/selectServerBg.jpg`;
   }
+  /** The game's name stays where it is while the sign-in screen comes and goes. */
+  static get logo(): string {
+    return Paramas.get('noLogo') ? '' : `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
+  }
   readonly view = openScreen<Fields>('LoadingView');
-  private readonly light = new UI3DEffect(this.view);
+  private light?: UI3DHost;
   private tips = '';
   private said = '';
 
   constructor() {
     this.view.bg.url = LoadingView.background;
+    this.view.logo.url = LoadingView.logo;
     showBesides(LoadingView.background);
     this.view.bar.value = 0;
     this.view.tips.text = '';
     showFigures(this.view);
-    this.light.addEffect3d('dljm', this.view.effect);
     loaderEvents.on(LoaderEvent.Tips, this, this.showTips);
     loaderEvents.on(LoaderEvent.Hint, this, this.showHint);
     loaderEvents.on(LoaderEvent.Progress, this, this.updateBar);
@@ -33,6 +37,11 @@ export class LoadingView {
   set visible(visible: boolean) {
     this.view.visible = visible;
     if (!visible) patience.end();
+  }
+  /** Lights come with the 3D library. */
+  shine(): void {
+    this.light = host3d.create(this.view);
+    this.light.addEffect3d('dljm', this.view.effect);
   }
   /** Puts it above layers that the game has added. */
   toFront(): void {
@@ -67,7 +76,7 @@ export class LoadingView {
     loaderEvents.offAllCaller(this);
     timer.clearAll(this.view);
     Tween.clearAll(this.view.bar);
-    this.light.dispose();
+    this.light?.dispose();
     this.view.dispose();
   }
 }

@@ -7,8 +7,8 @@ import { pageAlert } from '#loader/page/pageAlert';
 import { openScreen } from '#loader/page/panels';
 import { showFigures } from '#loader/page/showFigures';
 import { IssmController } from '#loader/realname/IssmController';
-import { UI3DEffect } from '#scene/effects/UI3DEffect';
 import type { LoginView as Fields } from '#ui/fields/Login';
+import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
 import { LoginProxy } from './LoginProxy';
@@ -18,8 +18,7 @@ import { ServerListView } from './ServerListView';
 /** The first screen that answers: it shows the chosen server and lets the player in. */
 export class LoginView {
   readonly view = openScreen<Fields>('LoginView');
-  /** Over the game's name, and behind the figures. */
-  private readonly lights = [new UI3DEffect(this.view.logoLight), new UI3DEffect(this.view)] as const;
+  private lights: UI3DHost[] = [];
   private readonly invitation = this.view.loginBtn.title;
   private chooser?: ServerListView;
   /** The number of the present attempt: choosing another server cancels the last one. */
@@ -28,11 +27,7 @@ export class LoginView {
   constructor() {
     const { view } = this;
     view.bg.url = LoadingView.background;
-    if (!Paramas.get('noLogo')) {
-      view.logo.url = `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
-      if (!Paramas.get('noLogoEffect')) this.lights[0].addEffect3d('UI_logo', view.logo);
-      this.lights[1].addEffect3d('dljm', view.effect);
-    }
+    view.logo.url = LoadingView.logo;
     view.serverBtn.on('click', this, this.changeServer);
     view.loginBtn.on('click', this, this.login);
     view.gongGaoBtn.on('click', GongGaoController, GongGaoController.showNotice);
@@ -42,6 +37,16 @@ export class LoginView {
   }
   set visible(visible: boolean) {
     this.view.visible = visible;
+  }
+
+  /** Lights over the game's name and behind the figures come with the 3D library. */
+  shine(): void {
+    if (Paramas.get('noLogo')) return;
+    const { view } = this;
+    this.lights = [host3d.create(view.logoLight), host3d.create(view)];
+    const [name, figures] = this.lights;
+    if (!Paramas.get('noLogoEffect')) name!.addEffect3d('UI_logo', view.logo);
+    figures!.addEffect3d('dljm', view.effect);
   }
 
   private updateServerName(): void {

@@ -54,6 +54,9 @@ export class SignIn {
     });
   }
 
+  shine(): void {
+    this.login?.shine();
+  }
   set visible(visible: boolean) {
     if (this.login) this.login.visible = visible;
   }

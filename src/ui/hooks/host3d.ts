@@ -1,7 +1,7 @@
 import type { GObject } from '#engine/interface/GObject';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 
-/** Shows 3D models and effects over the parts of a component. The game scene sets the real one. */
+/** Shows 3D models and effects over the parts of a component. The 3D library's script sets the real one. */
 export interface UI3DHost {
   addModel3d(url: string, parent: GObject, scale?: number, offsetX?: number, offsetY?: number): unknown;
   clearModel3d(): void;
