@@ -8,6 +8,8 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { copyShenjieExploreAttributeTable } from '#core/tables/t_copy_shenjie_explore_attribute';
 import { DateUtil } from '#core/time/DateUtil';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGridEventAndStatus, SShenJieExploreInfo } from '#protocol/shenjie';
@@ -37,6 +39,7 @@ import { textsOf } from './fightWindows';
 
 const ENTRY = { effect: 'UI_mjmx', time: 3000 };
 const [GATE_SHINE, TARGET_SHINE] = ['UI_hd', 'UI_czjmxz_01'];
+const UNCOVERS = 400;
 const PICTURES: Partial<Record<number, string>> = {
   [ShenJieEvent.Quiz]: 'answer',
   [ShenJieEvent.Talk]: 'npc',
@@ -124,6 +127,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const { shenjieExplore } = Cache;
     const info = shenjieExplore.shenjieInfo;
     if (!info) return;
+    const before = this.info?.currentLayer === info.currentLayer ? this.info.positionEvents : undefined;
     this.info = info;
     const { view } = this;
     view.heroList.data = shenjieExplore.team;
@@ -132,7 +136,11 @@ export class ShenJieExploreModule extends BaseModule<Main> {
       button.title = String(info.itemNums[ITEMS[i]!] ?? 0);
     });
     this.showTarget();
-    for (const cell of FIELDS) this.showField(cell, info.positionEvents[cell]);
+    for (const cell of FIELDS) {
+      const event = info.positionEvents[cell];
+      this.showField(cell, event);
+      if (before && event && !before[cell]) this.uncover(this.fieldAt(cell));
+    }
     for (const cell of GUARDS) {
       const guard = this.guardAt(cell);
       guard.setData(isBeaten(info, cell) ? undefined : shenjieExplore.getBossDataByPos(cell));
@@ -151,6 +159,12 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const picture = event ? isLeft && PICTURES[event.event] : 'grayBox';
     field.visible = !!picture;
     if (picture) field.loader_event.url = URLManager.getImgUrl(`img_${picture}.png`, PackNameEnum.ShenJieExplore);
+  }
+  /** What lay beneath a rock comes up when a guard has fallen. */
+  private uncover(field: GObject): void {
+    field.setPivot(0.5, 0.5);
+    field.setScale(0, 0);
+    Tween.to(field, { scaleX: 1, scaleY: 1 }, UNCOVERS, 'backOut');
   }
   private showTarget(): void {
     const { shenjieExplore } = Cache;
