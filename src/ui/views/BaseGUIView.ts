@@ -336,6 +336,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     Tween.clearAll(this);
     if (this.view) this.view.touchable = true;
     this.setPivot(0.5, 0.5);
+    this.alpha = 1;
     if (this.animateType === Animate.Scale) {
       this.setScale(0, 0);
       Tween.to<GObject>(this, { scaleX: 1.05, scaleY: 1.05 }, 100, 'linear', () => {
@@ -354,8 +355,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     // presses go to what lies below while it closes
     if (this.view) this.view.touchable = false;
     this.setPivot(0.5, 0.5);
-    Tween.to<GObject>(this, { scaleX: 0, scaleY: 0 }, 200, 'linear', () => {
+    // a band over the whole width fades: shrinking, it would be a dark card
+    const end = this.width < root.width ? { scaleX: 0, scaleY: 0 } : { alpha: 0 };
+    Tween.to<GObject>(this, end, 200, 'linear', () => {
       this.setScale(1, 1);
+      this.alpha = 1;
       this.leaveLayer();
     });
   }
