@@ -8,8 +8,8 @@ import { SkeletonTemplate } from './SkeletonTemplate';
 const PATIENCE = 1000;
 /** Somebody without wings or a long weapon. Nobody who shares a screen with them may look like a child. */
 const USUAL = { width: 430, height: 720, head: 490 };
-/** Wings and weapons may stand out of their place by this factor. */
-const ROOM = 1.2;
+/** Wings and long weapons make figures so wide, and may stand out of their place by this factor. Hats and hair may not. */
+const [SPREAD, ROOM] = [470, 1.2];
 
 /**
  * A moving 2D figure among the interface. It plays its first animation over and over, as large as its object allows,
@@ -61,7 +61,8 @@ export class SkeletonSprite extends GObject {
     if (!sp) return;
     const fit = (size: { width: number; height: number }): number => Math.min(width / size.width, height / size.height);
     const whole = fit(sp.file);
-    const equal = sp.headHeight ? (fit(USUAL) * USUAL.head) / sp.headHeight : 0;
+    const isSpread = sp.file.width > SPREAD && sp.headHeight;
+    const equal = isSpread ? (fit(USUAL) * USUAL.head) / sp.headHeight : 0;
     sp.scale.set(Math.max(whole, Math.min(equal, whole * ROOM)));
     sp.position.set(width / 2, height);
   }
