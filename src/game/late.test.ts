@@ -291,7 +291,7 @@ const isStray = (): boolean => {
   const bars = LayerManager.UI_Copy.children as unknown as BaseGUIView[];
   return kind !== CopyType.Trail && bars.some((bar) => bar instanceof TrailCopyView && bar.isShow);
 };
-const isAsking = (): boolean => [...Fights.ins.battles.values()].some(({ stage }) => stage === Stage.Asked);
+const isAny = (at: Stage): boolean => [...Fights.ins.battles.values()].some(({ stage }) => stage === at);
 /** What is wrong when everything has arrived. */
 function faultsOf({ session }: Caller): string[] {
   const { ground } = ViewManager;
@@ -307,7 +307,7 @@ function faultsOf({ session }: Caller): string[] {
     ['the page stays dark', stage.isShaded !== BaseGUIView['shaded'].size > 0 || shades.length],
     ['something closed stays', left.length],
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
-    ['a battle can never be asked for again', isAsking()],
+    ['a battle can never be asked for again', isAny(Stage.Asked)],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
     ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],
     [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
@@ -390,8 +390,8 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
     isPlaying = false;
     tell('all is calm');
     await pass(CALM);
-    // a climb may just have asked for its next floor
-    for (let time = 0; isAsking() && time < PATIENCE; time += 500) await pass(500);
+    // a climb may just be between two floors
+    for (let time = 0; (isAny(Stage.Asked) || isAny(Stage.Over)) && time < PATIENCE; time += 500) await pass(500);
     faults.push(...faultsOf(player), ...news().errors.filter(isFault).map(wordsOf));
   }
   // nothing of this page comes in the next one
