@@ -26,7 +26,7 @@ export class FirstRechargeCache extends CacheBase {
     return Object.fromEntries(this.tiers.map(({ amount, hidden }) => [amount, !hidden]));
   }
   get superTiers(): FirstRechargeRow[] {
-    return this.tiers.filter(({ amount }) => this.viewOpenState[amount]);
+    return this.tiers.filter(({ hidden }) => !hidden);
   }
   superRows(amount: number): FirstRechargeRow[] {
     return firstRechargeTable.where({ amount }).filter(({ type }) => type === FirstRecharge.Super);
