@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import type { RobotSelectWindow as Fields } from '#ui/fields/Robot';
@@ -26,10 +27,18 @@ export class RobotSelectWindow extends BaseWindow<Fields> {
     });
     btn_select.onClick(this, this.select);
   }
+  override addListenerOnShow(): void {
+    // the details of the chosen one lead to its end, too
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => {
+      const { chosen, pos } = this;
+      const isOffered = Cache.robot.getReplaceRobots(pos).some(({ id }) => id === chosen?.id);
+      if (chosen && !isOffered) this.updateAll({ pos });
+    });
+  }
   private get worn(): ItemData | undefined {
     return Cache.robot.robotAt(Cache.robot.mainPlan, this.pos);
   }
-  override updateAll({ pos }: { pos: number; isWear: boolean }): void {
+  override updateAll({ pos }: { pos: number }): void {
     const { list_robotsOffered: list } = this.view;
     this.pos = pos;
     this.chosen = undefined;
