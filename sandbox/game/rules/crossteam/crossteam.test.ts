@@ -137,6 +137,8 @@ test('one line-up after the other fights for one entry, and goes on when its pag
 });
 
 test('who wins a floor after a teammate has won it for both gets what it brings again', () => {
+  // the fights end alike on all days
+  place.conditions.seed = 1;
   gather(anna, ben);
   for (const who of [anna, ben])
     place.world.act(() => Object.assign(who.session.of(crossteam), { layer: 8, since: place.world.now }));
