@@ -19,6 +19,7 @@ const MEN = 65;
 export class CreateRoleModule extends BaseModule<Fields> {
   private left = PATIENCE;
   private hasOwnName = false;
+  private sentCode = '';
 
   constructor() {
     super(ModuleType.CreateRole, PackNameEnum.CreateRole, 'Main', LayerManager.UI_Guide);
@@ -81,16 +82,20 @@ export class CreateRoleModule extends BaseModule<Fields> {
     this.view.btn_ok.enabled = false;
     this.startTime();
     GameProxy.player.rename(name, sex, (isDone) => {
-      this.view.btn_ok.enabled = true;
+      // the screen stays for a moment, and another press would use up a change of name
       if (isDone) {
         PhpPoint.send(Point.confirm_role_name);
         return;
       }
+      this.view.btn_ok.enabled = true;
       this.randomName();
       this.startTime();
     });
     const { value: code } = this.view.inputTextField;
-    if (this.view.c_show.selectedIndex === 0 && code) GameProxy.welfare.inputReferralCode(code);
+    // the server takes a code only once, even if it refuses the name
+    if (this.view.c_show.selectedIndex !== 0 || !code || code === this.sentCode) return;
+    this.sentCode = code;
+    GameProxy.welfare.inputReferralCode(code);
   }
 
   override onHide(): void {

@@ -1,15 +1,17 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SRename } from '#protocol/player';
-import { openGame } from '../../../test/openWidgets';
+import { openGame, press } from '../../../test/openWidgets';
 import { CreateRoleModule } from './CreateRoleModule';
 
-test('the name and the code for an invitation are sent once nobody has typed for a while', async () => {
-  await openGame(['CreateRole']);
+beforeAll(() => openGame(['CreateRole']));
+afterEach(() => vi.restoreAllMocks());
+
+test('the name and the code for an invitation are sent once nobody has typed for a while', () => {
   const rename = vi.spyOn(GameProxy.player, 'rename').mockReturnValue();
   const invite = vi.spyOn(GameProxy.welfare, 'inputReferralCode').mockReturnValue();
   Cache.player.renameInfo = record(SRename, { initName: false });
@@ -23,4 +25,21 @@ test('the name and the code for an invitation are sent once nobody has typed for
   expect(rename).not.toHaveBeenCalled();
   for (let second = 0; second < 20; second++) timer.advance(1000);
   expect([rename.mock.calls.length, invite.mock.calls]).toEqual([1, [['ABCD']]]);
+});
+
+test('whoever has to choose another name sends the code once, and no press after that costs a change of name', () => {
+  const answers: ((isDone: boolean) => void)[] = [];
+  vi.spyOn(GameProxy.player, 'rename').mockImplementation((_name, _sex, done) => void answers.push(done));
+  const invite = vi.spyOn(GameProxy.welfare, 'inputReferralCode').mockReturnValue();
+  Cache.player.renameInfo = record(SRename, { initName: false });
+  const screen = new CreateRoleModule();
+  screen.show();
+  const { btn_ok, inputTextField } = screen.view;
+  (inputTextField.getChild('title') as GTextInput).accept('ABCD');
+  for (const isDone of [false, true]) {
+    press(btn_ok);
+    answers.at(-1)!(isDone);
+  }
+  expect([answers.length, invite.mock.calls]).toEqual([2, [['ABCD']]]);
+  expect(btn_ok.enabled).toBe(false);
 });
