@@ -17,6 +17,8 @@ declare global {
 async function holdTime(length: number): Promise<void> {
   const usual = requestAnimationFrame;
   const often = globalThis.drawEvery;
+  const canvas = document.querySelector('canvas')!;
+  const gl = canvas.getContext('webgl2')!;
   let time = await new Promise<number>(usual);
   let waiting: FrameRequestCallback[] = [];
   globalThis.requestAnimationFrame = (run) => waiting.push(run);
@@ -24,14 +26,17 @@ async function holdTime(length: number): Promise<void> {
   await new Promise(usual);
   globalThis.filmed = {
     pass(frames, isSeen) {
-      globalThis.drawEvery = Infinity;
+      // particles only move when they are drawn, so the card is given every frame, and spared the dots of most
+      globalThis.drawEvery = 0;
+      gl.enable(gl.RASTERIZER_DISCARD);
       for (let left = frames; left; left--) {
-        if (left === 1 && isSeen) globalThis.drawEvery = 0;
+        if (left === 1 && isSeen) gl.disable(gl.RASTERIZER_DISCARD);
         time += length;
         for (const run of waiting.splice(0)) run(time);
       }
+      gl.disable(gl.RASTERIZER_DISCARD);
       // read in the same breath: the browser keeps no picture that it has shown
-      return isSeen ? document.querySelector('canvas')!.toDataURL('image/jpeg', 0.92) : '';
+      return isSeen ? canvas.toDataURL('image/jpeg', 0.92) : '';
     },
     end() {
       globalThis.requestAnimationFrame = usual;
