@@ -35,9 +35,12 @@ import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, testWorld } from '../../sandbox/testWorld';
 import { delayFiles, openWorld } from '../../test/arrivals';
 import { KINDS, prepare } from '../../test/battles';
-import { shownIn } from '../../test/openWidgets';
+import { press as pressPart, shownIn } from '../../test/openWidgets';
 import { closeAll, drop, loadPage, lots, news, pass, signIn, silence, slow } from '../../test/page';
 import { findPressables } from '../../tools/show/pressables';
+import type { FormationModule } from '../features/formation/views/FormationModule';
+import { chooseParty } from '../features/handup/fightBoss';
+import type { NavbarModule } from '../features/home/views/NavbarModule';
 import { TrailCopyView } from '../features/trail/views/TrailCopyView';
 
 /** Games that have caught faults. `SEEDS=7,12` plays others, and `npm run soak late` many more. */
@@ -142,6 +145,7 @@ beforeAll(async () => {
   };
   const { show } = ControllerManager;
   vi.spyOn(ControllerManager, 'show').mockImplementation((module, panel, data) => {
+    if (module === M.Navbar) aim = NOWHERE;
     const controller = ControllerManager.getController(module!);
     const isWindow = !controller || controller.leadsOn || (panel && ViewTable.isRegistered(panel));
     if (!isWindow && (data?.viewIndex ?? controller.viewIndex) === ViewIndex.One) {
@@ -385,7 +389,6 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
       }
       tell('the line drops');
       drop();
-      aim = NOWHERE;
     }
     isPlaying = false;
     tell('all is calm');
@@ -400,4 +403,23 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
   await pass(MINUTE);
   news();
   expect(faults, story.join('\n')).toEqual([]);
+});
+
+test('the party marches on for whoever presses 战斗 while a boss on its own ground is on its way', async () => {
+  const place = await testWorld();
+  place.world.live(1);
+  slow(() => 0);
+  await signIn(place.grown('ben', 45), () => begin(() => 0, false));
+  Dispatcher.raise(LocalEventName.EnterHandUp);
+  await pass(MINUTE);
+  chooseParty();
+  await pass(1000);
+  slow(() => 500);
+  stage.within(() => pressPart((ViewManager.getView(M.Formation) as FormationModule).view.btn_ok));
+  for (let time = 0; !Fights.ins.front && time < MINUTE; time += 100) await pass(100);
+  expect([G.sceneManager.sceneId, Fights.ins.front?.stage]).toEqual([Cache.handup.mapId, Stage.Asked]);
+  stage.within(() => pressPart((ViewManager.getView(M.Navbar) as NavbarModule).view.btn_zhandou));
+  await pass(5000);
+  expect([ViewManager.ground, HandupLogic.ins.isStop]).toEqual([M.Handup, false]);
+  closeAll();
 });

@@ -182,8 +182,9 @@ export class HandupController extends CopyControllerBase {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;
     }
-    // a battle that was left before its screen had come leaves its map behind
-    if (this.isShow && !force && showTips && G.sceneManager.sceneId === handup.mapId) {
+    // a battle that was left before its screen had come leaves its map behind, or this one without the party
+    const isMarching = G.sceneManager.sceneId === handup.mapId && !HandupLogic.ins.isStop;
+    if (this.isShow && !force && showTips && isMarching) {
       // windows that cover the march are closed
       if (ViewManager.isOnlyOneIndexViewShow(OVER_THE_MARCH, true)) notices.roll(Lang.get('正在战斗中'));
       return;
