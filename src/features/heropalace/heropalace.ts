@@ -30,7 +30,7 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.HeroPalaceStarSelectWindow]: FusionSlot;
     [PanelType.HeroDecomposShowView]: { roles: readonly TPlayerRole[] };
-    [PanelType.HeroDecomposOkWindow]: { roles: readonly TPlayerRole[] };
+    [PanelType.HeroDecomposOkWindow]: { roles: readonly TPlayerRole[]; unseen: number };
     [PanelType.ExchangeChooseView]: { role: TPlayerRole; list: readonly TPlayerRole[] };
     [PanelType.ReturnChooseView]: { role?: TPlayerRole };
     [PanelType.HeroDescShowView]: { row: HeroStarRow; attributes: Record<number, number>; combat: number };

@@ -107,9 +107,13 @@ export class HeroPicker {
     const free = shown.filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
     this.pick([...picked, ...free.slice(0, choice.most - taken.length - picked.length)], taken);
   }
+  /** Those who stay picked while the list shows another race. */
+  get unseen(): TPlayerRole[] {
+    return this.picked.filter((role) => !this.isShown(role));
+  }
   /** Lets go of those whom the list shows. */
   clear(): void {
-    this.pick(this.picked.filter((role) => !this.isShown(role)));
+    this.pick(this.unseen);
   }
   pick(picked: readonly TPlayerRole[], props = this.pickedProps): void {
     this.ids = picked.map(({ roleId }) => roleId);

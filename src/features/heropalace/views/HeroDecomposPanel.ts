@@ -95,8 +95,8 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     }
   }
   private open(panel: PanelType.HeroDecomposShowView | PanelType.HeroDecomposOkWindow, missing: string): void {
-    const { picked: roles } = this.picker;
-    if (roles.length) ViewManager.showView(ModuleType.HeroPalaceModuleView, panel, { roles });
+    const { picked: roles, unseen } = this.picker;
+    if (roles.length) ViewManager.showView(ModuleType.HeroPalaceModuleView, panel, { roles, unseen: unseen.length });
     else notices.roll(missing);
   }
   private switchAuto(): void {

@@ -35,8 +35,13 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroSacrificeSuccess, this, () => this.close());
   }
-  override updateAll({ roles }: { roles: readonly TPlayerRole[] }): void {
+  override updateAll({ roles, unseen }: { roles: readonly TPlayerRole[]; unseen: number }): void {
     this.roles = roles;
+    // whoever looks at one race may have forgotten those of others
+    const who = unseen
+      ? Lang.get('{0}名英雄（含其他种族{1}名）', roles.length, unseen)
+      : Lang.get('{0}名英雄', roles.length);
+    this.view.txt_note.text = Lang.get('分解后{0}将会消失，并获得以下资源', who);
     this.view.itemList.data = HeroPalaceUtil.getDecomposList(roles);
   }
   private confirm(): void {
