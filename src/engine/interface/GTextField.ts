@@ -139,9 +139,12 @@ export class GTextField extends GObject {
     return this.isGrey ? greyColor(ink, this.style.stroke ? 1 : undefined) : ink;
   }
 
+  protected layOut(): TextLayout {
+    return layoutText(this.shownText, this.style, this.wrap ? this.width : undefined);
+  }
   render(): void {
     const { style } = this;
-    const layout = layoutText(this.shownText, style, this.wrap ? this.width : undefined);
+    const layout = this.layOut();
     this.layout = layout;
     for (const line of layout.lines) {
       const free = layout.width - line.width;

@@ -11,3 +11,12 @@ test.each([
   Object.assign(input, { maxLength, restrict });
   expect(input.accept(typed)).toBe(taken);
 });
+
+test('a long text ends where its frame does', () => {
+  const input = new GTextInput();
+  input.wrap = true;
+  input.text = '长'.repeat(100);
+  input.setSize(220, 90);
+  expect(input.layout?.lines).toHaveLength(3);
+  expect(input.text).toHaveLength(100);
+});

@@ -1,4 +1,5 @@
 import { stage } from '../stage/Stage';
+import type { TextLayout } from '../stage/textLayout';
 import { GTextField } from './GTextField';
 
 /** The code of a key that an input method takes: Enter may only end the word that is being composed. */
@@ -37,6 +38,17 @@ export class GTextInput extends GTextField {
   }
   protected override get shownColor(): string {
     return this.raw ? super.shownColor : this.promptColor;
+  }
+
+  /** Lines for which there is no room are read while they are edited: only then they can be scrolled. */
+  protected override layOut(): TextLayout {
+    const layout = super.layOut();
+    const room = Math.max(1, Math.floor(this.height / layout.lineHeight));
+    if (!this.wrap || layout.lines.length <= room) return layout;
+    return { ...layout, lines: layout.lines.slice(0, room), height: room * layout.lineHeight };
+  }
+  protected override onResize(): void {
+    if (this.layout) this.render();
   }
 
   /** Takes over what the player typed, as far as the field allows it. */

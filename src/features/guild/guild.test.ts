@@ -5,6 +5,7 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
@@ -13,10 +14,11 @@ import { GuildUtil } from '#rules/guild/GuildUtil';
 import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { SettingCache } from '#rules/player/SettingCache';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
 import './guild';
 import './screens';
 import { GuildController } from './GuildController';
+import { GuildEditTextView } from './views/editWindows';
 import type { GuildActivationCell } from './views/GuildActivationView';
 import { inFrame } from './views/GuildModule';
 
@@ -67,4 +69,17 @@ test.each([
   ['of many lines stays in its frame', '1\n2\n3\n4\n5', '1 2 3 4 5'],
 ])('a notice %s', (_, notice, shown) => {
   expect(inFrame(notice)).toBe(shown);
+});
+
+test('a notice of blanks is none', () => {
+  const notice = vi.spyOn(GameProxy.guild, 'reNotice').mockReturnValue();
+  vi.spyOn(notices, 'roll').mockReturnValue();
+  const window = new GuildEditTextView();
+  window.show();
+  const { view } = window;
+  for (const text of [' \n ', ' 周五打首领 ']) {
+    view.noticeInput.text = text;
+    press(view.okBtn);
+  }
+  expect(notice.mock.calls).toEqual([['周五打首领']]);
 });

@@ -159,7 +159,7 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     const reason = nameRefusal(name, '联盟名字') || textRefusal(noticeInput.text, '联盟宣言') || this.refusal();
     if (reason) notices.roll(reason);
     if (reason || !MoneyUtil.checkDiamondEnough(cost)) return;
-    const notice = Filter.ins.filter(noticeInput.text, '*', false) || noticeInput.promptText;
+    const notice = Filter.ins.filter(noticeInput.text.trim(), '*', false) || noticeInput.promptText;
     ask(Lang.get('是否消耗{0}钻石创建联盟？', cost), () =>
       GameProxy.guild.create(name, notice, Number(verifyCombo.value), Number(lvLimitCombo.value)),
     );

@@ -43,7 +43,7 @@ export class GuildEditTextView extends BaseWindow<GuildEditTextViewUI> {
       noticeInput.text = filterCountNum(noticeInput.text);
     });
     okBtn.onClick(this, () => {
-      const { text } = noticeInput;
+      const text = noticeInput.text.trim();
       const reason = text ? textRefusal(text, '联盟公告') : Lang.get('联盟公告不能为空');
       if (reason) notices.roll(reason);
       else GameProxy.guild.reNotice(Filter.ins.filter(text, '*', false));
