@@ -129,6 +129,25 @@ test.each([
   expect(seen).toEqual([false, isBehind, true, true]);
 });
 
+test('whoever is on the way to another screen when a battle is over is led back to no hall', () => {
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === ModuleType.Copy);
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const leading = (kinds: CopyType[], isGoing: boolean): CopyType[] => {
+    vi.spyOn(ControllerManager, 'isGoing', 'get').mockReturnValue(isGoing);
+    return kinds.filter((kind) => {
+      watch(kind);
+      Fights.ins.drop(kind);
+      show.mockClear();
+      Dispatcher.raise(LocalEventName.ExitCopy, copyOf(kind).id, kind);
+      return show.mock.calls.length;
+    });
+  };
+  const halls = [CopyType.Daily, CopyType.Training, CopyType.TrialTower];
+  expect(leading(halls, false)).toEqual(halls);
+  const all = Object.values(CopyType).filter((kind) => typeof kind === 'number');
+  expect(leading(all, true)).toEqual([]);
+});
+
 test('an outcome leaves the next battle of its kind alone that was asked for meanwhile', () => {
   const next = Fights.ins.ask(CopyConfig.getCfgByCopyType(CopyType.ShenJie)!, 1);
   Network['handlers'].get(CMD_COMPLETE_SHENJIEEXPLORE)!(record(SCompleteShenJieExploreCopy, { monsterBlood: 1 }));

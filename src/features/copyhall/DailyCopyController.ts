@@ -36,11 +36,11 @@ export class DailyCopyController extends CopyControllerBase {
   }
   private onCompleteDaily(record: SCompleteDailyCopyCopy): void {
     const result = new FightResultInfo().initBySCompleteCopy(record, 'rewards');
-    result.backHandler = () => this.onExit();
+    result.backHandler = () => this.leadBack();
     ViewManager.showView(ModuleType.FightResult, null, { result });
     Dispatcher.event(LocalEventName.UpdateDailyCopyRed);
   }
-  override onExit(): void {
+  protected override leadBack(): void {
     if (Cache.copy.isInCopyByType(CopyType.Daily) || ViewManager.isShow(PanelType.DailyCopy)) return;
     const callBack = (): void => ViewManager.showView(ModuleType.CopyHall, PanelType.DailyCopy);
     ViewManager.showView(ModuleType.CopyHall, null, { callBack });

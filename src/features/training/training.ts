@@ -60,9 +60,8 @@ class TrainingController extends CopyControllerBase {
   private choose(lesson: number): void {
     ViewManager.showView(ModuleType.Training, PanelType.TrainSelectWindow, trainTable.get(lesson)!);
   }
-  /** Opens the list of lessons again. */
-  override onExit(): void {
-    if (!Cache.copy.isInCopyByType(CopyType.Training)) ViewManager.showView(ModuleType.Training);
+  protected override leadBack(): void {
+    ViewManager.showView(ModuleType.Training);
   }
 }
 
