@@ -30,5 +30,5 @@ export function boardsMesh(): Uint8Array {
       colour: '#ffd27a',
       surface: 'glow',
     });
-  return joinedMesh(pieces, 9, EYES.ground);
+  return joinedMesh(pieces, EYES.ground);
 }

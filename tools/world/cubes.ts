@@ -45,7 +45,7 @@ function layerMesh(body: string, plate: string): Uint8Array {
         square(stone.clone().addScaledVector(normal, HALF + 0.004), side, HALF * 0.62, [...rgb(plate), 0]);
       }
     }
-  return paintedMesh(corners, indices, 1.2);
+  return paintedMesh(corners, indices);
 }
 
 const SECONDS = 2.5;

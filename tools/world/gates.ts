@@ -36,9 +36,6 @@ const GATES: Record<Ground, [Style, Style, Colours]> = {
   arena: ['ring', 'lanterns', { post: '#8a78b4', beam: '#e8bc62', light: '#ffd27a' }],
 };
 
-/** Metres from the foot of a gate to its furthest corner. */
-const REACH = 11;
-
 class Blocks {
   private readonly corners: number[][] = [];
 
@@ -72,7 +69,6 @@ class Blocks {
     return paintedMesh(
       this.corners,
       faces.flatMap((first) => [0, 1, 2, 2, 1, 3].map((k) => first + k)),
-      REACH,
       EYES.march,
     );
   }

@@ -17,7 +17,6 @@ const FIRST_CHAPTER = 111;
 
 /** They were built too large: on a phone only what is lower than ten metres is seen from afar. */
 const SIZE = 0.82;
-const REACH = 16;
 
 const TURN = Math.PI * 2;
 const SIDES = [-1, 1] as const;
@@ -500,7 +499,6 @@ export function landmarkMesh(ground: Ground, landmark: Landmark): Uint8Array {
   const sized = (length: number): number => Math.round(length * SIZE * 32) / 32;
   return joinedMesh(
     pieces.map((piece) => ({ ...piece, shape: { ...piece.shape, pos: piece.shape.pos.map(sized) } })),
-    REACH,
     EYES.march,
   );
 }

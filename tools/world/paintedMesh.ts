@@ -100,12 +100,7 @@ export function leaveOutHidden(
 }
 
 /** `corners`: place, normal, colour and kind of surface of each. */
-export function paintedMesh(
-  corners: readonly number[][],
-  indices: readonly number[],
-  radius: number,
-  eyes?: Eyes,
-): Uint8Array {
+export function paintedMesh(corners: readonly number[][], indices: readonly number[], eyes?: Eyes): Uint8Array {
   const vertices = new Uint8Array(corners.length * SOLID.vertexStride);
   const view = new DataView(vertices.buffer);
   corners.forEach((values, vertex) => {
@@ -113,10 +108,10 @@ export function paintedMesh(
     for (const element of SOLID.vertexElements)
       for (let k = 0; k < element.count; k++) SOLID.write(view, vertex, element, k, values[at++]!);
   });
-  const bounds = { centre: [0, 0, 0], radius };
+  const radius = Math.max(...corners.map(([x = 0, y = 0, z = 0]) => Math.hypot(x, y, z)));
   const all = Uint16Array.from(indices);
   const [seen, order] = eyes ? leaveOutHidden(vertices, all, eyes) : [vertices, all];
-  return writeMesh({ declaration: SOLID, vertices: seen, indices: order, bounds });
+  return writeMesh({ declaration: SOLID, vertices: seen, indices: order, bounds: { centre: [0, 0, 0], radius } });
 }
 
 export interface Piece {
@@ -125,7 +120,7 @@ export interface Piece {
   surface?: Surface;
 }
 /** Pieces of one thing. */
-export function joinedMesh(pieces: readonly Piece[], radius: number, eyes?: Eyes): Uint8Array {
+export function joinedMesh(pieces: readonly Piece[], eyes?: Eyes): Uint8Array {
   const corners: number[][] = [];
   const indices: number[] = [];
   for (const { shape, colour, surface = 'matte' } of pieces) {
@@ -134,5 +129,5 @@ export function joinedMesh(pieces: readonly Piece[], radius: number, eyes?: Eyes
     for (let i = 0; i < pos.length; i += 3)
       corners.push([...pos.slice(i, i + 3), ...nor.slice(i, i + 3), ...rgb(colour), SURFACE[surface]]);
   }
-  return paintedMesh(corners, indices, radius, eyes);
+  return paintedMesh(corners, indices, eyes);
 }

@@ -63,9 +63,9 @@ export function summonFilms(materials: string): Files {
       version: 'MATERIAL:02',
       props: { type: 'NxToonMaterial', painted: true, renderPassParams: { 2: false } },
     }),
-    'summon/outer.lm': joinedMesh(outerRing, 3),
-    'summon/inner.lm': joinedMesh(innerRing, 2),
-    'summon/rocks.lm': joinedMesh(rocks, 20),
+    'summon/outer.lm': joinedMesh(outerRing),
+    'summon/inner.lm': joinedMesh(innerRing),
+    'summon/rocks.lm': joinedMesh(rocks),
     'summon/sky.lm': skyMesh(),
     'summon/UI_zhdh.lani': clip({ name: 'film', seconds: APPROACH, nodes: approach }),
     'summon/zhaohuan_02.lani': clip({ name: 'film', seconds: LONGEST, nodes: drift }),
@@ -79,7 +79,7 @@ export function summonFilms(materials: string): Files {
       manner,
     );
     files[`zhaohuan_03_${name}.lhdata`] = effectDocument(`zhaohuan_03_${name}`, passed(colour), manner);
-    files[`summon/card_${name}.lm`] = joinedMesh(card(colour, dark, stars), 1);
+    files[`summon/card_${name}.lm`] = joinedMesh(card(colour, dark, stars));
     files[`summon/card_${name}.lani`] = clip({ name: 'film', seconds: CARD_WAITS + FLIGHT + 0.4, nodes: flight(size) });
     files[`zhaohuan_02_${name}.lhdata`] = writeDocument({
       version: 'HIERARCHY:01',

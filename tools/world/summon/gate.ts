@@ -110,7 +110,7 @@ export function skyMesh(): Uint8Array {
     [-1, 1].map((side) => [side * 90, height, FAR * 8, 0, 1, 0, ...rgb(colour), 0.1]),
   );
   const indices = SKY_BANDS.slice(1).flatMap((_, i) => [0, 2, 1, 1, 2, 3].map((k) => i * 2 + k));
-  return paintedMesh(corners, indices, 150);
+  return paintedMesh(corners, indices);
 }
 export const gateNodes = (far: number, size: number): Json[] => [
   solid('sky', 'sky'),
