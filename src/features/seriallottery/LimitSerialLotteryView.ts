@@ -118,7 +118,10 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
         heroes = heroTable.pick(ids);
       });
     whenAnswered(ask, async () => {
-      fetchHeroes(heroes, heroes);
+      fetchHeroes(
+        heroes,
+        heroes.filter(({ star }) => star >= WORTH),
+      );
       if (heroes.length) await summonFilm(heroes.map(({ star }) => star));
       this.isPopup = true;
       if (heroes.length) this.present(heroes, PanelType.EvocationNewHeroShowView);
