@@ -9,8 +9,8 @@ const CALM = 60;
 const PATIENCE = 10_000;
 
 declare global {
-  /** Moves the game on by so many frames, and gives a picture of the last one. */
-  var filmed: { pass(frames: number, isSeen: boolean): string; end(): void };
+  /** Moves the game on by a frame, and gives a picture of it where it is to be seen. */
+  var filmed: { pass(isSeen: boolean): string; end(): void };
 }
 
 /** Runs on the page: from now on its time passes only when it is told to. */
@@ -20,20 +20,17 @@ async function holdTime(length: number): Promise<void> {
   const canvas = document.querySelector('canvas')!;
   const gl = canvas.getContext('webgl2')!;
   let time = await new Promise<number>(usual);
-  let waiting: FrameRequestCallback[] = [];
+  const waiting: FrameRequestCallback[] = [];
   globalThis.requestAnimationFrame = (run) => waiting.push(run);
   // whoever asked before this one
   await new Promise(usual);
   globalThis.filmed = {
-    pass(frames, isSeen) {
+    pass(isSeen) {
       // particles only move when they are drawn, so the card is given every frame, and spared the dots of most
       globalThis.drawEvery = 0;
-      gl.enable(gl.RASTERIZER_DISCARD);
-      for (let left = frames; left; left--) {
-        if (left === 1 && isSeen) gl.disable(gl.RASTERIZER_DISCARD);
-        time += length;
-        for (const run of waiting.splice(0)) run(time);
-      }
+      if (!isSeen) gl.enable(gl.RASTERIZER_DISCARD);
+      time += length;
+      for (const run of waiting.splice(0)) run(time);
       gl.disable(gl.RASTERIZER_DISCARD);
       // read in the same breath: the browser keeps no picture that it has shown
       return isSeen ? canvas.toDataURL('image/jpeg', 0.92) : '';
@@ -42,7 +39,6 @@ async function holdTime(length: number): Promise<void> {
       globalThis.requestAnimationFrame = usual;
       globalThis.drawEvery = often;
       for (const run of waiting.splice(0)) usual(run);
-      waiting = [];
     },
   };
 }
@@ -66,7 +62,7 @@ export async function film(page: Page, seconds: number, every = 0.25): Promise<N
     const frames = Math.round((every * 1000) / FRAME);
     for (let at = 0; at <= seconds; at += every) {
       for (let left = frames; left; left--) {
-        const picture = await page.evaluate((isSeen) => filmed.pass(1, isSeen), left === 1);
+        const picture = await page.evaluate((isSeen) => filmed.pass(isSeen), left === 1);
         for (const end = Date.now() + PATIENCE; (coming > 0 || Date.now() - last < CALM) && Date.now() < end; )
           await page.waitForTimeout(CALM / 4);
         if (picture) shown.push({ name: `${at.toFixed(2)} s`, picture: Buffer.from(picture.split(',')[1]!, 'base64') });
