@@ -63,7 +63,7 @@ export class RechargeProxy {
     ask(question, () => this.payRecharge(row, purchase, num), { titleName: Lang.get('充值提示') });
   }
 
-  /** Without a purchase of its own, a row sells diamonds: so many. */
+  /** `diamonds` is how many the row brings, where it is no `purchase` of something else. */
   payRecharge(row: RechargeRewardRow, purchase?: Purchase, diamonds = 0): void {
     const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
     if (refusal) {

@@ -89,10 +89,11 @@ export class SettingCache extends CacheBase {
     if (!LocalStorageUtil.getItem(QUALITY_KEY) && page.nxLowQuality) this.setIsDone(Setting.HighQuality, false);
   }
 
+  /** Saves after a moment, so that several changes go together. */
   save(): void {
     timer.once(DELAY, this, this.delaySave);
   }
-  /** Saves after a moment. A save that was lost is sent again after reconnecting. */
+  /** Saves now. A save that was lost is sent again after reconnecting. */
   delaySave(): void {
     const text = JSON.stringify(this.parts);
     if (!this.isInit || text === this.sent) return;
