@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import type { Named } from './sheet';
 
 /** Milliseconds of a frame, as on most phones. */
@@ -48,11 +48,11 @@ async function holdTime(length: number): Promise<void> {
  * meanwhile come at once.
  */
 export async function film(page: Page, seconds: number, every = 0.25): Promise<Named[]> {
-  let coming = 0;
+  const coming = new Set<Request>();
   let last = 0;
-  const ask = (): number => coming++;
-  const come = (): void => {
-    coming--;
+  const ask = (file: Request): unknown => coming.add(file);
+  const come = (file: Request): void => {
+    coming.delete(file);
     last = Date.now();
   };
   page.on('request', ask).on('requestfinished', come).on('requestfailed', come);
@@ -63,7 +63,7 @@ export async function film(page: Page, seconds: number, every = 0.25): Promise<N
     for (let at = 0; at <= seconds; at += every) {
       for (let left = frames; left; left--) {
         const picture = await page.evaluate((isSeen) => filmed.pass(isSeen), left === 1);
-        for (const end = Date.now() + PATIENCE; (coming > 0 || Date.now() - last < CALM) && Date.now() < end; )
+        for (const end = Date.now() + PATIENCE; (coming.size || Date.now() - last < CALM) && Date.now() < end; )
           await page.waitForTimeout(CALM / 4);
         if (picture) shown.push({ name: `${at.toFixed(2)} s`, picture: Buffer.from(picture.split(',')[1]!, 'base64') });
       }
