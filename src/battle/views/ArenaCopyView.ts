@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
 import { DressType } from '#rules/player/DressType';
@@ -30,10 +29,6 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
     // presses go to the battle below
     this.touchable = false;
   }
-  override addListenerOnShow(): void {
-    // whoever leaves the battle at once isn't followed by it
-    this.addAutoLocalEvent(LocalEventName.CopyViewHided, this, () => this.hide());
-  }
   /** Without a rival, as in a resumed battle, nothing is announced. */
   announce(rival?: Rival): void {
     if (rival) this.show({ rival });
@@ -57,8 +52,7 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
   override onHide(): void {
     timer.clear(this, this.begin);
     timer.clear(this, this.hide);
-    // there is no content before the first showing
-    this.view?.t0.stop();
+    this.view.t0.stop();
     super.onHide();
   }
 }

@@ -1,3 +1,4 @@
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GButton } from '#ui/parts/GButton';
@@ -11,6 +12,9 @@ export class CopyBaseView<Fields extends object = object> extends BaseGUIView<Fi
     this.packageName = pkg;
     this.viewName = component;
     this.isCenter = true;
+    // whoever leaves the battle isn't followed by it, even if it is still on its way; each battle shows its own anew
+    for (const event of [LocalEventName.EnterCopy, LocalEventName.CopyViewHided])
+      Dispatcher.on(event, this, () => this.isNeedShow && this.hide());
   }
   override initUI(): void {
     super.initUI();
@@ -25,7 +29,5 @@ export class CopyBaseView<Fields extends object = object> extends BaseGUIView<Fi
   override onShow(data?: unknown): void {
     this.updateAll(data);
     super.onShow(data);
-    // another battle takes its place on the screen, and its own next one shows it anew
-    this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.hide());
   }
 }

@@ -48,7 +48,4 @@ export class SpiritGodTempleController extends CopyControllerBase {
       callBack: () => ViewManager.showView(ModuleType.SpiritGodTemple),
     });
   }
-  override onCopyViewHided(): void {
-    this.bossBar.hide();
-  }
 }

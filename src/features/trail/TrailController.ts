@@ -104,9 +104,6 @@ export class TrailController extends CopyControllerBase {
   protected override leadBack(): void {
     if (!this.stays) this.backToEntrance();
   }
-  override onCopyViewHided(): void {
-    this.copyView.hide();
-  }
   private backToEntrance(): void {
     // opening a full screen closes the one before it, so both are opened again
     ViewManager.showView(ModuleType.CopyHall, null, { callBack: () => ViewManager.showView(ModuleType.Trail) });
