@@ -112,7 +112,7 @@ export class ShenJieExploreAnswerWindow extends BaseWindow<AnswerFields> {
       if (outcome === QuizState.Wrong) rows[place]!.verdict = 'wrong';
       const right = rows[question.discountOrAnswer - 1];
       if (right) right.verdict = 'right';
-      if (this.isLast) timer.once(LOOK, this, this.close);
+      if (this.isLast) this.closeIn(LOOK / 1000);
     };
     GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, question.id, place + 1, told, () => {
       this.isWaiting = false;
