@@ -65,20 +65,28 @@ const copyOf = (kind: CopyType): CopyRow => CopyConfig.getCfgByCopyType(kind)!;
 const watch = (kind?: CopyType): void => {
   Fights.ins.front = kind && Fights.ins.ask(copyOf(kind), 1);
 };
+/** The map of another battle is loading. */
+function approachOther(): void {
+  G.sceneManager = { loadSceneById() {} } as never;
+  approach(0, 1, { own: CopyType.Test, arrive() {}, leave() {}, fail() {} });
+}
 
 test.each([
   ['another battle', ModuleType.Copy, []],
+  ['the loading screen of another one', undefined, []],
   // matches and duels lead to their own screen, others come back with what has changed
   ['any other screen', ModuleType.Pack, ['CrossArena', 'CrossTeam', 'Home', 'Temple']],
 ])('of the battles that end behind %s only some lead the player on', async (_, screen, ways) => {
   vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
   vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => view === screen);
   watch(screen === ModuleType.Copy ? CopyType.Test : undefined);
+  if (!screen) approachOther();
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   show.mockClear();
   const outcome = Object.assign(new SCompleteCopy(), { copyCode: 401, failed: true, settle: true });
   for (const kind of Object.values(CopyType)) Dispatcher.raise(LocalEventName.CopyComplete, outcome, Number(kind));
   await vi.dynamicImportSettled();
+  turnBack();
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
   const names = others.map(([module, panel]) => PanelType[panel!] ?? ModuleType[module!]);
   expect(names.sort()).toEqual(['CrossArenaResultWindow', ...ways].sort());
@@ -121,9 +129,7 @@ test.each([
     return enters();
   });
   watch();
-  G.sceneManager = { loadSceneById() {} } as never;
-  // also while the map of another one is loading
-  approach(0, 1, { own: CopyType.Test, arrive() {}, leave() {}, fail() {} });
+  approachOther();
   seen.push(enters());
   turnBack();
   expect(seen).toEqual([false, isBehind, true, true]);

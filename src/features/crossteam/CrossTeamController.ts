@@ -109,8 +109,8 @@ export class CrossTeamController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);
     const floor = record.failed ? undefined : CrossTeamConfig.getFloor(record.diff, record.layer);
     result.rewards = RewardUtil.parseConsumeToItemDatas(floor?.firstRewards);
-    // after the battle the players who watched come back to the tower
-    if (!ViewManager.isShow(ModuleType.Copy)) this.open(PanelType.CrossTeamLobbyView);
+    // whoever has watched is led there when the field is left
+    if (!this.isElsewhere && !ViewManager.isShow(ModuleType.Copy)) this.open(PanelType.CrossTeamLobbyView);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
   protected override leadBack(): void {
