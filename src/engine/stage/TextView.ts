@@ -6,8 +6,8 @@ import { stage } from './Stage';
 import type { TextLayout, TextStyle } from './textLayout';
 
 const SHADOW = '#000000';
-/** Parts that are enlarged by less move or pulse; larger ones than twice hold no small texts. */
-const [LEAST, MOST] = [1.25, 2];
+/** Parts that are enlarged by more hold no small texts. */
+const MOST = 2;
 
 /** Draws a laid out text: one mesh for each layer (shadow, outline, signs) and page, all of which batch. */
 export class TextView extends Container<GlyphMesh> {
@@ -37,7 +37,8 @@ export class TextView extends Container<GlyphMesh> {
     let scale = 1;
     for (let part: Container | null = this; part && part !== stage.view; part = part.parent)
       scale *= Math.max(1, part.scale.x);
-    return scale < LEAST ? 1 : Math.min(MOST, scale);
+    // each size needs signs of its own, and a part that moves or pulses may have any
+    return Math.min(MOST, Math.round(scale * 2) / 2);
   }
 
   drawNow(): void {
