@@ -3,15 +3,13 @@ import { contentVersion } from '#core/run/contentVersion';
 import { Paramas } from '#core/run/Paramas';
 import { assetAddress, versionsAddress } from './assetAddress';
 
-/**
- * Names of the files that are loaded between the press on "enter" and the home screen. First come files that name
- * others.
- */
-type Wanted = [folder: string, ...files: string[]][];
+type Wanted = [folder: string, ...starts: string[]][];
+/** How the files are named that everybody needs after the press on "enter". First come files that name others. */
 const WANTED: Wanted = [
   ['assets/data/zip/', 'preloadData', 'clientCfg', 'dataLevel15'],
   ['assets/fui/ui/', 'Loading', 'Num', 'FightNum', 'ReConnect', 'Navbar'],
 ];
+/** Grown players begin on the home screen. */
 const HOME: Wanted = [
   ['assets/fui/ui/', 'Home', 'Common'],
   ['assets/module/Home/', 'bg'],

@@ -30,7 +30,7 @@ export class ControllerManager {
   private static readonly controllers = new Map<ModuleType, BaseController>();
   /** Screens that were requested while their code is loading. */
   private static readonly awaited = new Set<number>();
-  /** Screens that were called by a press since the last one on the bar. */
+  /** Screens that were called by a press since the last one that has led to a full screen. */
   private static readonly called = new Set<ModuleType>();
   /** The full screen to which a press has led last, as it was asked for. */
   private static place: readonly [ModuleType, key: number] = [NO_MODULE, 0];
