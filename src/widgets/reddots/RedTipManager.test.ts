@@ -55,10 +55,14 @@ test('what waits behind a locked door lights up when the door opens', () => {
   expect(dots.getNum(M.Friend)).toBe(3);
 });
 
-test('what begins or ends with an hour is seen by itself', () => {
-  waiting.set(P.MyFriend, 4);
-  Dispatcher.event(LocalEventName.HourUpdate);
-  expect(dots.getNum(P.MyFriend)).toBe(4);
+test.each([
+  ['hour', LocalEventName.HourUpdate],
+  ['checkpoint', NetEventName.HandupInfoUpdate],
+])('what begins or ends with the next %s is seen by itself', (_, event) => {
+  const count = dots.getNum(P.MyFriend) + 1;
+  waiting.set(P.MyFriend, count);
+  Dispatcher.event(event);
+  expect(dots.getNum(P.MyFriend)).toBe(count);
 });
 
 test('whoever judges a dot that nobody asks for is told', () => {

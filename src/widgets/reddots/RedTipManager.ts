@@ -16,12 +16,13 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Events after which more screens may be open. */
+/** Events after which more screens may be open. Contests begin, end and are reckoned at full hours. */
 const OPENINGS = [
   NetEventName.PlayerLevelUpdate,
   NetEventName.HandupInfoUpdate,
   NetEventName.WorldLevelUpdate,
   LocalEventName.DateUpdate,
+  LocalEventName.HourUpdate,
   NetEventName.ActiveTemplateListSets,
   NetEventName.AddActivity,
 ];
@@ -39,8 +40,6 @@ class RedTipNode {
   comp?: GComponent;
   pos?: Place;
   scale?: Place;
-  /** Something waits behind a screen or tab that isn't open yet: nobody could look at it. */
-  isHeldBack = false;
   private count?: number;
 
   constructor(readonly uuid: number) {}
@@ -54,8 +53,8 @@ class RedTipNode {
     const waiting = this.children.length
       ? (this.children.find((child) => child.tipNum > 0)?.tipNum ?? 0)
       : Number(this.judge?.apply(this.caller, this.params as never[]) ?? 0);
-    this.isHeldBack = waiting > 0 && !ModuleUtil.isViewOpen(this.uuid);
-    const count = this.isHeldBack ? 0 : waiting;
+    // nobody could look at what waits behind a screen or tab that isn't open yet
+    const count = waiting > 0 && !ModuleUtil.isViewOpen(this.uuid) ? 0 : waiting;
     if (count === this.count) return;
     this.count = count;
     if (count === -1) return;
@@ -99,12 +98,7 @@ export class RedTipManager {
     for (const id of [...relations.keys()].sort((a, b) => a - b)) reach(id);
     Dispatcher.on(LocalEventName.RedTipRefresh, this, (id?: number) => id && this.updateByUuid(id));
     Dispatcher.on(LocalEventName.RedTipEnable, this, this.redTipEnable);
-    for (const event of OPENINGS) Dispatcher.on(event, this, this.lookAgain);
-    // contests begin, end and are reckoned at full hours
-    Dispatcher.on(LocalEventName.HourUpdate, this, this.judgeAll);
-  }
-  private lookAgain(): void {
-    for (const node of this.nodes.values()) if (node.isHeldBack) this.updateByUuid(node.uuid);
+    for (const event of OPENINGS) Dispatcher.on(event, this, this.judgeAll);
   }
 
   regComp(id: number, comp?: GComponent | null, x = -1, y = -1, scaleX = 1, scaleY = 1): void {
