@@ -34,6 +34,8 @@ const LETTER = 50;
 /** Milliseconds that a complete line stays, unless the player presses. */
 const READING = 3000;
 const LINE = 1500;
+/** The size with which a line appears. */
+const SMALL = 0.7;
 const FADE = 3000;
 const FLICKER = 300;
 /** The picture is still seen through it: a white screen after a dark one hurts. */
@@ -41,6 +43,9 @@ const FLASH = { color: '#ffe0b0', alpha: 0.5 };
 const SHAKES = 24;
 const SHAKE = 100;
 const FILM_SKY = 'sky.png';
+/** Pictures draw nearer as long as they stand: up to this scale, by so much in a second. */
+const NEAREST = 1.3;
+const NEARER = 0.02;
 const MUSIC: Record<number, string> = { 12001: 'cg_music' };
 
 export class StoryTxtItem extends ListRenderer<string, ItemFields> {
@@ -64,6 +69,7 @@ export class StoryModule extends BaseModule<StoryView> {
   }
   override initOptUI(): void {
     const { view, flash } = this;
+    view.storyBg.setPivot(0.5, 0.5);
     view.clickBg.on('click', this, this.hurry);
     view.btnNext.onClick(this, this.finish);
     flash.color = FLASH.color;
@@ -91,7 +97,7 @@ export class StoryModule extends BaseModule<StoryView> {
     }
     const { row, view } = this;
     const { background, kind, timing } = row;
-    view.storyBg.url = background ? URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story) : '';
+    this.showPicture(background ? URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story) : '');
     // without a background picture the dialogue is shown over the marching party
     const isOnMarch = !background && kind === Kind.Dialogue;
     view.blackBg.visible = !isOnMarch;
@@ -101,10 +107,17 @@ export class StoryModule extends BaseModule<StoryView> {
       Tween.to<GObject>(view.storyBg, { alpha: 1 }, LINE);
     }
     if (before === Transition.Flicker || timing === Effect.Flicker) this.flicker();
-    if (kind === Kind.Narration) this.narrate(row.text.split('<br>'));
+    if (kind === Kind.Narration) this.narrate(row);
     else if (kind === Kind.Dialogue) this.speak(row);
     else if (kind === Kind.Film) this.light(timing);
     else timer.callLater(this, this.goOn);
+  }
+  private showPicture(url: string): void {
+    const { storyBg } = this.view;
+    if (url !== storyBg.url) storyBg.scale = 1;
+    storyBg.url = url;
+    const way = { scaleX: NEAREST, scaleY: NEAREST };
+    if (url) Tween.to<GObject>(storyBg, way, ((NEAREST - storyBg.scaleX) / NEARER) * 1000);
   }
   private stop(): void {
     const { txtList, storyBg, lamp } = this.view;
@@ -158,17 +171,22 @@ export class StoryModule extends BaseModule<StoryView> {
 
   // ---- narration
 
-  private narrate(lines: string[]): void {
-    const { txtList, c_plot, npcBg, heroModel } = this.view;
+  private narrate({ text, end }: PlotRow): void {
+    const { txtList, c_plot, npcBg, heroModel, storyBg } = this.view;
+    const lines = text.split('<br>');
     npcBg.url = '';
     heroModel.destroy();
     c_plot.selectedPage = 'narrationList';
     txtList.data = lines;
     txtList.children.forEach((line, index) => {
       line.alpha = 0;
-      Tween.to<GObject>(line, { alpha: 1 }, LINE, 'linear', undefined, index * LINE);
+      line.setPivot(0.5, 0.5);
+      line.scale = SMALL;
+      Tween.to<GObject>(line, { alpha: 1, scaleX: 1, scaleY: 1 }, LINE, 'quadOut', undefined, index * LINE);
     });
     Tween.to<GObject>(txtList, { alpha: 0 }, FADE, 'linear', () => this.goOn(), lines.length * LINE);
+    // the next picture comes out of the dark
+    if (end === Transition.FadeIn) Tween.to<GObject>(storyBg, { alpha: 0 }, lines.length * LINE + FADE);
   }
 
   // ---- film
@@ -180,7 +198,7 @@ export class StoryModule extends BaseModule<StoryView> {
     heroModel.destroy();
     c_plot.selectedPage = 'neither';
     blackBg.visible = true;
-    storyBg.url = URLManager.getImgUrl(FILM_SKY, PackNameEnum.Story);
+    this.showPicture(URLManager.getImgUrl(FILM_SKY, PackNameEnum.Story));
     storyBg.alpha = 0;
     lamp.visible = true;
     lamp.setPivot(0.5, 0.5);
