@@ -29,7 +29,7 @@ export const approach: ClipNode[] = [
         .toArray();
     }),
   ),
-  spin('outer', APPROACH, 0.5),
+  spin('outer', APPROACH, 0.9),
   spin('inner', APPROACH, -1.6),
 ];
 
@@ -48,6 +48,19 @@ const gathering = (delay: number, colour: Tint, circle: number): Emitter => ({
   colour,
   stretch: 5,
   appears: 0.3,
+});
+/** Crescents that turn about the middle. */
+const whirl = (colour: Tint, size: Emitter['size'], more: Partial<Emitter>): Emitter => ({
+  sprite: 'slash',
+  count: 8,
+  life: [0.7, 0.9],
+  size,
+  colour: [colour[0], colour[0], colour[1]],
+  angle: [0, 6.28],
+  spin: [5, 8],
+  appears: 0.2,
+  blend: 'cover',
+  ...more,
 });
 export const GATE: Effect = {
   length: APPROACH,
@@ -76,13 +89,45 @@ export const GATE: Effect = {
     },
     gathering(0.2, BLUE, 2.5),
     gathering(1, VIOLET, 2.9),
+    {
+      sprite: 'ring',
+      count: 5,
+      over: 1.6,
+      delay: 0.3,
+      life: [0.6, 0.6],
+      at: [0, 0, FAR + 0.2],
+      size: [3.4, 2, 1],
+      colour: BLUE,
+      appears: 0.5,
+    },
+    whirl(BLUE, [0.3, 0.9, 1.2], { at: [0, 0, FAR + 0.1], delay: 1, over: 0.9 }),
   ],
 };
 
 /** When the gate takes the colour of the best hero, two seconds after the start. */
 const TOLD = 1.9;
+/** Rings and sparks that fly past the eye. */
+const past = (colour: Tint, size: Emitter['size'], speed: number, more: Partial<Emitter>): Emitter[] => [
+  { sprite: 'ring', count: 5, life: [0.45, 0.45], size, colour, blend: 'cover', ...more },
+  {
+    sprite: 'glow',
+    count: 10,
+    life: [0.4, 0.6],
+    circle: 0.5,
+    wide: 0.3,
+    dir: FORWARD,
+    speed: [speed * 0.7, speed],
+    size: [0.03, 0.05, 0.06],
+    colour: [colour[0], colour[0], colour[0]],
+    stretch: 16,
+    blend: 'cover',
+    ...more,
+  },
+];
 /** The light of the gate fills the screen at the end. It keeps its colour: a white screen would hurt. */
 const DAZZLES = { sprite: 'glow', count: 1, at: [0, 0, FAR + 0.5], blend: 'cover' } satisfies Partial<Emitter>;
+/** What is seen in it, else the screen would be empty. */
+const WITHIN = [0, 0, FAR + 0.7] satisfies Emitter['at'];
 export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
   length: APPROACH,
   parts: [
@@ -136,7 +181,11 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
           }),
         )
       : []),
-    { ...DAZZLES, delay: 3.4, life: [1.2, 1.2], size: [0.6, 7, 16], colour: [colour[0], colour[1], colour[1]] },
+    whirl(colour, [0.5, 1.2 + great * 0.1, 1.4], { at: [0, 0, FAR + 0.35], delay: TOLD + 0.2, over: 1.1 }),
+    { ...DAZZLES, delay: 3.4, life: [1.2, 1.2], size: [0.6, 7, 16], colour: [colour[0], colour[1], colour[2]] },
+    // the eye comes near, so they need not grow
+    whirl(colour, [0.3, 1, 0.9], { at: WITHIN, delay: 3.45, over: 0.4 }),
+    ...past(colour, [0.1, 0.5, 0.9], 9, { at: WITHIN, delay: 3.45, over: 0.45 }),
     // only for the best heroes there is a sun behind the gate
     ...(great === 2
       ? [0.9, -0.6].map(
@@ -178,7 +227,11 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
 /** The same light behind the gate, which fades at once. */
 export const passed = (colour: Tint): Effect => ({
   length: 1,
-  parts: [{ ...DAZZLES, life: [0.4, 0.4], size: [16, 14, 10], colour: [colour[1], colour[1], colour[2]], alpha: 0.8 }],
+  parts: [
+    { ...DAZZLES, life: [0.4, 0.4], size: [16, 14, 10], colour: [colour[1], colour[2], colour[2]], alpha: 0.8 },
+    whirl(colour, [4, 6, 9], { at: WITHIN, life: [0.35, 0.55], colour, appears: 0, alpha: 0.8 }),
+    ...past(colour, [2, 5, 9], 24, { at: WITHIN, over: 0.15 }),
+  ],
 });
 
 /** Up to seven seconds. */
