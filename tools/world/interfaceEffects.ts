@@ -155,6 +155,18 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     part('star', tint, { ...SLOW, size: [2.2, 2.6, 2.8], spin: [0.25, 0.25] }),
     part('star', tint, { ...SLOW, size: [1.7, 2, 2.2], spin: [-0.35, -0.35] }),
     twinkles(tint, { count: 10, over: 1.2, wide: 1, speed: [0.6, 1.6], life: [0.8, 1.6], size: [0.05, 0.2, 0.02] }),
+    // rise at both sides of whoever stands before it
+    twinkles(tint, {
+      ...COVERS,
+      count: 6,
+      over: 1.2,
+      at: [0, -1, 0],
+      box: [3.4, 2, 0],
+      dir: UP,
+      speed: [0.8, 1.6],
+      life: [1.4, 2],
+      size: [0.06, 0.26, 0.03],
+    }),
   ],
   /** A figure that has grown: light from below, and rings that climb. */
   grow: (tint) => [

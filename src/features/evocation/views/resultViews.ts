@@ -144,13 +144,19 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     figure.alpha = 0;
     Tween.to<GObject>(figure, { alpha: 1 }, 400);
     figure.display.tint = isBest ? DARK : LIT;
-    this.view.group_introduction.visible = !isBest;
+    this.view.getTransition('appear')?.play();
+    this.view.group_introduction.visible = false;
     timer.clear(this, this.lightUp);
     if (isBest) timer.once(SHADOW, this, this.lightUp);
+    else this.tell();
+  }
+  private tell(): void {
+    this.view.group_introduction.visible = true;
+    this.view.getTransition('tell')?.play();
   }
   private lightUp(): void {
     this.view.heroModel.display.tint = LIT;
-    this.view.group_introduction.visible = true;
+    this.tell();
     this.ui3dEffect.addEffect3d(SHINES.burst, this.view.scene, BURST);
     AudioManager.playUISound('lottery_best');
   }
