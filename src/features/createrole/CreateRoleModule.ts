@@ -19,7 +19,7 @@ const MEN = 65;
 export class CreateRoleModule extends BaseModule<Fields> {
   private left = PATIENCE;
   private hasOwnName = false;
-  private sentCode = '';
+  private takenCode = '';
 
   constructor() {
     super(ModuleType.CreateRole, PackNameEnum.CreateRole, 'Main', LayerManager.UI_Guide);
@@ -92,10 +92,11 @@ export class CreateRoleModule extends BaseModule<Fields> {
       this.startTime();
     });
     const { value: code } = this.view.inputTextField;
-    // the server takes a code only once, even if it refuses the name
-    if (this.view.c_show.selectedIndex !== 0 || !code || code === this.sentCode) return;
-    this.sentCode = code;
-    GameProxy.welfare.inputReferralCode(code);
+    // the server takes a code only once, even if it refuses the name; one that was lost with the line is sent again
+    if (this.view.c_show.selectedIndex !== 0 || !code || code === this.takenCode) return;
+    GameProxy.welfare.inputReferralCode(code, () => {
+      this.takenCode = code;
+    });
   }
 
   override onHide(): void {

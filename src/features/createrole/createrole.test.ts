@@ -24,22 +24,28 @@ test('the name and the code for an invitation are sent once nobody has typed for
   }
   expect(rename).not.toHaveBeenCalled();
   for (let second = 0; second < 20; second++) timer.advance(1000);
-  expect([rename.mock.calls.length, invite.mock.calls]).toEqual([1, [['ABCD']]]);
+  expect([rename.mock.calls.length, invite.mock.calls.map(([code]) => code)]).toEqual([1, ['ABCD']]);
 });
 
-test('whoever has to choose another name sends the code once, and no press after that costs a change of name', () => {
-  const answers: ((isDone: boolean) => void)[] = [];
-  vi.spyOn(GameProxy.player, 'rename').mockImplementation((_name, _sex, done) => void answers.push(done));
-  const invite = vi.spyOn(GameProxy.welfare, 'inputReferralCode').mockReturnValue();
-  Cache.player.renameInfo = record(SRename, { initName: false });
-  const screen = new CreateRoleModule();
-  screen.show();
-  const { btn_ok, inputTextField } = screen.view;
-  (inputTextField.getChild('title') as GTextInput).accept('ABCD');
-  for (const isDone of [false, true]) {
-    press(btn_ok);
-    answers.at(-1)!(isDone);
-  }
-  expect([answers.length, invite.mock.calls]).toEqual([2, [['ABCD']]]);
-  expect(btn_ok.enabled).toBe(false);
-});
+test.each([
+  ['once', 1, (taken: () => void) => taken()],
+  ['again after it was lost with the line', 2, () => {}],
+])(
+  'whoever has to choose another name sends the code %s, and no press after that costs a change of name',
+  (_, times, answer) => {
+    const answers: ((isDone: boolean) => void)[] = [];
+    vi.spyOn(GameProxy.player, 'rename').mockImplementation((_name, _sex, done) => void answers.push(done));
+    const invite = vi.spyOn(GameProxy.welfare, 'inputReferralCode').mockImplementation((_code, taken) => answer(taken));
+    Cache.player.renameInfo = record(SRename, { initName: false });
+    const screen = new CreateRoleModule();
+    screen.show();
+    const { btn_ok, inputTextField } = screen.view;
+    (inputTextField.getChild('title') as GTextInput).accept('ABCD');
+    for (const isDone of [false, true]) {
+      press(btn_ok);
+      answers.at(-1)!(isDone);
+    }
+    expect([answers.length, invite.mock.calls.length]).toEqual([2, times]);
+    expect(btn_ok.enabled).toBe(false);
+  },
+);
