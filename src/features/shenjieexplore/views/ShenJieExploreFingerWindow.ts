@@ -121,7 +121,7 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
       this.ui3dEffect.addEffect3d(this.rings[0]!, holder);
     }
   }
-  /** Plays the round: from now on the window can't be closed. */
+  /** Plays the round: from now on the choice stands. */
   private play(): void {
     const { cell, stake, hand, view } = this;
     if (!stake || !hand) return;
