@@ -187,6 +187,11 @@ beforeAll(async () => {
     if (isGivenUp && this.fight) count(told, this.fight.info.copyType);
     stopCurFight.call(this, isGivenUp);
   });
+  const { drop: giveUp } = Fights.prototype;
+  vi.spyOn(Fights.prototype, 'drop').mockImplementation(function (this: Fights, kind) {
+    if (this.of(kind)) count(told, kind);
+    giveUp.call(this, kind);
+  });
 });
 
 const between = ([least, most]: readonly [number, number], draw: () => number): number =>

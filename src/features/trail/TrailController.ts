@@ -150,10 +150,12 @@ export class TrailController extends CopyControllerBase {
   private onTrailExitCopy(): void {
     const { copy, trail } = Cache;
     const layer = trail.currentFloor || trail.startFloor;
-    copy.cancelCopy(true);
+    // the player may have gone elsewhere since he was asked
+    if (copy.copyType === this.copyType) copy.cancelCopy(true);
+    else copy.removeCopyIdByType(this.copyType);
     GameProxy.trail.getCompleteReward(true);
     this.end(record(SCompleteEndlessCopy, { failed: true, layer, copyCode: trail.copyCfg.code }), layer - 1, true);
     this.copyView.hide();
-    if (ViewManager.isShow(ModuleType.Copy)) this.backToEntrance();
+    if (ViewManager.isShow(ModuleType.Copy) && !this.isElsewhere) this.backToEntrance();
   }
 }

@@ -77,3 +77,15 @@ test.each([
   complete(layer, failed);
   expect(open.mock.lastCall).toEqual([ModuleType.FightResult, null, { result: expect.objectContaining({ place }) }]);
 });
+
+test('whoever says only in another battle that he gives up his climb goes on with that battle', () => {
+  const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  open.mockClear();
+  vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
+  const given: unknown[] = [];
+  const copy = { isCopy: true, copyType: CopyType.Arena, cancelCopy: () => given.push(copy.copyType) };
+  Cache.copy = Object.assign(copy, { removeCopyIdByType: (kind: CopyType) => given.push(kind) }) as never;
+  Dispatcher.event(LocalEventName.TrailExitCopy);
+  expect(given).toEqual([CopyType.Trail]);
+  expect(open.mock.calls.map(([module]) => module)).toEqual([ModuleType.FightResult]);
+});

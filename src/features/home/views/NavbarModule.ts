@@ -89,8 +89,8 @@ export class NavbarModule extends BaseModule<Fields> {
     for (const each of this.btns) each.selected = each === button;
   }
   private clickBtn(button: GButton): void {
-    const isDuel = Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy;
-    const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel || !!FightLogic.ins.fight?.video);
+    const isDuel = (): boolean => Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy;
+    const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel() || !!FightLogic.ins.fight?.video);
     if (!isWatched) {
       this.carryOut(button);
       return;
@@ -101,7 +101,8 @@ export class NavbarModule extends BaseModule<Fields> {
         Cache.video.stopVideo();
         return;
       }
-      if (isDuel) {
+      // it may have ended while he was asked
+      if (isDuel()) {
         Cache.playerPk.isExitInPk = true;
         Cache.copy.skipCopy();
       }
