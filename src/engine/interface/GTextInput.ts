@@ -148,6 +148,7 @@ export class GTextInput extends GTextField {
   /** Ends typing, since a window that opens now would lie below the input field. */
   static endTyping(): void {
     const { edited } = GTextInput;
+    // an input method hands over its last word; a page in the background isn't told, so the field is closed as well
     edited?.field?.blur();
     edited?.closeField();
   }

@@ -17,7 +17,7 @@ export class HandupPreload extends PreloadBase {
   prepare(): void {
     const { mapId, models } = Cache.handup;
     if (!mapId) return;
-    // seen first, for as long as the rest takes
+    // the loading screen and its ship are seen first, for as long as the rest takes
     void PackageManager.load(PackNameEnum.MCLogin);
     void loader.load(URLManager.getImgUrl(`${mapId}.jpg`, PackNameEnum.Loading), 'image');
     void PackageManager.load(PackNameEnum.Fight);

@@ -21,7 +21,7 @@ import type { BaseController, ModuleData } from './BaseController';
 export type ControllerClass = new (moduleType: ModuleType) => BaseController;
 
 const NO_MODULE = 0 as ModuleType;
-/** Moments to which the player leads himself: one waits for him, the other goes on without him. */
+/** Moments that the player calls himself, and may leave again while they are on their way. */
 const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 
 /** Starts the controllers, and passes requests for screens to the right one. */
