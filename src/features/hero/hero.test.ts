@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -13,12 +14,12 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
-import { openWidgets, owned } from '../../../test/openWidgets';
+import { openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
-import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import { HeroStarSelectWindow, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
 
 /** A voucher for a hero of six stars. */
@@ -53,6 +54,14 @@ test('an attribute that came with the star grows from nothing, and moves no othe
     ['攻击', '100', '150'],
     ['暴击率', '3%', '3%'],
   ]);
+});
+
+test('whoever has nobody to give for a star is told so', () => {
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const window = new HeroStarSelectWindow();
+  window.show({ slot: { place: 0, role, heroId: role.heroId, phyle: 0, star: 9, count: 1 } });
+  press(window.view.btn_oneKey);
+  expect(roll).toHaveBeenCalledWith('暂无可选英雄');
 });
 
 test.each([

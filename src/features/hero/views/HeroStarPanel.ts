@@ -174,7 +174,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
   override initOptUI(): void {
-    this.view.btn_oneKey.onClick(this, () => this.picker.fill());
+    this.view.btn_oneKey.onClick(this, this.fillUp);
     this.view.btn_ok.onClick(this, this.confirm);
   }
   override addListenerOnShow(): void {
@@ -214,6 +214,12 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     const isChosen = ({ uid }: ItemData): boolean => left.includes(uid) && !!left.splice(left.indexOf(uid), 1);
     const roles = this.heroes.filter(({ roleId }) => starSelectedRoles.get(slot.place)?.has(roleId));
     this.picker.pick(roles, props.filter(isChosen));
+  }
+  private fillUp(): void {
+    const { picker, slot } = this;
+    const before = picker.count;
+    picker.fill();
+    if (picker.count === before && before < slot.count) notices.roll(Lang.get('暂无可选英雄'));
   }
   private confirm(): void {
     const { place } = this.slot;
