@@ -67,7 +67,6 @@ const SHOWN: Record<string, Record<string, string>> = {
     HeroPalace: 'moduleBg.jpg heroFsion_bg.jpg decompos_bg.jpg exchange_bg.jpg return_bg.jpg',
     HeroStory: 'maskBg.png',
     CrossLadder: 'crossLadderBg.jpg heroTempleBg.jpg moduleBg.jpg',
-    Story: 'sky.png',
     LimitActivitie: 'spiritGodBg.jpg',
   },
   arena: {
@@ -95,6 +94,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Evocation: 'moduleBg.jpg bg_5startHero.jpg heroBg/bg_0.jpg',
     ProphetPalace: 'moduleBg.jpg prophetPalaceBg.jpg exchangeHeroBg.jpg',
     FunctionPreview: 'moduleBg.jpg',
+    Story: 'sky.png',
   },
   towerSide: {
     Thunder: 'bg.jpg moduleBg.jpg',
