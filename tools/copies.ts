@@ -12,6 +12,11 @@ const FOLDERS = ['module', 'icon', 'audio', 'audioBg', 'spineSmall'];
 /** A list shows twenty cards at once: each is as wide as the finest phone draws it, and no wider. */
 const CARD = { width: 240, quality: 85 };
 
+/** From this size on a picture is a ground: whole screens would stay empty until it has come. */
+const GROUND = [700, 1000] as const;
+/** So many colours tell what it looks like. */
+const STRIPES = 6;
+
 export async function writeCopies(): Promise<void> {
   const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Copies;
   const draughtsman = await Draughtsman.open(ART, copies);
@@ -36,6 +41,7 @@ export async function writeCopies(): Promise<void> {
   for (const name of readdirSync(join(ART, 'spine')))
     copyFileSync(join(ART, 'spine', name), placeOf(`spineSmall/${name}`));
   await writeCards(shared, placeOf);
+  writeFileSync(placeOf('module/hazes.data'), JSON.stringify(await hazes()));
   // others go last: a page that is open meanwhile finds all that it asks for
   for (const folder of FOLDERS)
     for (const name of readdirSync(join(OUT, folder), { recursive: true, encoding: 'utf8' })) {
@@ -61,4 +67,31 @@ async function writeCards(copies: Record<string, string>, placeOf: (address: str
       writeFileSync(placeOf(address!.replace(PICTURES, CARDS)), await cardOf(picture!)),
     ),
   );
+}
+
+/** The colours of all grounds from top to bottom. */
+async function hazes(): Promise<Record<string, string>> {
+  const known = new Map<string, Promise<string>>();
+  const read = async (file: Buffer): Promise<string> => {
+    const picture = sharp(file);
+    const { width = 0, height = 0 } = await picture.metadata();
+    if (width < GROUND[0] || height < GROUND[1]) return '';
+    const colours = await picture.ensureAlpha().resize(1, STRIPES, { fit: 'fill' }).raw().toBuffer();
+    return Array.from(colours, (value) => Math.round(value / 17).toString(16)).join('');
+  };
+  const pictures = [ART, OUT].flatMap((root) =>
+    readdirSync(join(root, 'module'), { recursive: true, encoding: 'utf8' })
+      .filter((name) => /\.(jpg|png)$/.test(name))
+      .sort()
+      .map((name) => [name.replaceAll('\\', '/'), join(root, 'module', name)] as const),
+  );
+  const all = await Promise.all(
+    pictures.map(async ([name, path]) => {
+      const file = readFileSync(path);
+      const key = file.toString('latin1');
+      if (!known.has(key)) known.set(key, read(file));
+      return [name, await known.get(key)!] as const;
+    }),
+  );
+  return Object.fromEntries(all.filter(([, colours]) => colours));
 }

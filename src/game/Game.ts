@@ -25,6 +25,7 @@ import { HandupPreload } from '#scene/preload/HandupPreload';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import { AssetsManager } from '#ui/packages/AssetsManager';
+import { loadHazes } from '#ui/packages/hazes';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -99,7 +100,8 @@ export class Game {
     this.shown = undefined;
     // the first story leaves time for what comes after it
     if (ViewManager.isShow(ModuleType.Story)) HandupPreload.ins.prepare();
-    // the next screen needs it
+    // the next screen needs them
+    void loadHazes();
     void PackageManager.load(PackNameEnum.Shared);
     void loader
       .rest()

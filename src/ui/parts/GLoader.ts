@@ -4,12 +4,17 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GImage } from '#engine/interface/GImage';
 import { GLoader as LibraryLoader } from '#engine/interface/GLoader';
 import { loader } from '#engine/stage/Loader';
+import { Tween } from '#engine/stage/Tween';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { FuiUtil } from '#ui/packages/FuiUtil';
+import { hazeOf } from '#ui/packages/hazes';
 import { PackageManager } from '#ui/packages/PackageManager';
 
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
+
+/** Milliseconds in which a large picture comes out of its haze. */
+const CLEARS = 250;
 
 const isFile = (url: string): boolean => !!url && !url.startsWith('ui://');
 
@@ -23,9 +28,11 @@ export class GLoader extends LibraryLoader {
   /** The file that is counted as used. */
   private used = '';
   private retries = 0;
+  private haze?: GImage;
 
   override loadContent(): void {
     this.retries = 0;
+    this.clearHaze();
     this.use(this.onStage ? this.url : '');
     const pkg = PackNameEnum[FuiUtil.getPkgNameByUrl(this.url) as keyof typeof PackNameEnum];
     if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) {
@@ -47,6 +54,7 @@ export class GLoader extends LibraryLoader {
       this.onExternalLoadSuccess(kept);
       return;
     }
+    this.showHaze();
     void loader.load<Texture>(url, 'image').then((texture) => {
       if (this.isDisposed || url !== this.url) return;
       if (texture) this.onExternalLoadSuccess(texture);
@@ -58,6 +66,7 @@ export class GLoader extends LibraryLoader {
     if (!this.used) this.touch();
     if (!this.scale9Grid) {
       super.onExternalLoadSuccess(texture);
+      if (this.haze) this.comeOutOfHaze();
       return;
     }
     const [top = 0, bottom = 0, left = 0, right = 0] = this.scale9Grid.split(',').map(Number);
@@ -85,9 +94,32 @@ export class GLoader extends LibraryLoader {
     if (entered && this.isFreed) super.loadContent();
     super.stageChanged(entered);
   }
+  protected override onResize(): void {
+    super.onResize();
+    this.haze?.setSize(this.width, this.height);
+  }
   override dispose(): void {
+    this.clearHaze();
     this.use('');
     super.dispose();
+  }
+
+  private showHaze(): void {
+    const texture = hazeOf(this.url);
+    if (!texture || this.haze) return;
+    this.haze = new GImage();
+    this.haze.skin = { texture };
+    this.haze.setSize(this.width, this.height);
+    this.display.addChildAt(this.haze.display, 0);
+  }
+  private comeOutOfHaze(): void {
+    const picture = this.content!;
+    picture.alpha = 0;
+    Tween.to(picture, { alpha: 1 }, CLEARS, 'linear', () => this.clearHaze());
+  }
+  private clearHaze(): void {
+    this.haze?.dispose();
+    this.haze = undefined;
   }
 
   /** Whether the picture was freed while nobody showed it. */

@@ -106,6 +106,7 @@ export class EvocationMainView extends BaseModule<Main> {
   override onHide(): void {
     // the altar's dot on the home screen counts all pools again
     for (const dot of [RedTip.EvocationOne, RedTip.EvocationTen]) RedTipManager.instance.injectCheckParams(dot, []);
+    this.pool = undefined;
     super.onHide();
   }
   private refresh(): void {
@@ -143,7 +144,8 @@ export class EvocationMainView extends BaseModule<Main> {
     this.centre(place);
     const pool = view.poolList.data?.[place] as SummonPoolRow | undefined;
     if (!pool) return;
-    const isOther = pool !== this.pool;
+    // when the screen opens there is no other picture to hide
+    const isOther = !!this.pool && pool !== this.pool;
     this.pool = pool;
     this.showPool(pool);
     const { altar } = this;
