@@ -21,11 +21,15 @@ const rests = new WeakMap<GObject, Look>();
 
 const POP = 200;
 const FLIGHT = 500;
+const SWELLS = 200;
+/** By so many pixels, whatever its size is. */
+const SWOLLEN = 16;
+const swelling = new WeakSet<GObject>();
 
 /** Small movements that lead the eye. */
 export const FlyUtil = {
-  /** Shows an item's picture at a place of the stage, then lets it fly to another. It is drawn on top of `layer`. */
-  popAndFly(item: ItemData, layer: GComponent, from: Point, to: Point, size: number): void {
+  /** Shows an item's picture at a place of the stage, then lets it fall into something. It is drawn on top of `layer`. */
+  popAndFly(item: ItemData, layer: GComponent, from: Point, into: GObject, size: number): void {
     const cell = FuiUtil.createComponent(PackNameEnum.Common, 'BaseItem') as BaseItem | null;
     if (!cell) return;
     cell.touchable = false;
@@ -34,12 +38,33 @@ export const FlyUtil = {
     cell.bgVisible = false;
     cell.colorBgVisible = false;
     cell.setPivot(0.5, 0.5, true);
+    const to = into.localToGlobal(into.width / 2, into.height / 2);
     const [start, end] = [from, to].map(({ x, y }) => layer.globalToLocal(x, y));
     cell.setXY(start!.x, start!.y);
     cell.setScale(0, 0);
     layer.addChild(cell);
-    const fly = (): void => void Tween.to<BaseItem>(cell, { ...end }, FLIGHT, 'quadIn', () => cell.dispose());
+    // thrown, not pulled along a line
+    const fly = (): void => {
+      Tween.to<BaseItem>(cell, { x: end!.x }, FLIGHT);
+      Tween.to<BaseItem>(cell, { y: end!.y }, FLIGHT, 'cubicIn', () => {
+        cell.dispose();
+        FlyUtil.swallow(into);
+      });
+    };
     Tween.to<BaseItem>(cell, { scaleX: size, scaleY: size }, POP, 'expoOut', fly);
+  },
+  /** Something swells for a moment, since it has taken something in. */
+  swallow(taker: GObject): void {
+    if (swelling.has(taker)) return;
+    swelling.add(taker);
+    taker.setPivot(0.5, 0.5);
+    const { scaleX, scaleY } = taker;
+    const more = 1 + SWOLLEN / Math.max(taker.width, taker.height, SWOLLEN);
+    const swollen = { scaleX: scaleX * more, scaleY: scaleY * more };
+    Tween.to<GObject>(taker, swollen, SWELLS, 'pulse', () => {
+      taker.setScale(scaleX, scaleY);
+      swelling.delete(taker);
+    });
   },
   /** Lets a picture or a copy of an object fly to a place and disappear there. */
   flyToPos(given: GObject | string | null, to?: Point, from?: Point): void {

@@ -105,10 +105,9 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
   private throwOver(items: readonly ItemData[]): void {
     const { sellList, selledList } = this.view;
     const middleOf = (object: GObject) => object.localToGlobal(object.width / 2, object.height / 2);
-    const end = middleOf(selledList);
     for (const row of sellList.children as ListRenderer<ItemData>[]) {
       const item = row.getData();
-      if (item && items.includes(item)) FlyUtil.popAndFly(item, this, middleOf(row), end, 1);
+      if (item && items.includes(item)) FlyUtil.popAndFly(item, this, middleOf(row), selledList, 1);
     }
   }
   private buyBack({ id, itemAmount, sellMoneyId, sellMoneyNum }: ItemData): void {

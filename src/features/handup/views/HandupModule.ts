@@ -134,9 +134,7 @@ export class HandupModule extends BaseModule<Main> {
   private flyItem({ x, y }: { x: number; y: number }): void {
     const { handupRewards } = Cache.handup;
     const item = handupRewards[MathUtil.random(0, Math.min(3, handupRewards.length - 1))];
-    const { rewardEffect } = this.view;
-    const end = rewardEffect.localToGlobal(rewardEffect.width / 2, rewardEffect.height / 2);
-    if (item) FlyUtil.popAndFly(item, LayerManager.UI_Copy, { x, y }, end, 0.5);
+    if (item) FlyUtil.popAndFly(item, LayerManager.UI_Copy, { x, y }, this.view.rewardEffect, 0.5);
   }
 
   /** After a defeat no guide is shown, except the one that teaches what to do about it. */
