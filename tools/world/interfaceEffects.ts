@@ -101,6 +101,21 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     }),
     twinkles(tint, { count: 4, over: 0.9, box: [0.9, 0.25, 0] }),
   ],
+  /** The same over a small round sign: it ends where the sign does. */
+  glint: (tint) => [
+    part('glow', tint, {
+      at: [-0.34, 0.04, 0],
+      dir: [1, 0, 0],
+      speed: [0.85, 0.85],
+      size: [0.08, 0.12, 0.08],
+      tall: 2.8,
+      angle: [0.35, 0.35],
+      life: [0.8, 0.8],
+      alpha: 0.7,
+      appears: 0.3,
+    }),
+    twinkles(tint, { count: 3, over: 0.9, box: [0.26, 0.26, 0] }),
+  ],
   /** Across a name in large letters. */
   title: (tint) => [
     part('glow', tint, {
@@ -237,6 +252,7 @@ const USES: Readonly<Record<string, RegExp>> = {
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
   price: /chongzhi|UI_saoguang/,
+  glint: /UI_cz$|sg_ty/,
   sweep: /saoguang|sg|sweep/,
   sign: /gjsy|gaizhao|gzbz/,
   tool: /hongbao_01/,
