@@ -423,6 +423,8 @@ test('the party marches on for whoever presses 战斗 while a boss on its own gr
   stage.within(() => pressPart((ViewManager.getView(M.Formation) as FormationModule).view.btn_ok));
   for (let time = 0; !Fights.ins.front && time < MINUTE; time += 100) await pass(100);
   expect([G.sceneManager.sceneId, Fights.ins.front?.stage]).toEqual([Cache.handup.mapId, Stage.Asked]);
+  // nor does anybody see an empty way before the battle is there
+  expect(G.sceneManager.gameScene.player?.isFight).toBe(false);
   stage.within(() => pressPart((ViewManager.getView(M.Navbar) as NavbarModule).view.btn_zhandou));
   await pass(5000);
   expect([ViewManager.ground, HandupLogic.ins.isStop]).toEqual([M.Handup, false]);

@@ -166,6 +166,9 @@ export class GameScene {
     this.removePlayer();
     this.addEntity(entityId, SceneUtil.createPlayer(copyType, this.objBox, this.startZ));
   }
+  isMarchOn(mapId: number): boolean {
+    return this.scene3D?.name === String(mapId) && this.player?.isFight === false;
+  }
   removePlayer(): void {
     if (this.player) this.removeEntity(this.player.entityId);
   }
