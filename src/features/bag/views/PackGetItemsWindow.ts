@@ -8,11 +8,8 @@ import type { PackGetItemsWindow as Fields, PackCommonItem as ItemFields } from 
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { enlargeFew } from '#widgets/cells/enlargeFew';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
-
-/** Up to so many gains are drawn larger, by this factor. */
-const FEW = 3;
-const LARGE = 1.5;
 
 type Gain = ItemData | TPlayerRole;
 enum Cell {
@@ -69,7 +66,6 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
-    this.view.list_item.setPivot(0.5, 0);
     this.closeAnywhere();
   }
   override updateAll(data?: { items?: Gain[] }): void {
@@ -77,7 +73,7 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
     const { list_item: list } = this.view;
     this.gains = joined(this.gains, data.items);
     list.data = this.gains;
-    list.scale = this.gains.length > FEW ? 1 : LARGE;
+    enlargeFew(list, this.gains.length);
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');
   }

@@ -12,6 +12,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { enlargeFew } from '#widgets/cells/enlargeFew';
 
 export interface Won {
   rewards: readonly SDrawReward[];
@@ -43,6 +44,7 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
     const { list_item: list, btn_again } = this.view;
     btn_again.title = Lang.get('再来{0}次', length);
     list.data = [...won.rewards.map(({ id, num }) => new ItemData(id, num)), new ItemData(POINTS, GAIN * length)];
+    enlargeFew(list, list.data.length);
     list.scrollToView(0);
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');
