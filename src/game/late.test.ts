@@ -69,7 +69,6 @@ const PATIENCE = MINUTE;
 
 const BAR = /btn_(dating|yingxiong|cangku|xuni|lianmeng|zhanjian|zhandou)$/;
 const ONWARDS = /(chall|fight|ok$|free|jump|sure|get$|enter|start|select|match|boss|video|btn_2)[^/]*$/i;
-const HOMEWARDS = /btn_zhandou$/;
 const BACK = /(close|back|return|exit|stop|btn_1)[^/]*$/i;
 /** Screens from which battles begin. */
 const HALLS: readonly [M, P | null][] = [
@@ -124,6 +123,8 @@ const ENDS = [M.CrossArena, M.TranscendencyGame];
 /** The full screen to which a press has led last. Battles lead on when they are over. */
 let aim: { press: number; screen?: M } = NOWHERE;
 
+/** What no press has asked for, and no rule allows. */
+let strays: string[] = [];
 /** Battles that the page has heard of, and outcomes that it has told, by kind. */
 const fought = new Map<number, number>();
 const told = new Map<number, number>();
@@ -159,6 +160,12 @@ beforeAll(async () => {
     if (now && controller?.leadsOn && now >= aim.press) aim = { press: now, screen: M.Copy };
     show(module, panel, data);
   });
+  const { dropLate } = ControllerManager;
+  vi.spyOn(ControllerManager, 'dropLate').mockImplementation((left) => {
+    // only the way to a field hears of what leads away from it
+    if (left && now > aim.press) aim = { press: now, screen: M.Copy };
+    return dropLate(left);
+  });
   const { enterCopy } = CopyCache.prototype;
   vi.spyOn(CopyCache.prototype, 'enterCopy').mockImplementation(function (
     this: CopyCache,
@@ -169,7 +176,11 @@ beforeAll(async () => {
   ) {
     // the next round of a match calls the player, and so does a climb whose choice he has before him
     if (!now && !entry?.backgrond) {
-      tell(`the game calls to ${CopyType[CopyConfig.getCfg(copyId)!.type]}`);
+      const kind = CopyConfig.getCfg(copyId)!.type;
+      const { fight } = FightLogic.ins;
+      if (fight && fight.info.copyType !== kind)
+        strays.push(`${CopyType[kind]} calls the player out of another battle`);
+      tell(`the game calls to ${CopyType[kind]}`);
       aim = { press: presses, screen: M.Copy };
     }
     enterCopy.call(this, copyId, mapId, params, entry);
@@ -210,7 +221,6 @@ function begin(draw: () => number, hasFaults: boolean): void {
   const load = sceneManager.loadSceneById.bind(sceneManager);
   sceneManager.loadSceneById = (id, come, isDestroyLast, hideLoadingView, failed) => {
     tell(`${now ? `press ${now}` : 'the game'} asks for map ${id}`);
-    if (now > aim.press) aim = { press: now, screen: M.Copy };
     const leadBack = (): void => {
       tell(`map ${id} is lost`);
       aim = { press: presses, screen: M.Copy };
@@ -281,7 +291,7 @@ function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, tu
   }
   // layers only hear of presses beside their windows
   const all = findPressables([]).filter(({ path }) => !/^\/UI_\w+$/.test(path));
-  const wish = turnsBack ? HOMEWARDS : kind < 0.45 ? BAR : kind < 0.8 ? ONWARDS : kind < 0.88 ? BACK : /./;
+  const wish = turnsBack || kind < 0.45 ? BAR : kind < 0.8 ? ONWARDS : kind < 0.88 ? BACK : /./;
   const fitting = all.filter(({ path }) => wish.test(path));
   const part = pick(fitting.length ? fitting : all);
   // a press beside closes what explains something
@@ -302,8 +312,9 @@ const isStray = (): boolean => {
 };
 const isAny = (at: Stage): boolean => [...Fights.ins.battles.values()].some(({ stage }) => stage === at);
 /** What is wrong when everything has arrived. */
-function faultsOf({ session }: Caller): string[] {
+function faultsOf({ session }: Caller, hasFaults: boolean): string[] {
   const { ground } = ViewManager;
+  const { gameScene, sceneId } = G.sceneManager;
   const { copy } = Cache;
   const views = (root.children as GComponent[]).flatMap(({ children = [] }) => children as GObject[]);
   const left = views.filter((view) => view instanceof BaseGUIView && !view.isShow);
@@ -317,8 +328,9 @@ function faultsOf({ session }: Caller): string[] {
     ['something closed stays', left.length],
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
     ['a battle can never be asked for again', isAny(Stage.Asked)],
+    ['another map lies under the game', !hasFaults && Number(gameScene.scene3D?.name) !== sceneId],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
-    ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],
+    ['the party is gone', ground === M.Handup && !gameScene.getEntity(Cache.role.entityId!)],
     [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
   ];
   for (const { id, type } of copyTable.all()) {
@@ -349,7 +361,7 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
     player.call('RPC_Game_Proxy.async_rename', 0, '晨星七号', 1);
     return entrancesOf(player);
   });
-  [story, begun, now, presses, aim] = [[], Date.now(), 0, 0, NOWHERE];
+  [story, strays, begun, now, presses, aim] = [[], [], Date.now(), 0, 0, NOWHERE];
   tell(`level ${level}, day ${day}${hasFaults ? ', with faults' : ''}`);
   for (const each of [fought, told]) each.clear();
   slow(() => 0);
@@ -380,7 +392,7 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
         await pass(500);
       press(hand, entrances, turnsBack && !!LayerManager.Loading.numChildren);
       await pass(between(PAUSE, hand));
-      if (isStray()) faults.push('the bar of a climb stays over another battle');
+      if (isStray()) strays.push('the bar of a climb stays over another battle');
       if (fate() < GAINS) {
         tell('the player grows');
         place.world.act(() => gainExp(player.session, 10 ** (3 + 4 * fate())));
@@ -400,7 +412,7 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
     await pass(CALM);
     // a climb may just be between two floors
     for (let time = 0; (isAny(Stage.Asked) || isAny(Stage.Over)) && time < PATIENCE; time += 500) await pass(500);
-    faults.push(...faultsOf(player), ...news().errors.filter(isFault).map(wordsOf));
+    faults.push(...strays, ...faultsOf(player, hasFaults), ...news().errors.filter(isFault).map(wordsOf));
   }
   // nothing of this page comes in the next one
   Network.disconnect();
