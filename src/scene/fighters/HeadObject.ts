@@ -57,6 +57,8 @@ export class HeadObject extends AIObject {
   skillCDStartClock = 0;
   skillTime = 0;
   isBoss = false;
+  /** Takes shape when the figure has loaded, instead of standing there all at once. */
+  isForming = false;
   isDead = false;
   entityId!: Identity12;
   posIndex = 0;
@@ -116,6 +118,7 @@ export class HeadObject extends AIObject {
   }
   protected override attach(model: Sprite3D): void {
     this.impression.wear(model, this.isBoss ? 'boss' : this.isFoe ? 'foe' : 'own');
+    if (this.isForming) this.impression.form();
     super.attach(model);
   }
 

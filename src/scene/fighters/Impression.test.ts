@@ -6,7 +6,7 @@ import { Impression } from './Impression';
 
 const STATE = Shader3D.propertyNameToID('u_FigureState');
 
-test('a blow lights the figure up and throws it back; who has fallen crumbles, and stands whole again', () => {
+test('a blow lights the figure up and throws it back, of many only some; who has fallen crumbles, and stands whole again', () => {
   const model = new Sprite3D();
   const body = model.addChild(new MeshSprite3D());
   const state = (): number[] => (body._render._shaderValues.values[STATE] as { toArray(): number[] }).toArray();
@@ -19,6 +19,18 @@ test('a blow lights the figure up and throws it back; who has fallen crumbles, a
   expect(model.transform.localPositionZ).toBeLessThan(-0.3);
   impression.pass(500);
   expect([state()[0], model.transform.localPositionZ + 0]).toEqual([0, 0]);
+  let lit = 0;
+  for (let i = 0; i < 100; i++) {
+    impression.hit(0.5);
+    impression.pass(50);
+    if (state()[0]! > 0.1) lit++;
+  }
+  expect(lit).toBeGreaterThan(5);
+  expect(lit).toBeLessThan(40);
+  impression.form();
+  expect(state()[1]).toBe(1);
+  impression.pass(5000);
+  expect(state()[1]).toBe(0);
   impression.fall();
   impression.pass(5000);
   expect(state()[1]).toBe(1);
