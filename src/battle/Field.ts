@@ -107,6 +107,7 @@ export class Field {
     fighter.attr = { heroId, level, star, monsterId, skinId };
     fighter.totalAttr = (entity.totalAttr as SFightAttribute | null) ?? undefined;
     fighter.self = format.self;
+    fighter.isForming = !format.self;
     fighter.isBoss = !format.self && look.isBoss;
     fighter.headHeight = look.headHeight;
     fighter.grow(look.scale * (fighter.isBoss ? HUGE : 1));
@@ -124,6 +125,8 @@ export class Field {
     const url = URLManager.getHeroUrl(look.model);
     FightPreload.ins.addRes(url);
     fighter.load(url);
+    // of the party only those appear whom the march hasn't left there
+    fighter.isForming = true;
     return fighter;
   }
   /** Ships and robots have no place on the grid: an invisible fighter uses their skills. */
@@ -163,8 +166,11 @@ export class Field {
   get isPlayers(): boolean {
     return this.ownId?.sign === Cache.role?.entityId?.sign;
   }
-  get hasBoss(): boolean {
-    return this.membersOf(false).some(({ isBoss }) => isBoss);
+  /** A boss, or somebody who fights alone: nobody else may hide him. */
+  get hasMainFigure(): boolean {
+    return (
+      [true, false].some((isOwn) => this.membersOf(isOwn).length === 1) || this.everybody.some(({ isBoss }) => isBoss)
+    );
   }
   get isThere(): boolean {
     return !this.awaited.size;

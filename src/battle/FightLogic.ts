@@ -76,6 +76,10 @@ export class FightLogic extends Progress {
   get names(): Field['names'] {
     return this.field.names;
   }
+  /** The player watches from the start, and doesn't come back into it. */
+  get isSeenWhole(): boolean {
+    return !this.from;
+  }
   /** Those on the screen, for its bars. */
   membersOf(isOwn: boolean): HeadObject[] {
     return this.field.membersOf(isOwn);
@@ -98,7 +102,7 @@ export class FightLogic extends Progress {
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video, stayed);
     // the camera is above both sides before the first blow
-    this.scene.poses.fightCameraAngle(true, this.field.hasBoss);
+    this.scene.poses.fightCameraAngle(true, this.field.hasMainFigure);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
     this.gather(PATIENCE);

@@ -2,14 +2,16 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { AIUtils } from '#scene/ai/AIUtils';
 import { MoveAI } from '#scene/ai/MoveAI';
 import type { HeadObject } from '#scene/fighters/HeadObject';
+import { G } from '#scene/G';
 
 /** Metres from which somebody is struck, and between two fighters who both want to be seen. */
 const REACH = 2.2;
 const BOSS_REACH = 3.3;
 const ROOM = 1.9;
-/** Ways around the one who is struck, from the side of the attacker on. In front of each other, one hides the other. */
+/** Ways around the one who is struck, from the side of the attacker on. */
 const WAYS = [0.65, -0.65, 1.2, -1.2, 1.75, -1.75, 0];
-const HIDES = 1.2;
+/** Metres to the right or left, as the camera sees it, within which one of both hides the other. */
+const HIDES = 1.3;
 /** Metres from the middle to the side of what a phone shows. */
 const EDGE = 2.8;
 /** Whoever is further from the cell of the attacker is struck from there. */
@@ -31,6 +33,7 @@ export function besideFoe(one: HeadObject, foe: HeadObject, all: readonly HeadOb
   const others = all.filter((each) => each !== one && each !== foe && each.isStanding).map(postOf);
   const reach = foe.isBoss ? BOSS_REACH : REACH;
   const side = Math.sign(cell.z - middle.z) || 1;
+  const { right } = G.sceneManager.gameScene.poses;
   let best = { place: cell, cost: Infinity };
   for (const way of WAYS) {
     const place = new Vector3(Math.sin(way) * reach, 0, Math.cos(way) * reach * side).add(middle);
@@ -38,7 +41,8 @@ export function besideFoe(one: HeadObject, foe: HeadObject, all: readonly HeadOb
       return sum + Math.max(0, ROOM - Math.hypot(x - place.x, (z - place.z) * DEPTH)) ** 2;
     }, 0);
     const aside = Math.max(0, Math.abs(place.x) - EDGE);
-    const cost = crowd * 10 + aside * 6 + (way ? 0 : HIDES) + place.distanceTo(one.transform.localPosition) * 0.2;
+    const hidden = Math.max(0, HIDES - Math.abs(place.clone().sub(middle).dot(right)));
+    const cost = crowd * 10 + aside * 6 + hidden + place.distanceTo(one.transform.localPosition) * 0.2;
     if (cost < best.cost) best = { place, cost };
   }
   return best.place;

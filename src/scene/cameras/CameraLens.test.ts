@@ -13,14 +13,14 @@ test('the camera closes in on a fight, and opens for whoever stands aside', () =
   lens.fieldOfView = 46;
   const whole = camera.fieldOfView;
   const fighterAt = (x: number): HeadObject => {
-    const fighter = Object.assign(new Sprite3D(), { headHeight: 0, isStanding: true }) as unknown as HeadObject;
+    const fighter = Object.assign(new Sprite3D(), { headHeight: 0 }) as unknown as HeadObject;
     fighter.transform.position = new Vector3(x, 0, -10);
     return fighter;
   };
   const watch = (...fighters: HeadObject[]): number => {
     for (let i = 0; i < 300; i++) {
       timer.advance(16);
-      lens.follow([{ members: new Map(fighters.map((fighter, i) => [`${i}`, fighter])) }]);
+      lens.follow(fighters);
     }
     return camera.fieldOfView;
   };

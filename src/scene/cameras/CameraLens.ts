@@ -2,14 +2,13 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Camera } from '#engine/world/scene/Camera';
-import type { Format } from '#scene/fighters/Format';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 
 const USUAL_SHAPE = 1280 / 720;
 /** Extra room at the sides for wings and weapons. */
 const ROOM = 1.12;
 /** The camera never closes in further than to this share of its usual view. */
-const CLOSEST = 0.61;
+const CLOSEST = 0.5;
 /** Shares of half the screen within which fighters stay: bars lie above them, cards below. */
 const ASIDE = 0.74;
 const UPRIGHT = 0.56;
@@ -38,13 +37,9 @@ export class CameraLens {
   }
 
   /** Zooms in slowly on the fighters, and out when one would be cut off. Without fighters the whole field is shown. */
-  follow(sides: Iterable<Pick<Format, 'members'>>): void {
-    let needed: number | undefined;
-    for (const { members } of sides) {
-      for (const member of members.values())
-        if (member.isStanding) needed = Math.max(needed ?? CLOSEST, this.shareFor(member));
-    }
-    const wanted = Math.min(1, needed ?? 1);
+  follow(fighters: readonly HeadObject[]): void {
+    const needed = fighters.map((fighter) => this.shareFor(fighter));
+    const wanted = needed.length ? Math.min(1, Math.max(CLOSEST, ...needed)) : 1;
     if (Math.abs(wanted - this.share) < 0.002) return;
     this.share += (wanted - this.share) * Math.min(1, (timer.delta / 1000) * PACE);
     this.fit();

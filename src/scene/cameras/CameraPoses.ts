@@ -3,11 +3,14 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type CameraEntry, cameraEntries } from '#core/tables/c_camera';
+import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Camera } from '#engine/world/scene/Camera';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { AIUtils } from '../ai/AIUtils';
 import type { Format } from '../fighters/Format';
+import type { HeadObject } from '../fighters/HeadObject';
+import { PosUtil } from '../PosUtil';
 import { CameraLens } from './CameraLens';
 import { WALK_POSITION, WALK_ROTATION } from './GameCamera';
 
@@ -28,13 +31,17 @@ const FIGHT: Pose = {
   rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
 };
 /**
- * Bosses are seen from the side, so that fighters don't hide them: the camera turns around a point between both sides
- * and comes closer.
+ * Bosses and duels are seen from the side, so that fighters don't hide them: the camera turns around a point between
+ * both sides and comes closer.
  */
 const ASIDE = { angle: 0.42, near: 0.88, between: new Vector3(0, 0, 11), aim: new Vector3(1, 0, 10.5) };
 const BESIDE = turned(FIGHT);
 const TURN_TIME = 2000;
 const BACK_TIME = 500;
+/** Share of the way to the middle of all fighters that the camera goes in a second. */
+const DRIFT = 1.5;
+/** Metres from the camera to a fight. */
+const DISTANCE = 20;
 /** How far the camera moves towards a fighter, as a share of the way. */
 const CLOSER = 0.2;
 /** The same to the side: all the way would push the fighter's target off a phone's screen. */
@@ -46,6 +53,7 @@ export class CameraPoses {
   isCameraAction = false;
   private readonly walk: Pose = { position: WALK_POSITION.clone(), rotation: WALK_ROTATION.clone() };
   private fight = FIGHT;
+  private isAside = false;
   private hasRow = false;
   private readonly lens: CameraLens;
   private turning?: Tween;
@@ -70,35 +78,60 @@ export class CameraPoses {
     }
     this.stand(this.walk);
   }
-  /** Keeps these sides in sight. */
+  /** Keeps all in sight who still stand, and their middle in that of the screen. */
   follow(sides: Iterable<Format>): void {
-    if (!this.isCameraAction) this.lens.follow(sides);
+    if (this.isCameraAction) return;
+    const standing = [...sides].flatMap(({ members }) => [...members.values()].filter(({ isStanding }) => isStanding));
+    if (standing.length && !AIUtils.isMoveX) this.drift(standing);
+    this.lens.follow(standing);
+  }
+  private drift(fighters: readonly HeadObject[]): void {
+    const { position, rotation } = this.fight;
+    const back = rotation.clone().invert();
+    const aside = fighters.map(({ transform }) => {
+      const { x, z } = transform.position;
+      const seen = new Vector3(x, 0, z - PosUtil.followedZ).sub(position).applyQuaternion(back);
+      return -seen.x / seen.z;
+    });
+    const way = ((Math.min(...aside) + Math.max(...aside)) / 2) * DISTANCE;
+    position.addScaledVector(this.right, way * Math.min(1, (timer.delta / 1000) * DRIFT));
+    if (!this.turning) this.camera.transform.localPosition = position;
   }
 
+  private halt(): void {
+    Tween.clearAll(this.camera.transform);
+    this.turning?.stop();
+    this.turning = undefined;
+  }
   private stand({ position, rotation }: Pose): void {
     const { transform } = this.camera;
     this.isCameraAction = false;
-    Tween.clearAll(transform);
+    this.halt();
     transform.localPosition = position;
     transform.localRotation = rotation;
   }
   private moveTo({ position, rotation }: Pose, done: () => void): void {
     const { transform } = this.camera;
     this.isCameraAction = false;
-    Tween.clearAll(transform);
+    this.halt();
     const fromPosition = transform.localPosition.clone();
     const fromRotation = transform.localRotation.clone();
     const way = { share: 0 };
-    this.turning?.stop();
-    this.turning = Tween.to(way, { share: 1 }, TURN_TIME, 'linear', done);
+    this.turning = Tween.to(way, { share: 1 }, TURN_TIME, 'linear', () => {
+      this.turning = undefined;
+      done();
+    });
     this.turning.onUpdate = () => {
       transform.localPosition = fromPosition.clone().lerp(position, way.share);
       transform.localRotation = fromRotation.clone().slerp(rotation, way.share);
     };
   }
 
-  fightCameraAngle(animate = true, hasBoss = false): void {
-    this.fight = hasBoss ? BESIDE : FIGHT;
+  /** Stands above a fight, or beside it. */
+  fightCameraAngle(animate = true, isAside = false): void {
+    const { position, rotation } = isAside ? BESIDE : FIGHT;
+    this.isAside = isAside;
+    this.fight = { position: position.clone(), rotation };
     const hide = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, false);
     if (!AIUtils.isMoveX) {
       if (animate) this.moveTo(this.fight, hide);
@@ -110,7 +143,6 @@ export class CameraPoses {
     const show = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, true);
     this.lens.open();
     if (!AIUtils.isMoveX) {
-      this.turning?.stop();
       if (animate) this.moveTo(this.walk, show);
       else {
         this.stand(this.walk);
@@ -121,6 +153,10 @@ export class CameraPoses {
   /** The point on the ground below the camera. */
   get eye(): Vector3 {
     return this.camera.transform.position.clone().setY(0);
+  }
+  /** What is right where a fight is seen from. */
+  get right(): Vector3 {
+    return new Vector3(1, 0, 0).applyQuaternion(this.fight.rotation);
   }
   /** A place for the holder of ships: so far to the right, up and ahead of where a fight is seen from. */
   seenAt({ x, y, z }: Vector3): Vector3 {
@@ -137,7 +173,7 @@ export class CameraPoses {
     const { x, y, z } = this.fight.position;
     this.slide(
       new Vector3(
-        x + (to.x - x) * (this.fight === FIGHT ? ACROSS : share),
+        x + (to.x - x) * (this.isAside ? share : ACROSS),
         y + (to.y + height - from.y) * share,
         z + (to.z - from.z) * share,
       ),
@@ -157,8 +193,7 @@ export class CameraPoses {
   }
   private slide({ x, y, z }: Vector3, time: number, done?: () => void): void {
     const { transform } = this.camera;
-    this.turning?.stop();
-    Tween.clearAll(transform);
+    this.halt();
     Tween.to(transform, { localPositionX: x, localPositionY: y, localPositionZ: z }, time, 'linear', done);
   }
 }
