@@ -1,7 +1,6 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { Transition } from '#engine/interface/Transition';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Identity12 } from '#net/Identity';
@@ -10,20 +9,15 @@ import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { FightLogic } from '../FightLogic';
 
-/** Texts of a fighter within so many milliseconds are placed above one another. */
+/** What happens to a fighter within so many milliseconds is one moment. */
 export const SOON = 100;
-const LINE = 23;
-/** Places over and beside the head: the first free one is used, else they take turns. */
-const PLACES = [
-  [-44, 0],
-  [44, 0],
-  [0, -36],
-  [-84, -36],
-  [84, -36],
-  [0, -72],
-] as const;
-/** Half of a sign on a text of full size. */
-const SIGN = { x: 14, y: 18 };
+/** Places over and beside the head, the nearest first. */
+const PLACES = [0, -42, 42, -84, -126].flatMap((up) => [0, -48, 48, -92, 92].map((aside) => ({ aside, up })));
+/** How much nearer a place must be to make up for each unit by which a number there reaches into another one. */
+const COVERS = 20;
+/** Numbers rise to here at most: names of skills are above, and buttons on the right. */
+const TOP = 400;
+const RIGHT = 95;
 /** Older numbers below a new one disappear so many times faster. */
 const HASTE = 3;
 /** Damage to own fighters is smaller, since their cards show it, too. */
@@ -43,9 +37,7 @@ interface Shown {
 
 /** Shows the numbers over fighters, and keeps them there when the camera moves. */
 export class CopyFlyTextMgr {
-  private readonly last = new Map<string, { time: number; y: number }>();
   private readonly texts = new Map<FlyingText, Shown>();
-  private count = 0;
   private readonly seen = new Vector3();
 
   show(): void {
@@ -55,7 +47,6 @@ export class CopyFlyTextMgr {
   hide(): void {
     Dispatcher.off(LocalEventName.FightTips, this, this.onFightText);
     timer.clearAll(this);
-    this.last.clear();
     this.texts.clear();
     FlyText.clear();
   }
@@ -70,25 +61,21 @@ export class CopyFlyTextMgr {
       return;
     }
     const fighter = FightLogic.ins.field.fighter(who);
-    const before = this.last.get(sign);
-    const isSoon = before && now - before.time < SOON;
-    const top = isSoon ? before.y - LINE : fighter?.isBoss ? y + BELOW_NAME : y;
-    this.last.set(sign, { time: now, y: top });
+    const top = fighter?.isBoss ? y + BELOW_NAME : y;
     const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
     if (!shown) return;
-    const free = PLACES.find(([aside, up]) => !this.below(shown, within(shown, x + aside), top + up).length);
-    const [aside, up] = free ?? PLACES[this.count++ % PLACES.length]!;
-    shown.setXY(within(shown, x + aside), top + up);
-    for (const way of this.below(shown, shown.x, shown.y)) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
-    this.texts.set(shown, { sign, hurtType, sum: Number(text), time: now, place, aside });
-  }
-  /** The older texts that a new one at this place would cover. */
-  private below(shown: FlyingText, x: number, y: number): Transition[] {
-    const isBelow = (text: FlyingText): boolean =>
-      text !== shown &&
-      Math.abs(text.x - x) < half(text) + half(shown) &&
-      Math.abs(text.y + text.txt.y * text.scaleY - y) < SIGN.y * (text.scaleY + shown.scaleY);
-    return [...FlyText.flying].filter(([text]) => isBelow(text)).map(([, way]) => way);
+    const others = [...FlyText.flying.keys()].filter((each) => each !== shown);
+    let best = { aside: 0, y, cost: Infinity };
+    for (const { aside, up } of PLACES) {
+      shown.setXY(within(shown, x + aside), Math.max(TOP, top + up));
+      const covered = others.reduce((sum, each) => sum + overlap(each, shown), 0);
+      const cost = covered * COVERS + Math.hypot(aside, up);
+      if (cost < best.cost) best = { aside, y: shown.y, cost };
+    }
+    shown.setXY(within(shown, x + best.aside), best.y);
+    for (const each of others)
+      if (overlap(each, shown)) FlyText.flying.get(each)!.timeScale = FightLogic.ins.timeSpeed * HASTE;
+    this.texts.set(shown, { sign, hurtType, sum: Number(text), time: now, place, aside: best.aside });
   }
   private follow(): void {
     for (const [text, { place, aside }] of this.texts) {
@@ -98,10 +85,19 @@ export class CopyFlyTextMgr {
     }
   }
 }
-const half = ({ txt, scaleX }: FlyingText): number => txt.text.length * SIGN.x * scaleX;
+const halfWidth = ({ txt, scaleX }: FlyingText): number => (txt.textWidth * scaleX) / 2;
+const halfHeight = ({ txt, scaleY }: FlyingText): number => (txt.textHeight * scaleY) / 2;
+/** By how much a text reaches into one that has just appeared, or will when both have risen. */
+function overlap(before: FlyingText, shown: FlyingText): number {
+  const aside = halfWidth(before) + halfWidth(shown) - Math.abs(before.x - shown.x);
+  const risen = before.y + before.txt.y * before.scaleY;
+  const above =
+    halfHeight(before) + halfHeight(shown) - Math.min(Math.abs(before.y - shown.y), Math.abs(risen - shown.y));
+  return aside > 0 && above > 0 ? Math.min(aside, above) : 0;
+}
 /** Where a text is seen whole, unless its fighter is out of sight. */
 function within(text: FlyingText, x: number): number {
-  const room = half(text);
+  const room = halfWidth(text);
   if (x < -room || x > stage.width + room) return x;
-  return Math.min(stage.width - room, Math.max(room, x));
+  return Math.min(stage.width - RIGHT - room, Math.max(room, x));
 }

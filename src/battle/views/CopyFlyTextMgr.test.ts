@@ -1,0 +1,34 @@
+import { readFileSync } from 'node:fs';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { expect, test } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { Identity12 } from '#net/Identity';
+import { FlyText } from '#scene/effects/FlyText';
+import { openWidgets } from '../../../test/openWidgets';
+import { CopyFlyTextMgr } from './CopyFlyTextMgr';
+
+test('numbers of a melee stand beside each other', async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/FightNum.bin', 'utf8'));
+  const texts = new CopyFlyTextMgr();
+  texts.show();
+  for (let i = 0; i < 10; i++) {
+    const at = new Vector3(300 + 30 * (i % 5), 600, 0);
+    Dispatcher.raise(LocalEventName.FightTips, '12345', 1 + (i % 2), at, new Identity12(0, 0, 0, 0, i % 5), at);
+  }
+  const boxes = [...FlyText.flying.keys()].map(({ x, y, txt, scaleX }) => {
+    const [width, height] = [txt.textWidth * scaleX, txt.textHeight * scaleX];
+    return { x, y, width, height };
+  });
+  expect(boxes).toHaveLength(10);
+  const covering = boxes.filter((one, i) =>
+    boxes.slice(i + 1).some((other) => {
+      const aside = (one.width + other.width) / 2 - Math.abs(one.x - other.x);
+      return aside > 9 && (one.height + other.height) / 2 - Math.abs(one.y - other.y) > 9;
+    }),
+  );
+  expect(covering.length).toBeLessThan(4);
+  texts.hide();
+});
