@@ -64,9 +64,14 @@ export class Tip {
         timer.once(STAY, line, () => Tip.fade(toast)),
       );
   }
+  static end(text: string): void {
+    for (const toast of flying) if (toast.line.txt_tips.text === text) Tip.fade(toast);
+  }
   private static fade(toast: Toast): void {
     const { line } = toast;
     flying = flying.filter((each) => each !== toast);
+    Tween.clearAll(line);
+    timer.clearAll(line);
     Tween.to<GObject>(line, { alpha: 0, y: line.y - LINE }, MOVE, 'linear', () => {
       line.removeFromParent();
       // only some are kept for later use

@@ -125,6 +125,7 @@ ToolTipManager.offer({
 // functions that lower floors can call
 Alert.onLink = parseLinkShouldDO;
 notices.roll = (text) => Tip.roll(text);
+notices.end = Tip.end;
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
 notices.ask = (text, button, agreed, otherwise) => ask(text, agreed, { yesLabel: button, noLabel: otherwise });
 notices.short = tellShort;

@@ -1,6 +1,8 @@
 /** How code below the interface tells the player something; the widgets replace these with toasts and dialogs. */
 export const notices = {
   roll(_text: string): void {},
+  /** Takes such a message away before its time, since it holds no longer. */
+  end(_text: string): void {},
   /** Stays until the player closes it. */
   tell(_text: string): void {},
   /** Asks a question; `_agreed` runs if the player presses the button. */

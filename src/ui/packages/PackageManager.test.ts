@@ -34,15 +34,18 @@ test('screens that open at the same time fetch the package that they share once'
 
 test('who waits for a screen reads that it is on its way, and in the end that it failed', async () => {
   const told = vi.spyOn(notices, 'roll');
+  const ended = vi.spyOn(notices, 'end');
   vi.spyOn(UIPackage, 'load').mockImplementation(() => new Promise((late) => setTimeout(late, 3000, null)));
   const came = PackageManager.bring([PackNameEnum.Mail], () => true);
   void PackageManager.bring([PackNameEnum.Pack], () => true);
   await vi.advanceTimersByTimeAsync(3000);
   expect(told.mock.calls.flat()).toEqual(['正在加载，请稍候...']);
   expect(PackageManager.isBringing).toBe(true);
+  expect(ended).not.toHaveBeenCalled();
   await vi.runAllTimersAsync();
   expect(PackageManager.isBringing).toBe(false);
   expect([await came, told.mock.lastCall]).toEqual([false, ['界面加载失败，请检查网络后重试']]);
+  expect(ended).toHaveBeenCalledWith('正在加载，请稍候...');
   const before = told.mock.calls.length;
   await vi.advanceTimersByTimeAsync(10_000);
   expect(told).toHaveBeenCalledTimes(before);

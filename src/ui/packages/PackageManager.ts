@@ -41,6 +41,7 @@ const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = {
 /** Milliseconds after which a screen counts as slow, and between two notices that say so. */
 const SLOW = 2500;
 const REMINDER = 7000;
+const LOADING = '正在加载，请稍候...';
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
 
@@ -81,11 +82,12 @@ export class PackageManager {
       // one notice does for all screens that are on their way
       if (!isAwaited() || performance.now() - PackageManager.toldAt < REMINDER) return;
       PackageManager.toldAt = performance.now();
-      tell('正在加载，请稍候...');
+      tell(LOADING);
     }, SLOW);
     const came = await Promise.all(packages.map(PackageManager.load));
     clearInterval(slow);
     PackageManager.brought.delete(isAwaited);
+    if (!PackageManager.isBringing) notices.end(Lang.get(LOADING));
     if (came.every(Boolean)) return true;
     // a resident view must always work
     const isOffered = packages.some(PackageManager.isResident) && offerRestart('加载失败，重新进入后即可继续。');
