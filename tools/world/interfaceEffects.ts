@@ -213,9 +213,9 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
   /** A victory over a whole field: light so thin that the winners' faces are seen, and colours that rain on it. */
   triumph: (tint) => [
-    part('glow', tint, { ...COVERS, ...OPENS, size: [4, 7, 7], tall: 0.7, alpha: 0.24 }),
-    part('star', tint, { ...COVERS, ...OPENS, size: [4, 10, 11], spin: [0.25, 0.25], alpha: 0.22 }),
-    part('star', tint, { ...COVERS, ...OPENS, size: [3, 7, 8], spin: [-0.3, -0.3], alpha: 0.22 }),
+    part('glow', tint, { ...COVERS, ...OPENS, at: [0, 1.6, 0], size: [4, 6, 6], tall: 0.5, alpha: 0.2 }),
+    part('star', tint, { ...COVERS, ...OPENS, at: [0, 1.6, 0], size: [4, 10, 11], spin: [0.25, 0.25], alpha: 0.15 }),
+    part('star', tint, { ...COVERS, ...OPENS, at: [0, 1.6, 0], size: [3, 7, 8], spin: [-0.3, -0.3], alpha: 0.15 }),
     ...[GOLD, TINT.human, TINT.demon, TINT.psionic].map((colour, i) =>
       part('shard', colour, {
         ...COVERS,
