@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { Tween } from '#engine/stage/Tween';
 import { Identity12 } from '#net/Identity';
 import { FlyText } from '#scene/effects/FlyText';
 import { openWidgets } from '../../../test/openWidgets';
@@ -30,5 +31,11 @@ test('numbers of a melee stand beside each other', async () => {
     }),
   );
   expect(covering.length).toBeLessThan(4);
+  // texts that are used again begin where they are put, whatever way they went before
+  for (const hurtType of [1, 2, 1]) {
+    const text = FlyText.show('1', { x: 0, y: 0 }, hurtType)!;
+    expect(text.txt.y).toBe(0);
+    Tween.advance(5000);
+  }
   texts.hide();
 });

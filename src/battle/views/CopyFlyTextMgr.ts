@@ -11,8 +11,8 @@ import { FightLogic } from '../FightLogic';
 
 /** What happens to a fighter within so many milliseconds is one moment. */
 export const SOON = 100;
-/** Places over and beside the head, the nearest first. */
-const PLACES = [0, -42, 42, -84, -126].flatMap((up) => [0, -48, 48, -92, 92].map((aside) => ({ aside, up })));
+/** Places over and beside the head. */
+const PLACES = [0, -42, 42, -84, 84, -126, 126].flatMap((up) => [0, -48, 48, -92, 92].map((aside) => ({ aside, up })));
 /** How much nearer a place must be to make up for each unit by which a number there reaches into another one. */
 const COVERS = 20;
 /** Numbers rise to here at most: names of skills are above, and buttons on the right. */
@@ -61,13 +61,14 @@ export class CopyFlyTextMgr {
       return;
     }
     const fighter = FightLogic.ins.field.fighter(who);
-    const top = fighter?.isBoss ? y + BELOW_NAME : y;
+    const top = Math.max(TOP, fighter?.isBoss ? y + BELOW_NAME : y);
     const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
     if (!shown) return;
     const others = [...FlyText.flying.keys()].filter((each) => each !== shown);
-    let best = { aside: 0, y, cost: Infinity };
+    let best = { aside: 0, y: top, cost: Infinity };
     for (const { aside, up } of PLACES) {
-      shown.setXY(within(shown, x + aside), Math.max(TOP, top + up));
+      if (top + up < TOP) continue;
+      shown.setXY(within(shown, x + aside), top + up);
       const covered = others.reduce((sum, each) => sum + overlap(each, shown), 0);
       const cost = covered * COVERS + Math.hypot(aside, up);
       if (cost < best.cost) best = { aside, y: shown.y, cost };

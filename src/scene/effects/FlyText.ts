@@ -58,6 +58,8 @@ export const FlyText = {
     text.setScale(size * scale, size * scale);
     text.setXY(x, y);
     text.txt.font = font;
+    // another movement may have left it further up
+    text.txt.setXY(0, 0);
     FlyText.write(text, amount, hurtType);
     sceneLayers.flyTextLayer.addChild(text.display);
     FlyText.flying.set(text, text[way]);
