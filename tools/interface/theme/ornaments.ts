@@ -73,10 +73,11 @@ export const ornaments: Record<string, Skin> = {
     undefined,
     `<defs>${radial(['#fff/.9', '#fff/.5', '#fff/.16', '#fff/0'])}<mask id="m"><rect width="200" height="200" fill="url(#g)"/></mask>${blur('b', 1.2)}</defs><g mask="url(#m)"><g fill="#fff" filter="url(#b)">${wedges(16, 15)}</g></g>`,
   ),
+  // its sides keep their width: stretched, they would fade
   veil: soft(
     8,
     120,
-    undefined,
+    [3, 0, 3, 0],
     `<defs>${grad('f', ['#070d20/0', '#070d20/.9/.16', '#070d20/.9/.84', '#070d20/0'])}</defs><rect width="8" height="120" fill="url(#f)"/>`,
   ),
   platform: skin(

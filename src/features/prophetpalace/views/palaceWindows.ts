@@ -26,6 +26,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { enlargeFew } from '#widgets/cells/enlargeFew';
 
 /** The results of a draw. */
 export class ProphetPalaceResultPanel extends BaseWindow<ResultFields> {
@@ -44,6 +45,7 @@ export class ProphetPalaceResultPanel extends BaseWindow<ResultFields> {
   }
   override updateAll(items: readonly ItemData[]): void {
     this.view.list_item.data = items.toSorted((a, b) => a.id - b.id);
+    enlargeFew(this.view.list_item, items.length);
     this.view.list_item.doAnimateShow();
     AudioManager.playUISound('get_reward');
   }
