@@ -237,6 +237,10 @@ function begin(draw: () => number, hasFaults: boolean): void {
         if (hasFaults && draw() < TWICE) hear(record);
       });
   }
+  Dispatcher.on(LocalEventName.SceneLoaded, told, (isAgain) => {
+    const { gameScene, sceneId } = sceneManager;
+    if (!isAgain && Number(gameScene.scene3D?.name) !== sceneId) strays.push('a map comes that nobody wants any more');
+  });
   Dispatcher.on(LocalEventName.CopyComplete, told, (_outcome, kind) => {
     tell(`a battle is over: ${CopyType[kind]}`);
     count(told, kind);
@@ -312,9 +316,8 @@ const isStray = (): boolean => {
 };
 const isAny = (at: Stage): boolean => [...Fights.ins.battles.values()].some(({ stage }) => stage === at);
 /** What is wrong when everything has arrived. */
-function faultsOf({ session }: Caller, hasFaults: boolean): string[] {
+function faultsOf({ session }: Caller): string[] {
   const { ground } = ViewManager;
-  const { gameScene, sceneId } = G.sceneManager;
   const { copy } = Cache;
   const views = (root.children as GComponent[]).flatMap(({ children = [] }) => children as GObject[]);
   const left = views.filter((view) => view instanceof BaseGUIView && !view.isShow);
@@ -328,9 +331,8 @@ function faultsOf({ session }: Caller, hasFaults: boolean): string[] {
     ['something closed stays', left.length],
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
     ['a battle can never be asked for again', isAny(Stage.Asked)],
-    ['another map lies under the game', !hasFaults && Number(gameScene.scene3D?.name) !== sceneId],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
-    ['the party is gone', ground === M.Handup && !gameScene.getEntity(Cache.role.entityId!)],
+    ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],
     [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
   ];
   for (const { id, type } of copyTable.all()) {
@@ -412,7 +414,7 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
     await pass(CALM);
     // a climb may just be between two floors
     for (let time = 0; (isAny(Stage.Asked) || isAny(Stage.Over)) && time < PATIENCE; time += 500) await pass(500);
-    faults.push(...strays, ...faultsOf(player, hasFaults), ...news().errors.filter(isFault).map(wordsOf));
+    faults.push(...strays, ...faultsOf(player), ...news().errors.filter(isFault).map(wordsOf));
   }
   // nothing of this page comes in the next one
   Network.disconnect();
