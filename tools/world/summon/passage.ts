@@ -199,6 +199,8 @@ export const told = (colour: Tint, great: 0 | 1 | 2): Effect => ({
             colour: [colour[1], colour[1], colour[2]],
             spin: [speed, speed],
             appears: 0.15,
+            // what whirls in the gate is seen through it
+            alpha: 0.45,
             blend: 'mix',
           }),
         )
