@@ -1,7 +1,5 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
-import { FightLogic } from '#battle/FightLogic';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
-import { ArenaCopyView } from '#battle/views/ArenaCopyView';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -25,7 +23,6 @@ import { ViewManager } from '#ui/ViewManager';
 /** Duels have no screen of their own: invitations are shown and answered over any screen. */
 export class PlayerPkController extends CopyControllerBase {
   override readonly copyType = CopyType.Duel;
-  private readonly banner = new ArenaCopyView();
 
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_COMPARENOTES_VERIFY_REQUEST, this.receivePkMsg);
@@ -52,12 +49,6 @@ export class PlayerPkController extends CopyControllerBase {
   override onEnter(): void {
     // the last one may have ended before the player had answered whether to leave it
     Cache.playerPk.isExitInPk = false;
-    const { ins } = FightLogic;
-    const [first] = ins.membersOf(false);
-    if (ins.isSeenWhole && first) this.banner.announce({ name: ins.names.foe, icon: first.attr.heroId });
-  }
-  override onExit(): void {
-    this.banner.hide();
   }
   private onCompleteCopy(record: SCompleteCompareNotes): void {
     const { playerPk } = Cache;
