@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { CopyCache } from '#battle/copies/CopyCache';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -32,6 +33,7 @@ beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/CrossTeam.bin', 'utf8'));
   Cache.crossTeam = new CrossTeamCache();
+  Cache.copy = new CopyCache();
 });
 
 test('whoever has handed in a task today learns from the next one why it has to wait', () => {
