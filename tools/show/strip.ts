@@ -39,6 +39,10 @@ await withGame(async (browser, address) => {
   // closes news that may have opened
   await player.reaches('fightBossBtn');
   await take();
+  // the camera follows what it has drawn
+  await page.evaluate(() => {
+    globalThis.drawEvery = 0;
+  });
   await player.press('fightBossBtn');
   await player.press('btn_ok');
   await player.reads('02:57');
