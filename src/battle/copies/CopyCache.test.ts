@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -86,6 +87,16 @@ test('whoever goes on while the map is loading finds the battle behind his scree
   press(() => void lead());
   loaded[0]!();
   expect([copies.copyId, copies.isBehind(COPY), answers.length]).toEqual([0, true, 1]);
+});
+
+test('a replay is over for whoever has come to the field of a battle: it leads him nowhere later', () => {
+  const leaveVideo = vi.fn();
+  Cache.video = { leaveVideo } as never;
+  FightLogic.ins.fight = { video() {} } as never;
+  new CopyCache().enterCopy(COPY, MAP, undefined, { showFormat: false });
+  loaded[0]!();
+  expect(leaveVideo).toHaveBeenCalledOnce();
+  FightLogic.ins.fight = undefined;
 });
 
 test('a screen that was called before a battle and is still on its way never covers it', () => {

@@ -107,8 +107,9 @@ export class CopyController extends BaseController {
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }
   override onHide(): void {
-    // the picture of the map has waited for it
-    if (Fights.ins.front?.stage === Stage.Asked) LoadingMgr.hide();
+    // the picture of the map has waited for the battle
+    const { front } = Fights.ins;
+    if (front && (!front.fight || front.fight !== FightLogic.ins.fight)) LoadingMgr.hide();
     Cache.copy.cancelCopy();
     Cache.video.leaveVideo();
     Dispatcher.raise(LocalEventName.CopyViewHided);

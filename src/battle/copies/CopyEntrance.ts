@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
@@ -69,6 +70,8 @@ export class CopyEntrance {
     const { copies } = this;
     const { ins } = Fights;
     const arrive = (): void => {
+      // a replay that the player has left doesn't lead him back when it ends
+      if (FightLogic.ins.fight?.video) Cache.video.leaveVideo();
       // the previous battle continues in the background
       if (copies.copyId !== copy.id) copies.cancelCopy();
       const running = ins.current(copy.type);
