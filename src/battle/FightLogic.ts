@@ -76,10 +76,6 @@ export class FightLogic extends Progress {
   get names(): Field['names'] {
     return this.field.names;
   }
-  /** The player watches from the start, and doesn't come back into it. */
-  get isSeenWhole(): boolean {
-    return !this.from;
-  }
   /** Those on the screen, for its bars. */
   membersOf(isOwn: boolean): HeadObject[] {
     return this.field.membersOf(isOwn);

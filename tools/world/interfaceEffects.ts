@@ -76,6 +76,10 @@ const bursting =
     ];
   };
 
+/** A slanting light that passes from left to right. */
+const gleam = (tint: Tint, look: Partial<Emitter>): Emitter =>
+  part('glow', tint, { dir: [1, 0, 0], angle: [0.35, 0.35], ...look });
+
 /** What shines over buttons, cards and banners. Lengths are hundreds of pixels. */
 const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ring: around(1),
@@ -88,13 +92,11 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     twinkles(tint, { count: 6, over: 0, wide: 1, speed: [0.8, 2], life: [0.25, 0.45], appears: 0 }),
   ],
   sweep: (tint) => [
-    part('glow', tint, {
+    gleam(tint, {
       at: [-0.9, 0, 0],
-      dir: [1, 0, 0],
       speed: [2, 2],
       size: [0.12, 0.16, 0.12],
       tall: 4.5,
-      angle: [0.35, 0.35],
       life: [0.9, 0.9],
       alpha: 0.7,
       appears: 0.3,
@@ -103,13 +105,11 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
   /** The same over a small round sign: it ends where the sign does. */
   glint: (tint) => [
-    part('glow', tint, {
+    gleam(tint, {
       at: [-0.34, 0.04, 0],
-      dir: [1, 0, 0],
       speed: [0.85, 0.85],
       size: [0.08, 0.12, 0.08],
       tall: 2.8,
-      angle: [0.35, 0.35],
       life: [0.8, 0.8],
       alpha: 0.7,
       appears: 0.3,
@@ -118,13 +118,11 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
   /** Across a name in large letters. */
   title: (tint) => [
-    part('glow', tint, {
+    gleam(tint, {
       at: [-1.8, 0, 0],
-      dir: [1, 0, 0],
       speed: [3.4, 3.4],
       size: [0.3, 0.42, 0.3],
       tall: 2.4,
-      angle: [0.35, 0.35],
       life: [1.1, 1.1],
       alpha: 0.55,
       appears: 0.2,
