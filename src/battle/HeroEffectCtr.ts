@@ -31,8 +31,6 @@ declare module '#core/events/Dispatcher' {
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const CLOSER = 300;
-/** How far the camera moves towards a boss, as a share of the way. */
-const FACE_TO_FACE = 0.45;
 /** Milliseconds between the beginning of the close-up and the skill. */
 const BREATH = 500;
 /** The camera goes back so early that it is there when the skill lands: until then its target may be out of sight. */
@@ -128,7 +126,7 @@ function closeUp(
   // own heroes are shown by a portrait over the battle, a boss by the camera
   scene.gray = isShown && caster.self;
   if (caster.self) scene.poses.cameraMoveTo(caster, CLOSER);
-  else scene.poses.cameraMoveTo(caster, CLOSER, FACE_TO_FACE, caster.headHeight * HEIGHTS.head!);
+  else scene.poses.faceTo(caster, caster.headHeight * HEIGHTS.head!, CLOSER);
   timerBack.once(BREATH, deeds, () => {
     scene.gray = false;
     act(look, caster, target, skill);

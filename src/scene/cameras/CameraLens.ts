@@ -65,12 +65,16 @@ export class CameraLens {
   }
 
   /**
-   * Half the width that is visible at a distance of one metre. Taller screens get a wider view, so that nobody at the
+   * Half the height that is visible at a distance of one metre. Taller screens get a wider view, so that nobody at the
    * side is cut off.
    */
   private get whole(): number {
     const taller = Math.max(1, stage.height / stage.width / USUAL_SHAPE);
     return Math.tan((this.angle * Math.PI) / 360) * taller * ROOM;
+  }
+  /** Half the width that is visible there at this moment. */
+  get halfWidth(): number {
+    return Math.tan((this.camera.fieldOfView * Math.PI) / 360) * (stage.width / stage.height);
   }
   private fit(): void {
     this.camera.fieldOfView = (Math.atan(this.whole * this.share) * 360) / Math.PI;

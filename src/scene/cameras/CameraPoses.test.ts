@@ -1,10 +1,13 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { expect, test } from 'vitest';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import { Camera } from '#engine/world/scene/Camera';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Format } from '#scene/fighters/Format';
+import type { ObjectBase } from '#scene/models/ObjectBase';
+import { loadTables } from '../../../sandbox/game/loadTables';
 import { CameraPoses } from './CameraPoses';
 
 test('those who still stand are in the middle of the picture, from above as from the side', () => {
@@ -26,4 +29,23 @@ test('those who still stand are in the middle of the picture, from above as from
     }
     expect((seen(left) + seen(right)) / 2).toBeCloseTo(0.5, 1);
   }
+});
+
+test('the camera comes close to a boss, but not so close that a broad one fills the picture', async () => {
+  await loadTables();
+  const wayTo = (reach: number): number => {
+    const camera = new Scene3D().addChild(new Camera());
+    const poses = new CameraPoses(camera);
+    poses.enter('101');
+    poses.fightCameraAngle(false);
+    const boss = Object.assign(new Sprite3D(), { reach });
+    boss.transform.position = new Vector3(0, 0, 9);
+    poses.faceTo(boss as unknown as ObjectBase, 3, 100);
+    Tween.advance(100);
+    return camera.transform.position.distanceTo(boss.transform.position);
+  };
+  const [slim, broad, endless] = [1, 15, 99].map(wayTo);
+  expect(slim).toBeLessThan(14);
+  expect(broad).toBeGreaterThan(slim! + 2);
+  expect(endless).toBeCloseTo(wayTo(999));
 });

@@ -10,6 +10,7 @@ import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { AIUtils } from '../ai/AIUtils';
 import type { Format } from '../fighters/Format';
 import type { HeadObject } from '../fighters/HeadObject';
+import type { ObjectBase } from '../models/ObjectBase';
 import { PosUtil } from '../PosUtil';
 import { CameraLens } from './CameraLens';
 import { WALK_POSITION, WALK_ROTATION } from './GameCamera';
@@ -46,6 +47,10 @@ const DISTANCE = 20;
 const CLOSER = 0.2;
 /** The same to the side: all the way would push the fighter's target off a phone's screen. */
 const ACROSS = 0.5;
+/** How far it moves towards a boss. */
+const FACE_TO_FACE = 0.45;
+/** How far the sphere around a boss may reach then, in halves of the screen's width: its edge is mostly empty. */
+const FILLED = 2.4;
 
 /** Where the camera stands on the map, and how it moves: along the march, above a fight, closer to who acts. */
 export class CameraPoses {
@@ -163,18 +168,27 @@ export class CameraPoses {
     const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
     return new Vector3(x, y, -z).applyQuaternion(rotation).add(position);
   }
-  /** Moves the camera some of the way towards the attacker. What is at this height stays in its place on the screen. */
-  cameraMoveTo(target: Sprite3D, time: number, share = CLOSER, height = 0): void {
+  /** Moves the camera some of the way towards the attacker. */
+  cameraMoveTo(target: Sprite3D, time: number): void {
+    this.approach(target.transform.position, time, CLOSER);
+  }
+  /** Moves it before a boss, whose head stays in its place on the screen. Broad ones are seen from further away. */
+  faceTo(boss: ObjectBase, height: number, time: number): void {
+    const head = boss.transform.position.clone();
+    head.y += height;
+    const least = boss.reach / (this.lens.halfWidth * FILLED);
+    const share = 1 - least / head.distanceTo(this.fight.position);
+    this.approach(head, time, Math.min(FACE_TO_FACE, Math.max(0, share)));
+  }
+  private approach(to: Vector3, time: number, share: number): void {
     if (AIUtils.isMoveX || !this.hasRow) return;
     this.isCameraAction = true;
-    const { transform } = this.camera;
-    const from = transform.position;
-    const to = target.transform.position;
+    const from = this.camera.transform.position;
     const { x, y, z } = this.fight.position;
     this.slide(
       new Vector3(
         x + (to.x - x) * (this.isAside ? share : ACROSS),
-        y + (to.y + height - from.y) * share,
+        y + (to.y - from.y) * share,
         z + (to.z - from.z) * share,
       ),
       time,

@@ -3,6 +3,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Animator2 } from '#anim/Animator2';
 import type { AnimatorBone } from '#anim/AnimatorBone';
 import { Animator } from '#engine/world/animation/Animator';
+import { RenderableSprite3D } from '#engine/world/scene/RenderableSprite3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { FightTimer } from '../FightTimer';
 import { type Action, AnimatorCtr } from './AnimatorCtr';
@@ -72,6 +73,12 @@ export class ObjectBase extends Sprite3D {
       for (let i = 0; i < sprite.numChildren; i++) set(sprite.getChildAt(i)!);
     };
     set(this.model);
+  }
+
+  /** Metres from the middle of the figure's largest part to its end. */
+  get reach(): number {
+    const parts = Array.from({ length: this.model?.numChildren ?? 0 }, (_, i) => this.model!.getChildAt(i));
+    return Math.max(0, ...parts.map((part) => (part instanceof RenderableSprite3D ? part._render.bounds.radius : 0)));
   }
 
   play(action: Action, crossTime = 0.1): void {
