@@ -2,8 +2,17 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { loader } from '#engine/stage/Loader';
 import { AudioManager } from './AudioManager';
 
+interface Sound {
+  name: string;
+  sampleRate: number;
+  getChannelData(): Float32Array;
+}
+/** What each file holds: silence, half a second of sound, and silence. */
+const WAVE = new Float32Array([0, 0.001, 0.2, 0, -0.1, 0.3, -0.2, 0.001]);
 /** The names of all files that sound now. */
 const sounding: string[] = [];
+/** The part that the last sound repeats, in seconds. */
+let repeated: (number | undefined)[] = [];
 /** What the page does when the player touches it or presses a key. */
 const touched = new Map<string, () => void>();
 let context: { state: string };
@@ -17,19 +26,22 @@ beforeAll(() => {
   class Source extends Node {
     constructor(
       context: unknown,
-      readonly options: { buffer: string },
+      readonly options: { buffer: Sound; loopStart?: number; loopEnd?: number },
     ) {
       super(context);
     }
-    start = (): unknown => sounding.push(this.options.buffer);
-    stop = (): unknown => sounding.splice(sounding.indexOf(this.options.buffer), 1);
+    start = (): void => {
+      repeated = [this.options.loopStart, this.options.loopEnd];
+      sounding.push(this.options.buffer.name);
+    };
+    stop = (): unknown => sounding.splice(sounding.indexOf(this.options.buffer.name), 1);
   }
   class Context {
     state = 'running';
     constructor() {
       context = this;
     }
-    decodeAudioData = (name: string): string => name;
+    decodeAudioData = (name: string): Sound => ({ name, sampleRate: 10, getChannelData: () => WAVE });
     resume = async (): Promise<void> => void (this.state = 'running');
   }
   vi.stubGlobal('AudioContext', Context);
@@ -76,6 +88,8 @@ test('the next music takes the place of the last, and none is loaded while it is
   AudioManager.playSceneMusic('101');
   await loaded();
   expect(sounding).toEqual(['101.mp3']);
+  // without the silence around it, so that it doesn't halt each time
+  expect(repeated).toEqual([0.2, 0.7]);
   AudioManager.playUIMusic('dating');
   await loaded();
   expect(sounding).toEqual(['dating.mp3']);

@@ -5,6 +5,9 @@ const ONCE = 60;
 /** Seconds in which a piece of music fades away: cut off, it would click. */
 const FADE = 0.4;
 
+/** Whatever is softer belongs to the silence around a piece. */
+const SILENT = 0.01;
+
 /** The piece that is wanted, and what plays it since it has loaded. */
 interface Music {
   url: string;
@@ -71,7 +74,7 @@ export class SoundManager {
       const buffer = isWanted() && (await SoundManager.read(context, url));
       if (!buffer || !isWanted()) return;
       music.volume = new GainNode(context, { gain: SoundManager.musicLevel });
-      music.source = new AudioBufferSourceNode(context, { buffer, loop: true });
+      music.source = new AudioBufferSourceNode(context, { buffer, loop: true, ...soundingPart(buffer) });
       music.source.connect(music.volume).connect(context.destination);
       music.source.start();
     });
@@ -151,4 +154,14 @@ export class SoundManager {
       return null;
     }
   }
+}
+
+/** Compressed files begin and end with silence: repeated as a whole, music would halt for a moment each time. */
+function soundingPart(buffer: AudioBuffer): { loopStart: number; loopEnd: number } {
+  const wave = buffer.getChannelData(0);
+  const isHeard = (value: number): boolean => Math.abs(value) > SILENT;
+  return {
+    loopStart: Math.max(0, wave.findIndex(isHeard)) / buffer.sampleRate,
+    loopEnd: (wave.findLastIndex(isHeard) + 1) / buffer.sampleRate,
+  };
 }
