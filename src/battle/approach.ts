@@ -35,10 +35,13 @@ export function approach(copyType: number, mapId: number, next: Approach): void 
     how();
   };
   // on another map the loading screen stays until both sides are there
-  const isHere = G.sceneManager.sceneId === mapId;
+  const { sceneManager } = G;
+  const isHere = sceneManager.sceneId === mapId;
   // on its own ground the party marches on until the server has told the battle
-  if (isHere && G.sceneManager.gameScene.isMarchOn(mapId)) end(next.arrive)();
-  else G.sceneManager.loadSceneById(mapId, end(next.arrive), true, isHere, end(next.fail));
+  if (isHere && sceneManager.gameScene.isMarchOn(mapId)) {
+    sceneManager.playMusic(mapId);
+    end(next.arrive)();
+  } else sceneManager.loadSceneById(mapId, end(next.arrive), true, isHere, end(next.fail));
 }
 /** Something else is to be on the screen. */
 export function turnBack(): void {

@@ -3,6 +3,7 @@ import { CopyCache } from '#battle/copies/CopyCache';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights, Stage } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
@@ -424,13 +425,17 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
   expect(faults, story.join('\n')).toEqual([]);
 });
 
-test('the party marches on for whoever presses 战斗 while a boss on its own ground is on its way', async () => {
+async function march(): Promise<void> {
   const place = await testWorld();
   place.world.live(1);
   slow(() => 0);
   await signIn(place.grown('ben', 45), () => begin(() => 0, false));
   Dispatcher.raise(LocalEventName.EnterHandUp);
   await pass(MINUTE);
+}
+
+test('the party marches on for whoever presses 战斗 while a boss on its own ground is on its way', async () => {
+  await march();
   chooseParty();
   await pass(1000);
   slow(() => 500);
@@ -442,5 +447,16 @@ test('the party marches on for whoever presses 战斗 while a boss on its own gr
   stage.within(() => pressPart((ViewManager.getView(M.Navbar) as NavbarModule).view.btn_zhandou));
   await pass(5000);
   expect([ViewManager.ground, HandupLogic.ins.isStop]).toEqual([M.Handup, false]);
+  closeAll();
+});
+
+test('a battle on the ground of the march has its music, also for whoever comes from the home screen', async () => {
+  await march();
+  ViewManager.showView(M.Home);
+  await pass(1000);
+  expect(AudioManager.isPlayingDating).toBe(true);
+  Cache.copy.enterCopy(Cache.trailTower.copy.id, Cache.handup.mapId, 1, { showFormat: false });
+  await pass(1000);
+  expect(AudioManager.isPlayingDating).toBe(false);
   closeAll();
 });

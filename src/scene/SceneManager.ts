@@ -64,6 +64,9 @@ export class SceneManager {
   ): void {
     LogUtil.debug(`开始加载场景 ${sceneId}`);
     void this.load(sceneId, handler, isDestroyLast, hideLoadingView, failed);
+    this.playMusic(sceneId);
+  }
+  playMusic(sceneId: number): void {
     AudioManager.playSceneMusic(cameraEntries.get(String(sceneId))?.music ?? String(sceneId));
   }
 
