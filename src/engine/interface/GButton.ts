@@ -13,7 +13,8 @@ export class GButton extends GComponent {
   override opaque = true;
   private chosen = false;
   private state: ButtonState = 'up';
-  private shrunk = false;
+  /** So much smaller it is under the finger. Whatever scales the button meanwhile needn't know. */
+  private squeeze = 1;
   private page?: { controller: Controller; index: number };
 
   constructor() {
@@ -21,6 +22,22 @@ export class GButton extends GComponent {
     this.on('down', this, this.onDown);
     this.on('click', this, this.onClicked);
     this.on('cancel', this, this.onReleased);
+  }
+
+  override get scaleX(): number {
+    return super.scaleX / this.squeeze;
+  }
+  override set scaleX(value: number) {
+    super.scaleX = value * this.squeeze;
+  }
+  override get scaleY(): number {
+    return super.scaleY / this.squeeze;
+  }
+  override set scaleY(value: number) {
+    super.scaleY = value * this.squeeze;
+  }
+  override setScale(x: number, y: number): void {
+    super.setScale(x * this.squeeze, y * this.squeeze);
   }
 
   /** Selecting in code raises the change, but plays no click. */
@@ -77,10 +94,11 @@ export class GButton extends GComponent {
   }
 
   private shrink(pressed: boolean): void {
-    if (this.press === 1 || pressed === this.shrunk) return;
-    this.shrunk = pressed;
-    const factor = pressed ? this.press : 1 / this.press;
+    const squeeze = pressed ? this.press : 1;
+    if (squeeze === this.squeeze) return;
     if (!this.pivotAsAnchor) this.setPivot(0.5, 0.5);
-    this.setScale(this.scaleX * factor, this.scaleY * factor);
+    const { scaleX, scaleY } = this;
+    this.squeeze = squeeze;
+    this.setScale(scaleX, scaleY);
   }
 }

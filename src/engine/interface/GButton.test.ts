@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { Tween } from '../stage/Tween';
+import { GButton } from './GButton';
+
+test.each([
+  ['from before it swells', 0, 2],
+  ['until after it has swollen', 2, 4],
+])('a button that is pressed %s keeps its own size', (_, down, up) => {
+  const button = new GButton();
+  for (let step = 0; step < 5; step++) {
+    if (step === 1) Tween.to(button, { scaleX: 2 }, 200, 'pulse');
+    if (step === down) button.setState('down');
+    if (step === up) button.setState('up');
+    Tween.advance(100);
+  }
+  expect(button.display.scale.x).toBeCloseTo(1);
+});
