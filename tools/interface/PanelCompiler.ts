@@ -300,7 +300,7 @@ export class PanelCompiler {
     if (set.grayed) properties.grayed = true;
     if (set.hidden) properties.visible = false;
     if (set.off) properties.touchable = false;
-    if (kind === 'comp' && set.clip) properties.clipped = true;
+    if (['comp', 'group'].includes(kind) && set.clip) properties.clipped = true;
     if (kind === 'comp' && set.scroll) properties.scrollable = set.scroll === '1' ? 'y' : set.scroll;
     return properties;
   }

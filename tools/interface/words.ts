@@ -91,7 +91,8 @@ const PARTS: Book = [
   ['list', { static: 'as large as its rows, never scrolls', fits: 'makes its window as high as the rows need' }],
   ['list', { rows: 'how many there are from the start, or their titles: a|b', sample: 'how many previews show' }],
   ['combo', { rows: 'choices: a|b' }],
-  ['comp', { ...CLIP, scroll: 'moves under the finger' }],
+  ['comp group', CLIP],
+  ['comp', { scroll: 'moves under the finger' }],
   ['button', { ...PRESS, icon: 'picture', mode: 'check or radio', to: 'page that it opens: controller:page' }],
   ['progress', { titleType: 'percent, ratio, value, max or none', customData: 'as ProgressBarCommon reads it' }],
 ];
