@@ -43,6 +43,8 @@ const FLASH = { color: '#ffe0b0', alpha: 0.5 };
 const SHAKES = 24;
 const SHAKE = 100;
 const FILM_SKY = 'sky.png';
+/** How much of the film's picture is seen before its lamp burns. */
+const NIGHT = 0.3;
 /** Pictures draw nearer as long as they stand: up to this scale, by so much in a second. */
 const NEAREST = 1.3;
 const NEARER = 0.02;
@@ -191,9 +193,10 @@ export class StoryModule extends BaseModule<StoryView> {
 
   // ---- film
 
-  /** Fades from the dark to the picture, as if a lamp was lit. */
+  /** A tower in the dark: its lamp sparks, burns, and lights the picture. */
   private light(time: number): void {
     const { storyBg, lamp, blackBg, npcBg, heroModel, c_plot } = this.view;
+    const beat = time / 12;
     npcBg.url = '';
     heroModel.destroy();
     c_plot.selectedPage = 'neither';
@@ -202,13 +205,13 @@ export class StoryModule extends BaseModule<StoryView> {
     storyBg.alpha = 0;
     lamp.visible = true;
     lamp.setPivot(0.5, 0.5);
-    lamp.setScale(0.1, 0.1);
+    lamp.scale = 0.3;
     lamp.alpha = 0;
-    Tween.to<GObject>(lamp, { alpha: 1, scaleX: 0.5, scaleY: 0.5 }, time / 3, 'linear', () => {
-      this.flicker();
-      Tween.to<GObject>(storyBg, { alpha: 1 }, time / 3);
-      Tween.to<GObject>(lamp, { scaleX: 3, scaleY: 3 }, time / 3, 'quadOut');
-    });
+    Tween.to<GObject>(storyBg, { alpha: NIGHT }, beat);
+    Tween.to<GObject>(lamp, { alpha: 0.6 }, beat, 'pulse', undefined, 1.5 * beat);
+    Tween.to<GObject>(lamp, { alpha: 1, scaleX: 0.7, scaleY: 0.7 }, 2 * beat, 'bounceOut', undefined, 3 * beat);
+    Tween.to<GObject>(storyBg, { alpha: 1 }, 3 * beat, 'quadOut', undefined, 4 * beat);
+    Tween.to<GObject>(lamp, { alpha: 0, scaleX: 2.4, scaleY: 2.4 }, 4 * beat, 'quadOut', undefined, 5 * beat);
     timer.once(time, this, this.goOn);
   }
 
