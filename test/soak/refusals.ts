@@ -140,7 +140,7 @@ export const refusals: Trial = async (lose) => {
       const name = `${ModuleType[module]}: ${path}`;
       await page.waitForTimeout(REST);
       if (!(await press(module, path, { refuse: EVERYTHING }, asked))) lose(`${name} asks for ${asked} only once`);
-      await press(module, path, { loseAnswer: EVERYTHING });
+      await press(module, path, { loseAnswer: EVERYTHING }, asked);
       await page.waitForFunction('network.Network.connected', undefined, { timeout: LINE });
       await page.waitForTimeout(SOON);
       const deaf = await page.evaluate(findDeaf);
