@@ -405,23 +405,59 @@ const LANDMARKS: Record<Landmark, (colours: Colours) => Piece[]> = {
     { shape: box([0.55, 11.7, -0.36], [0.07, 0.95, 0.05], [0, 0, -38]), colour: '#4a3a4c' },
     { shape: ball([0, 11, -0.4], 0.2), colour: light, surface: 'glow' },
   ],
-  /** The way leads under the seat of somebody who was too large for the theatre. */
-  seat: ({ post, beam, light }) => [
-    ...SIDES.flatMap((d): Piece[] => [
-      { shape: box([d * 7, 3.4, -2], [0.62, 4.9, 0.62]), colour: post },
-      { shape: box([d * 7, 3.4, 2.4], [0.62, 4.9, 0.62]), colour: shadeOf(post, 0.8) },
-      { shape: ball([d * 7, 8.5, -2.2], 0.9, 0.8), colour: light },
-      { shape: box([d * 7, 11.6, 0.2], [0.5, 0.34, 2.6]), colour: post },
-      { shape: box([d * 7, 10.2, -2], [0.34, 1.3, 0.34]), colour: post },
-    ]),
-    { shape: box([0, 8.9, 0.2], [7.2, 0.32, 2.9]), colour: post },
-    { shape: box([0, 9.6, 0], [6.1, 0.5, 2.6]), colour: beam },
-    { shape: box([0, 13.4, 2.9], [6, 4, 0.36]), colour: shadeOf(beam, 0.85) },
-    ...Array.from({ length: 11 }, (_, i) => ({
-      shape: box([(i - 5) * 1.22, 8.36, -2.7], [0.1, 0.3, 0.06]),
-      colour: light,
-    })),
-  ],
+  /** The way leads over the seat of somebody who was too large for the theatre, and out through its open back. */
+  seat: ({ post, light }) => {
+    const golden = (shape: Tri): Piece => ({ shape, colour: shadeOf(light, 0.9), surface: 'metal' });
+    const bow = (half: [number, number][]): [number, number][] => [
+      ...half.map(([x, y]): [number, number] => [-x, y]),
+      ...half.toReversed().slice(1),
+    ];
+    const rail = (line: [number, number][], z: number, width: number): Piece =>
+      golden(
+        loft(
+          line.map(([x, y]): V3 => [x, y, z]),
+          { steps: 14, section: SECTION.hexa, width: () => width },
+        ),
+      );
+    const top: [number, number][] = [
+      [5.9, 9.6],
+      [3.6, 11.9],
+      [0, 12.6],
+    ];
+    const rim = bow([
+      [5.8, 6.8],
+      [4.6, 8.5],
+      [2.6, 9.7],
+      [0, 10.2],
+    ]);
+    return [
+      ...SIDES.flatMap((d): Piece[] => [
+        golden(ball([d * 5.6, 10.6, -0.2], 0.8)),
+        golden(ball([d * 6.6, 4.3, -5.6], 0.95)),
+        golden(box([d * 6.6, 1.2, -5.8], [0.45, 2.4, 0.4])),
+        { shape: box([d * 6.6, 1.6, -3], [0.3, 2.4, 2.8]), colour: shadeOf(post, 0.8) },
+        {
+          shape: loft(
+            [
+              [d * 6.6, 4.3, 0],
+              [d * 6.6, 4.3, -5.6],
+            ],
+            { steps: 1, width: () => 0.75 },
+          ),
+          colour: post,
+        },
+      ]),
+      { shape: plate([...rim, ...bow(top).toReversed()], 0.9, 0.3), colour: post },
+      rail(rim, -0.3, 0.22),
+      rail(bow([[6.7, -1], [6, 6], ...top]), 0, 0.5),
+      ...bow([
+        [4.7, 9.2],
+        [2.6, 10.7],
+        [0, 11.2],
+      ]).map(([x, y]) => golden(ball([x, y, -0.5], 0.26))),
+      golden(ball([0, 13, -0.2], 0.9)),
+    ];
+  },
   /** A whale swims over the way. */
   whale: ({ post, beam, light }) => [
     {
