@@ -46,3 +46,13 @@ test.each([
   expect([image.width, image.height]).toEqual(size);
   expect([image.x, image.y]).toEqual(place);
 });
+
+test('a picture that came before it was told to cover its loader covers all of it', () => {
+  const picture = new GLoader();
+  picture.setSize(100, 100);
+  const image = new GImage();
+  image.setSize(40, 20);
+  picture.showContent(image);
+  picture.fill = 'cover';
+  expect([image.x, image.y, image.width, image.height]).toEqual([0, 0, 100, 100]);
+});

@@ -155,5 +155,7 @@ export class GLoader extends GObject {
     const height = this.height / (this.contentHeight * scale);
     image.crop((1 - width) * this.shareX, (1 - height) * this.shareY, width, height);
     image.setSize(this.width, this.height);
+    // another way of filling may have placed it before
+    image.setXY(0, 0);
   }
 }
