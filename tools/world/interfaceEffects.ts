@@ -257,7 +257,7 @@ const USES: Readonly<Record<string, RegExp>> = {
   ring: /quan|xzbg|xzkp|czjmxz|ghjn|UI_hd$/,
 };
 /** All others shine for as long as they stand there. */
-const ONCE = /dianji|jiesuo|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|ghjn_0|hongbao_0[23]/;
+const ONCE = /dianji|jiesuo|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|zlts|ghjn_0|hongbao_0[23]/;
 
 /** Everything that views show over themselves, nearly all with `UI_` before it. */
 export const INTERFACE_EFFECTS = `

@@ -83,9 +83,9 @@ test('news make way for the title of a window that opens over them', () => {
     return news.y;
   };
   const { y } = news;
-  LayerManager.UI_Popup.addChild(window);
+  window.showByXY(0, y);
   expect(tell(LocalEventName.ViewOpenComplete)).toBeLessThan(y);
-  window.removeFromParent();
+  window.hide();
   expect(tell(LocalEventName.ViewCloseComplete)).toBe(y);
   news.hide();
 });

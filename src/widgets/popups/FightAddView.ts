@@ -6,12 +6,16 @@ import { Tween } from '#engine/stage/Tween';
 import type { FightAddView as Fields } from '#ui/fields/Common';
 import type { GComponent } from '#ui/parts/GComponent';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { clearOfWindow } from '#ui/views/clearOfWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 
+const TOP = 300;
 const STEPS = 20;
 const TICK = 33;
 const FADE = 1000;
 const SHINE = 'UI_zlts';
+/** The light runs along the lower edge: behind the number it would strike it out. */
+const BELOW = 30;
 
 /** Shows a rise of the combat power: the number counts up, then fades. */
 export class FightAddView extends BaseWindow<Fields> {
@@ -29,15 +33,20 @@ export class FightAddView extends BaseWindow<Fields> {
 
   override updateAll({ value, addValue }: { value: number; addValue: number }): void {
     this.stop();
-    this.setXY((root.width - this.width) / 2, 300);
+    this.setXY((root.width - this.width) / 2, TOP);
     this.alpha = 1;
     this.rise = addValue;
     this.counted = 0;
     this.view.txt_value.text = String(value);
     this.view.txt_add.text = '';
-    this.ui3dEffect.addEffect3d(SHINE, this.view);
+    this.ui3dEffect.addEffect3d(SHINE, this.view, 0, 0, BELOW);
     AudioManager.playVoice('buff');
     timer.loop(TICK, this, this.count);
+    // what has grown often tells so in a window of its own, a moment later
+    timer.frameLoop(1, this, this.giveWay);
+  }
+  private giveWay(): void {
+    this.y = clearOfWindow(this.y, this.height);
   }
   private count(): void {
     this.counted = Math.min(this.rise, this.counted + Math.max(1, Math.floor(this.rise / STEPS)));
@@ -48,6 +57,7 @@ export class FightAddView extends BaseWindow<Fields> {
   }
   private stop(): void {
     timer.clear(this, this.count);
+    timer.clear(this, this.giveWay);
     Tween.clearAll(this);
   }
   override onHide(): void {

@@ -1,9 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
 import type { HeroGodEquipChooseWindow } from '#ui/fields/Common';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openWidgets } from '../../../test/openWidgets';
+import { FightAddView } from './FightAddView';
 import { ModuleDescWindow } from './ModuleDescWindow';
 
 beforeAll(openWidgets);
@@ -33,4 +35,17 @@ test('a window is as high as its list needs, and comes back to its full height',
   expect(heights[0]).toBeLessThan(full);
   expect(heights[2]).toBe(full);
   expect(list.height).toBeGreaterThan(300);
+});
+
+test('a rise of the combat power leaves the head free of a window that opens a moment later', () => {
+  const rise = new FightAddView();
+  rise.show({ value: 100, addValue: 10 });
+  const { y } = rise;
+  const window = new BaseWindow(PackNameEnum.Common, 'HeroGodEquipChooseWindow');
+  window.show();
+  window.y = y + 10;
+  timer.advance(20);
+  expect(rise.y + rise.height).toBeLessThanOrEqual(window.y);
+  window.hide();
+  rise.hide();
 });

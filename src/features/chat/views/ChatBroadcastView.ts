@@ -8,6 +8,7 @@ import type { Broadcas } from '#ui/fields/Chat';
 import { readMarkup } from '#ui/parts/richMarkup';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { clearOfWindow } from '#ui/views/clearOfWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 import { MOMENTS } from '#ui/views/manners';
 import { parseLinkShouldDO } from '#widgets/chat/links';
@@ -31,8 +32,6 @@ const SHOPS = [
 const MOST = 5;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
-/** The same while a window is open, whose title begins there. */
-const ABOVE_WINDOWS = 80;
 const STAY = 2000;
 const ALONE = 4500;
 const FADE = 500;
@@ -69,7 +68,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       this.addAutoLocalEvent(event, this, this.choosePlace);
   }
   private choosePlace(): void {
-    this.y = LayerManager.UI_Popup.children.length ? ABOVE_WINDOWS : TOP;
+    this.y = clearOfWindow(TOP, this.height);
   }
 
   /**
