@@ -90,11 +90,11 @@ export const FlyUtil = {
     Object.assign(object, rest, from(rest));
     Tween.to<GObject>(object, rest, duration, ease, undefined, delay);
   },
-  /** Objects slide in one after another. */
+  /** Objects slide in one after another, and can't be seen before. */
   fromLeft(objects: readonly GObject[] = [], fromX = -1, duration = 200): void {
     const x = fromX === -1 ? -(objects[0]?.width ?? 0) : fromX;
     objects.forEach((object, i) => {
-      FlyUtil.arrive(object, () => ({ x }), duration, 'bounceInOut', (i + 1) * 100);
+      FlyUtil.arrive(object, () => ({ x, alpha: 0 }), duration, 'bounceInOut', (i + 1) * 100);
     });
   },
 };

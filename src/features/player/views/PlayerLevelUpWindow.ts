@@ -18,6 +18,8 @@ interface Shown {
   level: number;
 }
 const STAYS = 5;
+/** From here its parts slide in: they don't leave the window. */
+const ASIDE = -50;
 
 /** A feature that the level unlocks. */
 export class PlayerFunctionOpenItem extends ListRenderer<Opened, ItemFields> {
@@ -55,7 +57,7 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
         : Lang.get('已全部开放');
       view.list_functionsOpenedLevel.data = opened.map(([icon, openDesc]) => ({ icon, openDesc }));
     }
-    FlyUtil.fromLeft([view.group_levelGroup, view.list_newLevelIcons, view.list_functionsOpenedLevel]);
+    FlyUtil.fromLeft([view.group_levelGroup, view.list_newLevelIcons, view.list_functionsOpenedLevel], ASIDE);
     this.closeIn(STAYS);
     AudioManager.playUISound('player_level_up');
   }
