@@ -183,8 +183,8 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
   /** A figure that has grown: light from below, and rings that climb. */
   grow: (tint) => [
-    part('ray', tint, { ...COVERS, at: [0, 0.4, 0], size: [2.4, 3.3, 3.2], life: [1, 1], appears: 0.15, alpha: 0.8 }),
-    part('glow', tint, { at: [0, -0.9, 0], size: [1.6, 2.4, 1.4], life: [0.5, 0.5], alpha: 0.7 }),
+    part('ray', tint, { ...COVERS, at: [0, 0.4, 0], size: [2.4, 3.3, 3.2], life: [1, 1], appears: 0.15, alpha: 0.3 }),
+    part('glow', tint, { at: [0, -0.9, 0], size: [1.6, 2.4, 1.4], life: [0.5, 0.5], alpha: 0.35 }),
     part('ring', tint, {
       ...COVERS,
       at: [0, -2.9, 0],

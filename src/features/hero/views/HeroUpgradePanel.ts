@@ -110,7 +110,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
   private showGains(gains: readonly number[]): void {
     this.tip ??= new GTextField();
     const { tip } = this;
-    tip.setup({ font: 'ruizi', size: 26, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
+    tip.setup({ font: 'ruizi', size: 32, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
     const lines = gains.map((gain, i) => (gain ? `${Lang.get(NAMES[i]!)} +${gain}` : ''));
     tip.text = lines.filter(Boolean).join('\n');
     tip.setPivot(0.5, 0.5, true);
@@ -120,7 +120,8 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     this.addChild(tip);
     Tween.clearAll(tip);
     const away = (): void => void tip.removeFromParent();
-    const rise = (): void => void Tween.to<GObject>(tip, { y: GAINS_AT - 60, alpha: 0 }, 1000, 'linear', away);
+    const fade = (): void => void Tween.to<GObject>(tip, { alpha: 0 }, 200, 'linear', away);
+    const rise = (): void => void Tween.to<GObject>(tip, { y: GAINS_AT - 20, alpha: 0.6 }, 1000, 'linear', fade);
     Tween.to<GObject>(tip, { x: this.width / 2 }, 200, 'quadOut', rise);
   }
 
