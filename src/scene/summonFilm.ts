@@ -18,7 +18,7 @@ import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
 export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
 /** What shines behind a hero who is shown alone, and what lights up one of the best. */
-export const SHINES = { halo: 'UI_hdxcy_01', burst: 'UI_szzh_01' };
+export const SHINES = { halo: 'UI_hdxcy_01', burst: 'UI_yxdc_01' };
 
 /** Milliseconds until the cards begin to fall. */
 const GATE = 4000;

@@ -162,6 +162,21 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   burst: bursting(1),
   /** Behind a figure that it reveals. */
   reveal: bursting(3),
+  /** Gathers on the button that has called somebody, and at last shoots up to him. */
+  call: (tint) => [
+    part('glow', tint, { size: [1.2, 1.8, 2.6], tall: 0.45, life: [2.5, 2.5], appears: 0.9, alpha: 0.6 }),
+    part('ring', tint, { count: 6, over: 2.2, size: [2.3, 1.6, 0.5], tall: 0.36, life: [0.8, 0.8], appears: 0.4 }),
+    twinkles(tint, { count: 10, over: 2, box: [1.8, 0.4, 0], dir: UP, speed: [0.6, 1.4], life: [0.6, 1] }),
+    part('ray', tint, {
+      delay: 2.1,
+      at: [0, 3.9, 0],
+      size: [0.5, 1.2, 1.6],
+      tall: 3.5,
+      life: [0.7, 0.7],
+      appears: 0.3,
+    }),
+    part('star', tint, { delay: 2.1, size: [0.6, 2, 2.4], life: [0.6, 0.6], appears: 0.2 }),
+  ],
   /** Rays that turn behind something worth having, without an end. */
   halo: (tint) => [
     part('glow', tint, { ...SLOW, size: [2.2, 2.4, 2.4] }),
@@ -246,7 +261,8 @@ const USES: Readonly<Record<string, RegExp>> = {
   air: /gyjm|dljm/,
   triumph: /zdsl/,
   grow: /shengji_01/,
-  reveal: /szzh/,
+  reveal: /yxdc/,
+  call: /szzh/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
   banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
   price: /chongzhi|UI_saoguang/,
@@ -257,7 +273,7 @@ const USES: Readonly<Record<string, RegExp>> = {
   ring: /quan|xzbg|xzkp|czjmxz|ghjn|UI_hd$/,
 };
 /** All others shine for as long as they stand there. */
-const ONCE = /dianji|jiesuo|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|zlts|ghjn_0|hongbao_0[23]/;
+const ONCE = /dianji|jiesuo|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|yxdc|zlts|ghjn_0|hongbao_0[23]/;
 
 /** Everything that views show over themselves, nearly all with `UI_` before it. */
 export const INTERFACE_EFFECTS = `
@@ -267,7 +283,7 @@ export const INTERFACE_EFFECTS = `
   jiesuo jnbj_hong jnbj_huang jnbj_lan jrzd_01 jssy jsxzfg logo mjmx mrsc qxdl_01 saoguang_01 sg_ty shengji_01
   shengji_02 szzh_01 tqsg_01 tsdj_saoguang_01 xjtsbj_bai xjtsbj_hong xjtsbj_huang xjtsbj_lan xjtsbj_lv xjtsbj_zi
   xsxl xuni xzbg xzbg_hong xzbg_lan xzbg_lv xzbg_zi xzkp_h xzkp_l xzkp_z ysqs_01 yswl_01 yswl_02 yuanquan_01
-  yxzh_01 yxzh_02 zd_01 zd_z_01 zdsl_01 zh zjyfcg_01 zl zl_hong zl_huang zl_lv zl_zi zlts`
+  yxdc_01 yxzh_01 yxzh_02 zd_01 zd_z_01 zdsl_01 zh zjyfcg_01 zl zl_hong zl_huang zl_lv zl_zi zlts`
   .trim()
   .split(/\s+/)
   .map((name) => `UI_${name}`)

@@ -37,12 +37,14 @@ import { tellGoods } from './EvocationAlertView';
 const SECONDS = 5;
 /** Heroes with at least so many stars get an entrance effect. */
 const BEST = 5;
-/** For so many milliseconds the hero is a shadow, and then so long the light lasts. */
-const SHADOW = 750;
-const BURST = 1200;
+/** For so many milliseconds the hero is a shadow, then so long the light grows on him. */
+const [SHADOW, DAWN] = [750, 130];
+/** When light bursts out behind him, so that it is large by then, and how long it lasts. */
+const [FLASH, BURST] = [450, 1200];
 /** A single hero is drawn larger by this factor. */
 const ALONE = 2;
-const [DARK, LIT] = [0x0c0a24, 0xffffff];
+/** Shares of red, green and blue. */
+const DARK = [0.05, 0.04, 0.14];
 /** While one of these windows is open, the next hero isn't shown. */
 const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
 /** Opens a hero in the book of heroes; closing it comes back here with the same data. */
@@ -57,6 +59,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   private turn = 0;
   private left = SECONDS;
   private readonly voice = new HeroVoice();
+  private readonly light = { share: 1 };
 
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationNewHeroShowView');
@@ -143,22 +146,35 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     Tween.clearAll(figure);
     figure.alpha = 0;
     Tween.to<GObject>(figure, { alpha: 1 }, 400);
-    figure.display.tint = isBest ? DARK : LIT;
+    Tween.clearAll(this.light);
+    this.light.share = isBest ? 0 : 1;
+    this.tint();
     this.view.getTransition('appear')?.play();
     this.view.group_introduction.visible = false;
+    timer.clear(this, this.flash);
     timer.clear(this, this.lightUp);
-    if (isBest) timer.once(SHADOW, this, this.lightUp);
-    else this.tell();
+    this.ui3dEffect.removeEffect3d(SHINES.burst);
+    if (!isBest) {
+      this.tell();
+      return;
+    }
+    timer.once(FLASH, this, this.flash);
+    timer.once(SHADOW, this, this.lightUp);
   }
   private tell(): void {
     this.view.group_introduction.visible = true;
     this.view.getTransition('tell')?.play();
   }
-  private lightUp(): void {
-    this.view.heroModel.display.tint = LIT;
-    this.tell();
+  private tint(): void {
+    this.view.heroModel.display.tint = DARK.map((part) => part + (1 - part) * this.light.share);
+  }
+  private flash(): void {
     this.ui3dEffect.addEffect3d(SHINES.burst, this.view.scene, BURST);
     AudioManager.playUISound('lottery_best');
+  }
+  private lightUp(): void {
+    Tween.to(this.light, { share: 1 }, DAWN).onUpdate = () => this.tint();
+    this.tell();
   }
   /**
    * Opens the window with all heroes, if there are any. The next window opens before this one closes, so that no press
@@ -172,6 +188,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   }
   override onHide(): void {
     timer.clear(this, this.countSecond);
+    timer.clear(this, this.flash);
     timer.clear(this, this.lightUp);
     this.voice.hush();
     super.onHide();

@@ -35,6 +35,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 const PROPHET = 50507;
 const CHOSEN = 'UI_jsxzfg';
+/** It gathers until the result is there. */
 const CALL = 'UI_szzh_01';
 /** Milliseconds of the light effect, and before the result is asked for. */
 const [LIGHT, THINKING] = [3000, 2500];
