@@ -17,8 +17,8 @@ const HOLD = 1000;
 const TIME = 2300;
 /** Where a ship comes from, where it fires and where it goes: to the right, up and ahead, as the camera sees it. */
 const WAYS = {
-  own: [new Vector3(-9, 1, 2), new Vector3(-1.1, 2.7, 13), new Vector3(4, 9, 60)],
-  foe: [new Vector3(6, 12, 60), new Vector3(1.5, 5.5, 22), new Vector3(9, 2, -4)],
+  own: [new Vector3(-9, 1, 2), new Vector3(-1.1, 3.4, 13), new Vector3(4, 9, 60)],
+  foe: [new Vector3(6, 12, 60), new Vector3(1.5, 6.6, 22), new Vector3(9, 2, -4)],
 } as const;
 const [ARRIVES, LEAVES] = [480, 1800];
 const SIZE = 2;
@@ -51,16 +51,18 @@ export const WarshipShow = {
     WarshipShow.ships.add(ship);
     scene.poses.resetCameraPos();
     scene.spacecraft.addChild(ship);
-    transform.localScale = new Vector3(SIZE, SIZE, SIZE);
-    const [start, post, end] = WAYS[isOwn ? 'own' : 'foe'].map((place) => scene.poses.seenAt(place)) as [V, V, V];
-    transform.localPosition = post;
+    const [start, post, end] = WAYS[isOwn ? 'own' : 'foe'];
+    transform.localPosition = scene.poses.seenAt(post);
     if (target) ship.lookAtPoint(target.transform.position);
     const begun = timerBack.now;
     const fly = (): void => {
       const time = timerBack.now - begun;
       const coming = Math.max(0, 1 - time / ARRIVES) ** 2;
       const going = Math.max(0, (time - LEAVES) / (TIME - LEAVES)) ** 2;
-      transform.localPosition = coming ? post.clone().lerp(start, coming) : post.clone().lerp(end, going);
+      const place = coming ? post.clone().lerp(start, coming) : post.clone().lerp(end, going);
+      // the lens may move meanwhile
+      transform.localPosition = scene.poses.seenAt(place);
+      transform.localScale = new Vector3(SIZE, SIZE, SIZE).multiplyScalar(scene.poses.zoom);
     };
     fly();
     ship.load(urlOf(look.warshipModel, isPlayers));

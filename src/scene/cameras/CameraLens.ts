@@ -23,7 +23,8 @@ const point = new Vector3();
 /** Sets the field of view: the whole field, or during a fight only as much as the remaining fighters need. */
 export class CameraLens {
   private angle = 60;
-  private share = 1;
+  /** How much is seen of the whole field, in height and width. */
+  share = 1;
   private punched = 0;
 
   constructor(private readonly camera: Camera) {

@@ -163,10 +163,17 @@ export class CameraPoses {
   get right(): Vector3 {
     return new Vector3(1, 0, 0).applyQuaternion(this.fight.rotation);
   }
-  /** A place for the holder of ships: so far to the right, up and ahead of where a fight is seen from. */
+  /** The share of the whole field that is seen. */
+  get zoom(): number {
+    return this.lens.share;
+  }
+  /**
+   * A place for the holder of ships: so far to the right, up and ahead of where a fight is seen from. It is the same
+   * place of the picture, however close the lens is.
+   */
   seenAt({ x, y, z }: Vector3): Vector3 {
     const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
-    return new Vector3(x, y, -z).applyQuaternion(rotation).add(position);
+    return new Vector3(x * this.zoom, y * this.zoom, -z).applyQuaternion(rotation).add(position);
   }
   /** Moves the camera some of the way towards the attacker. */
   cameraMoveTo(target: Sprite3D, time: number): void {
