@@ -229,7 +229,7 @@ export class GameScene {
     for (const entity of this.entitys.values()) entity.update();
     this.poses.follow(this.player?.isFight ? this.entitys.values() : []);
   }
-  /** During a pause only names and bars are updated. */
+  /** During a pause only names, bars and the fallen are updated. */
   private backLoop(): void {
     if (FightTimer.isPaused && this.visible) for (const entity of this.entitys.values()) entity.backUpdate();
   }

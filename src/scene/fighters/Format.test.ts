@@ -74,3 +74,13 @@ test('blows are seen on the figure, burning is not', () => {
   expect(hit).toHaveBeenCalledOnce();
   hit.mockRestore();
 });
+
+test('the fallen go on crumbling while the battle is paused', () => {
+  const pass = vi.spyOn(Impression.prototype, 'pass');
+  join(1, 0, TANK);
+  join(2, 1, HEALER).hp = 0;
+  FightTimer.timerBack.advance(16);
+  side.backUpdate();
+  expect(pass.mock.calls).toEqual([[16]]);
+  pass.mockRestore();
+});

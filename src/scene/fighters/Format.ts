@@ -149,7 +149,7 @@ export class Format {
     for (const member of this.members.values()) member.update();
   }
   backUpdate(): void {
-    for (const member of this.members.values()) member.updateHpAndName();
+    for (const member of this.members.values()) member.backUpdate();
   }
   dispose(): void {
     this.isDispose = true;

@@ -230,8 +230,13 @@ export class HeadObject extends AIObject {
     this.impression.pass(FightTimer.timer.delta);
     FightTimer.timer.callLater(this, this.updateHpAndName);
   }
+  /** During a pause bars follow the camera, and the fallen go on crumbling: nobody is to hang there half gone. */
+  backUpdate(): void {
+    this.updateHpAndName();
+    if (this.isDead) this.impression.pass(FightTimer.timerBack.delta);
+  }
   /** Bars of fighters further away are smaller. */
-  updateHpAndName(): void {
+  private updateHpAndName(): void {
     if (this.isDead || this.isDispose || !(this.isHpShown || this.isNameShown)) return;
     const { x, y } = this.getHeadScreenPos();
     const ahead = this.transform.localPositionZ - PosUtil.followedZ;
