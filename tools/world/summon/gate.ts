@@ -78,7 +78,9 @@ export const rocks: Piece[] = (() => {
   const random = dice(48);
   return Array.from({ length: 15 }, (_, i): Piece => {
     const side = i % 2 ? 1 : -1;
-    const at: V3 = [side * (1.9 + random() * 2.6), (random() - 0.5) * 8, FAR * (0.25 + random() * 1.1)];
+    // on the right the eye begins: those beside it would be cut by the edge
+    const nearest = side > 0 ? 0.5 : 0.25;
+    const at: V3 = [side * (1.9 + random() * 2.6), (random() - 0.5) * 8, FAR * (nearest + random() * 1.1)];
     const size = 0.14 + random() * 0.34;
     return {
       shape: loft(
