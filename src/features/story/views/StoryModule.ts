@@ -31,6 +31,8 @@ enum Transition {
   Flicker = 2,
 }
 const LETTER = 50;
+/** Milliseconds in which the next speaker takes the place of the one before. */
+const TURN = 250;
 /** Milliseconds that a complete line stays, unless the player presses. */
 const READING = 3000;
 const LINE = 1500;
@@ -72,6 +74,7 @@ export class StoryModule extends BaseModule<StoryView> {
   override initOptUI(): void {
     const { view, flash } = this;
     view.storyBg.setPivot(0.5, 0.5);
+    view.npcBg.on('loaded', this, this.comeForward);
     view.clickBg.on('click', this, this.hurry);
     view.btnNext.onClick(this, this.finish);
     flash.color = FLASH.color;
@@ -84,6 +87,7 @@ export class StoryModule extends BaseModule<StoryView> {
     this.plot = data.plot;
     this.rows = [...plotTable.where({ plotId: this.plot })];
     this.row = undefined;
+    this.clearFigures();
     const music = MUSIC[this.plot];
     if (music) AudioManager.playUIMusic(music);
     this.goOn();
@@ -134,10 +138,10 @@ export class StoryModule extends BaseModule<StoryView> {
   // ---- dialogue
 
   private speak({ speaker, speakerName, text, timing }: PlotRow): void {
-    const { npcBg, heroModel, nameTxt, nextTalkTxt, c_plot } = this.view;
+    const { heroModel, nameTxt, nextTalkTxt, c_plot } = this.view;
     const name = Cache.role.playerInfo?.name ?? '';
     const isPicture = Number(speaker) > 0;
-    npcBg.url = isPicture ? URLManager.getHeroPictureUrl(speaker) : '';
+    this.turnTo(isPicture ? URLManager.getHeroPictureUrl(speaker) : '');
     heroModel.visible = !!speaker && !isPicture;
     if (heroModel.visible) heroModel.boneName = speaker;
     else heroModel.destroy();
@@ -148,6 +152,29 @@ export class StoryModule extends BaseModule<StoryView> {
     c_plot.selectedPage = this.line ? 'dialogueBox' : 'neither';
     if (timing === Effect.Shake) this.shake();
     timer.loop(LETTER, this, this.write);
+  }
+  /** Whoever spoke last listens in the shade, as long as the player speaks or the next picture is on its way. */
+  private turnTo(figure: string): void {
+    const { npcBg, listener } = this.view;
+    if (figure === npcBg.url) return;
+    if (npcBg.url) listener.url = npcBg.url;
+    for (const moving of [npcBg, listener]) Tween.clearAll(moving);
+    listener.alpha = 1;
+    npcBg.alpha = 0;
+    npcBg.url = figure;
+  }
+  private comeForward(): void {
+    const { npcBg, listener, storyBg } = this.view;
+    // out of the dark together with the picture
+    const time = storyBg.alpha < 1 ? LINE : TURN;
+    Tween.to<GObject>(npcBg, { alpha: 1 }, time, 'quadOut');
+    Tween.to<GObject>(listener, { alpha: 0 }, time, 'quadIn');
+  }
+  private clearFigures(): void {
+    const { npcBg, listener, heroModel } = this.view;
+    npcBg.url = '';
+    listener.url = '';
+    heroModel.destroy();
   }
   private write(): void {
     this.view.nextTalkTxt.text = this.line.slice(0, ++this.written);
@@ -174,10 +201,13 @@ export class StoryModule extends BaseModule<StoryView> {
   // ---- narration
 
   private narrate({ text, end }: PlotRow): void {
-    const { txtList, c_plot, npcBg, heroModel, storyBg } = this.view;
+    const { txtList, c_plot, storyBg, dusk } = this.view;
     const lines = text.split('<br>');
-    npcBg.url = '';
-    heroModel.destroy();
+    this.clearFigures();
+    if (c_plot.selectedPage !== 'narrationList') {
+      dusk.alpha = 0;
+      Tween.to<GObject>(dusk, { alpha: 1 }, LINE);
+    }
     c_plot.selectedPage = 'narrationList';
     txtList.data = lines;
     txtList.children.forEach((line, index) => {
@@ -195,10 +225,9 @@ export class StoryModule extends BaseModule<StoryView> {
 
   /** A tower in the dark: its lamp sparks, burns, and lights the picture. */
   private light(time: number): void {
-    const { storyBg, lamp, blackBg, npcBg, heroModel, c_plot } = this.view;
+    const { storyBg, lamp, blackBg, c_plot } = this.view;
     const beat = time / 12;
-    npcBg.url = '';
-    heroModel.destroy();
+    this.clearFigures();
     c_plot.selectedPage = 'neither';
     blackBg.visible = true;
     this.showPicture(URLManager.getImgUrl(FILM_SKY, PackNameEnum.Story));
