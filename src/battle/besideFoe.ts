@@ -8,6 +8,8 @@ import { G } from '#scene/G';
 const REACH = 2.2;
 const BOSS_REACH = 3.3;
 const ROOM = 1.9;
+/** How much of the sphere around a boss his body fills: limbs swing out. */
+const BODY = 0.66;
 /** Ways around the one who is struck, from the side of the attacker on. */
 const WAYS = [0.65, -0.65, 1.2, -1.2, 1.75, -1.75, 0];
 /** Metres to the right or left, as the camera sees it, within which one of both hides the other. */
@@ -23,6 +25,9 @@ const DEPTH = 0.6;
 const postOf = ({ curAI, transform }: HeadObject): Vector3 =>
   curAI instanceof MoveAI ? curAI.end : transform.localPosition;
 
+/** Whoever comes closer is buried under a broad boss. */
+const reachOf = (one: HeadObject): number => (one.isBoss ? Math.max(BOSS_REACH, one.reach * BODY) : REACH);
+
 /**
  * The place from which an attacker strikes: around the foe, where nobody else stands. Several who come to one cell
  * would stand inside each other.
@@ -30,15 +35,17 @@ const postOf = ({ curAI, transform }: HeadObject): Vector3 =>
 export function besideFoe(one: HeadObject, foe: HeadObject, all: readonly HeadObject[], cell: Vector3): Vector3 {
   const middle = postOf(foe);
   if (AIUtils.isMoveX || !foe.isStanding || middle.distanceTo(cell) > FAR) return cell;
-  const others = all.filter((each) => each !== one && each !== foe && each.isStanding).map(postOf);
-  const reach = foe.isBoss ? BOSS_REACH : REACH;
+  const others = all
+    .filter((each) => each !== one && each !== foe && each.isStanding)
+    .map((each) => ({ post: postOf(each), room: each.isBoss ? reachOf(each) * DEPTH : ROOM }));
+  const reach = Math.max(reachOf(one), reachOf(foe));
   const side = Math.sign(cell.z - middle.z) || 1;
   const { right } = G.sceneManager.gameScene.poses;
   let best = { place: cell, cost: Infinity };
   for (const way of WAYS) {
     const place = new Vector3(Math.sin(way) * reach, 0, Math.cos(way) * reach * side).add(middle);
-    const crowd = others.reduce((sum, { x, z }) => {
-      return sum + Math.max(0, ROOM - Math.hypot(x - place.x, (z - place.z) * DEPTH)) ** 2;
+    const crowd = others.reduce((sum, { post: { x, z }, room }) => {
+      return sum + Math.max(0, room - Math.hypot(x - place.x, (z - place.z) * DEPTH)) ** 2;
     }, 0);
     const aside = Math.max(0, Math.abs(place.x) - EDGE);
     const hidden = Math.max(0, HIDES - Math.abs(place.clone().sub(middle).dot(right)));
