@@ -8,7 +8,7 @@ import { shadeOf, slab } from '../../content/art/maps/scenery';
 import type { SHAPES } from '../../content/art/maps/shapes';
 import { hoop, put, rings } from '../../content/art/props/shapes';
 import { type Colours, coloursOf } from './gates';
-import { EYES, joinedMesh, type Piece } from './paintedMesh';
+import { EYES, joinedMesh, type Piece, rgb } from './paintedMesh';
 
 export type Landmark = Exclude<keyof typeof SHAPES, 'gate'>;
 
@@ -60,6 +60,16 @@ const spike = (at: V3, r: number, tall: number, turn: V3): Tri =>
     at,
     turn,
   );
+
+/** The same colour where more of a crystal lies behind it. */
+const deepOf = (colour: string, depth: number): string =>
+  `#${rgb(colour)
+    .map((part) =>
+      Math.round(part ** depth * 255)
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('')}`;
 
 const LANDMARKS: Record<Landmark, (colours: Colours) => Piece[]> = {
   /** A ship under full sail crosses the way. */
@@ -207,18 +217,30 @@ const LANDMARKS: Record<Landmark, (colours: Colours) => Piece[]> = {
   shard: ({ post, beam, light }) =>
     (
       [
-        [8.6, 0, 1.9, 14, 24, beam],
-        [7.2, 1.4, 1, 9, 12, light],
-        [9.8, -1, 1.2, 9, 30, post],
-        [-8.8, 0.6, 2, 13.4, -25, post],
-        [-7.4, -1, 0.9, 8, -10, light],
-        [-10, 1.6, 1.2, 10, -32, beam],
+        [8.2, 0, 1.5, 13, 13, light],
+        [6.6, -1, 0.8, 5.6, 6, beam],
+        [10, -0.4, 1.2, 9.4, -6, post],
+        [8, -1.8, 0.7, 4, -22, light],
+        [-8.2, 0, 1.6, 12.4, -14, light],
+        [-6.5, -0.8, 0.8, 6.4, -5, post],
+        [-9.8, 0, 1.3, 9.6, 7, beam],
+        [-8, -1.8, 0.7, 4.2, 20, light],
       ] as const
-    ).map(([x, z, r, tall, lean, colour]) => ({
-      shape: spike([x, -1.4, z], r, tall, [0, 12, lean]),
-      colour: shadeOf(colour, 0.68),
-      surface: 'gem',
-    })),
+    ).flatMap(([x, z, r, tall, lean, colour]) => {
+      const sides: [number, number][] = [
+        [r * 0.7, 0],
+        [r, tall * 0.3],
+        [r * 0.85, tall * 0.68],
+        [0.02, tall],
+      ];
+      const { pos, nor, idx } = put(rings(7, sides), [x, -1.4, z], [0, 12, lean]);
+      // light alone doesn't tell the facets apart
+      return [1.3, 2.1, 3.2].map((depth, facet) => ({
+        shape: { pos, nor, idx: idx.filter((_, i) => Math.floor(i / 6) % 3 === facet) },
+        colour: deepOf(colour, depth),
+        surface: 'gem' as const,
+      }));
+    }),
   /** Islands with a house where somebody is still awake. */
   isle: ({ post, beam, light }) =>
     (
