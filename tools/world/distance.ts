@@ -8,6 +8,8 @@ const WIDTH = 2048;
 const HEIGHT = 640;
 /** Where the haze begins that hides the foot of the picture. */
 const HAZE = 0.8;
+/** The highest row goes on upwards, where each star in it would be a line: stars begin this many rows lower. */
+const BARE = 16;
 /** How much brighter than painted; more would let the client's glow burn it white. */
 const BRIGHTER = 1.14;
 
@@ -20,11 +22,17 @@ export const brightAir = ({ air }: Place): Air => ({
   ),
 });
 
-export function paintDistance({ air, paint, seed }: Place): Promise<Buffer> {
+export async function paintDistance({ air, paint, seed }: Place): Promise<Buffer> {
   const painting = new Painting(WIDTH, HEIGHT, seed);
   painting.isStill = false;
   paint(painting);
-  return sharp(painting.haze(air.fog, HAZE).finish()).linear(BRIGHTER, 0).webp({ quality: 80 }).toBuffer();
+  const painted = sharp(painting.haze(air.fog, HAZE).finish()).linear(BRIGHTER, 0);
+  const bright = await painted.png().toBuffer();
+  const top = sharp(bright).extract({ left: 0, top: 0, width: WIDTH, height: BARE }).median(BARE);
+  return sharp(bright)
+    .composite([{ input: await top.toBuffer(), left: 0, top: 0 }])
+    .webp({ quality: 80 })
+    .toBuffer();
 }
 
 /** A tile of flat clouds in three tones, to be tinted by the air. */
