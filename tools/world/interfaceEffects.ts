@@ -160,6 +160,8 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     }),
   ],
   burst: bursting(1),
+  /** A rank that took several levels. */
+  rank: bursting(2),
   /** Behind a figure that it reveals. */
   reveal: bursting(3),
   /** Gathers on the button that has called somebody, and at last shoots up to him. */
@@ -264,7 +266,8 @@ const USES: Readonly<Record<string, RegExp>> = {
   reveal: /yxdc/,
   call: /szzh/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
-  banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
+  rank: /cgjj/,
+  banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|jrzd/,
   price: /chongzhi|UI_saoguang/,
   glint: /UI_cz$|sg_ty/,
   sweep: /saoguang|sg|sweep/,
