@@ -21,7 +21,8 @@ const DOUBLE = 300;
 export async function pictureOf(page: Page, path: string): Promise<void> {
   const usual = await page.evaluate(async () => {
     const { drawEvery } = globalThis;
-    globalThis.drawEvery = 0;
+    // a film may have run ahead of the page's time
+    globalThis.drawEvery = Number.NEGATIVE_INFINITY;
     for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
     return drawEvery;
   });

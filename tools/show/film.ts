@@ -26,8 +26,9 @@ async function holdTime(length: number): Promise<void> {
   await new Promise(usual);
   globalThis.filmed = {
     pass(isSeen) {
-      // particles only move when they are drawn, so the card is given every frame, and spared the dots of most
-      globalThis.drawEvery = 0;
+      // particles only move when they are drawn, so the card is given every frame, and spared the dots of most;
+      // the film before may have run ahead of the page's time
+      globalThis.drawEvery = Number.NEGATIVE_INFINITY;
       if (!isSeen) gl.enable(gl.RASTERIZER_DISCARD);
       time += length;
       for (const run of waiting.splice(0)) run(time);
