@@ -12,7 +12,7 @@ import { BEAM } from './beam';
 import { cubes } from './cubes';
 import { brightAir, paintClouds, paintDistance } from './distance';
 import { effectDocument, sheetMaterials } from './effect';
-import { convertFigure } from './figure';
+import { convertFigure, shipMaterial } from './figure';
 import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
 import { landmarkMesh, landmarkOf } from './landmarks';
 import { distanceFiles, distanceMesh, floorMesh, groundFiles, mirrorFiles, sceneDocument, seaFiles } from './scene';
@@ -26,7 +26,7 @@ const FRESH = `${OUT}.new`;
 const OLD = `${OUT}.old`;
 
 /** Every figure may be needed on both sides. */
-const FOLDERS = ['hero', 'monster', 'boss', 'spacecraft'];
+const FOLDERS = ['hero', 'monster', 'boss'];
 
 function save(path: string, data: Uint8Array): void {
   const file = join(FRESH, path);
@@ -35,6 +35,7 @@ function save(path: string, data: Uint8Array): void {
 }
 
 async function buildModels(): Promise<void> {
+  save('model/figure/ship.lmatdata', shipMaterial());
   const read = (file: string): Uint8Array => unpack(readFileSync(join(ART, 'model', file)));
   for (const file of readdirSync(join(ART, 'model'))) {
     const name = file.replace('.fig', '');
@@ -45,6 +46,7 @@ async function buildModels(): Promise<void> {
     const figure = convertFigure(name, read(file), hasClose ? read(`${name}.full`) : undefined);
     for (const path in figure.files) save(`model/figure/${path}`, figure.files[path]!);
     for (const folder of FOLDERS) save(`model/${folder}/${name}.lhdata`, figure.document('../figure/', 'body'));
+    save(`model/spacecraft/${name}.lhdata`, figure.document('../figure/', 'body', 'ship'));
     save(`model/ui/${name}.lhdata`, figure.document('../figure/', hasClose ? 'close' : 'body'));
   }
 }
@@ -53,7 +55,7 @@ function buildPaintedShips(): void {
   for (const [name, { of, tint }] of Object.entries(PAINTED_SHIPS)) {
     const figure = convertFigure(name, unpack(readFileSync(join(ART, 'model', `${of}.fig`))), undefined, tint);
     for (const path in figure.files) save(`model/figure/${path}`, figure.files[path]!);
-    save(`model/spacecraft/${name}.lhdata`, figure.document('../figure/', 'body'));
+    save(`model/spacecraft/${name}.lhdata`, figure.document('../figure/', 'body', 'ship'));
   }
 }
 

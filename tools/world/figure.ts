@@ -18,9 +18,16 @@ export type Files = Record<string, Uint8Array>;
 
 export interface Figure {
   files: Files;
-  /** The model document, for a place from which `folder` leads to the files. */
-  document(folder: string, mesh: 'body' | 'close'): Uint8Array;
+  /** The model document, for a place from which `folder` leads to the files. Ships have a `material` in common. */
+  document(folder: string, mesh: 'body' | 'close', material?: string): Uint8Array;
 }
+
+/** Ships have no face, and no ground below on which their shadow could lie. */
+export const shipMaterial = (): Uint8Array =>
+  writeDocument({
+    version: 'MATERIAL:02',
+    props: { type: 'NxToonMaterial', painted: true, renderPassParams: { 2: false } },
+  });
 
 const SKINNED = new VertexDeclaration([
   [VertexMesh.MESH_POSITION0, 3],
@@ -187,15 +194,15 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array,
 
   return {
     files,
-    document(folder, mesh) {
+    document(folder, mesh, material = `${name}/material`) {
       const path = folder + name;
-      const skinned = (part: string, meshFile: string, material: string): Json => ({
+      const skinned = (part: string, meshFile: string, look: string): Json => ({
         type: 'SkinnedMeshSprite3D2',
         props: {
           name: part,
           meshPath: `${path}/${meshFile}.lm`,
           rootBone: names[0]!,
-          materials: [{ path: `${path}/${material}.lmatdata` }],
+          materials: [{ path: `${folder}${look}.lmatdata` }],
         },
       });
       const isCalm = mesh === 'close' && clips.includes('stand');
@@ -209,8 +216,8 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array,
           props: { name },
           components: [{ type: 'Animator2', playOnWake: true, layers: [{ name: 'Base Layer', weight: 1, states }] }],
           child: [
-            skinned('body', mesh, 'material'),
-            ...(halo && mesh === 'close' ? [skinned('halo', 'halo', 'halo')] : []),
+            skinned('body', mesh, material),
+            ...(halo && mesh === 'close' ? [skinned('halo', 'halo', `${name}/halo`)] : []),
             ...bones.flatMap((bone, i) => (bone.parent < 0 ? [boneNode(bones, i)] : [])),
           ],
         },
