@@ -102,7 +102,6 @@ const SHOWN: Record<string, Record<string, string>> = {
     Guild: 'bg.jpg moduleBg.jpg',
     AllianceParty: 'moduleBg.jpg',
     Festival: 'weekCardBg.jpg',
-    Story: 'rocks.png',
   },
   garden: {
     Evocation: 'heroBg/bg_2.jpg',
@@ -124,16 +123,17 @@ const SHOWN: Record<string, Record<string, string>> = {
     Forge: 'equip_bg.jpg rune_bg.jpg moduleBg.jpg',
     Rune: 'rune_bg.jpg moduleBg.jpg',
     MagicBoss: 'magicBg.jpg moduleBg.jpg',
-    Story: 'factory.png',
   },
   forgeSide: {
     GuildCopy: 'guildCopyBg.jpg moduleBg.jpg',
     SecureAreaCopy: 'moduleBg.jpg',
     Shake: 'shakeBg.jpg',
-    Story: 'scrap.png',
     LimitActivitie: 'blackWeekCardBg.jpg',
     Welfare: 'ExclusivePrivilegeBg.jpg weekLimitBuyBg.jpg',
   },
+  rocks: { Story: 'rocks.png' },
+  scrap: { Story: 'scrap.png' },
+  works: { Story: 'factory.png' },
   bannerHold: { Pack: 'banner.jpg' },
   bannerCrew: {
     Welfare: 'topImg.jpg growthBanner.jpg',

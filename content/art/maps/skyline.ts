@@ -198,13 +198,18 @@ const OWN: Partial<Record<Ground, Place>> = {
       ]).mist('#ff8a3a', 1100, 480, 700, 120, 0.7);
       p.planet(520, 170, 96, ['#ffd0a0', '#c8484a', '#3a1024']).clouds('#3a1220', 22, 60, 330, 320);
       p.range('#8a2c2c', 450, 150, 110);
+      const lava = p.down([
+        [0, '#ffd884'],
+        [0.4, '#ff8a3a'],
+        [1, '#d8402a00'],
+      ]);
       for (const [x, s] of [
         [300, 1],
         [1180, 1.5],
         [1760, 1.1],
       ] as const) {
         p.add(
-          `<g transform="translate(${x} 520) scale(${s})"><path d="M-190 60 L-40 -170 L-14 -158 L10 -172 L36 -162 L200 60 Z" fill="#4a1826"/><path d="M-40 -170 L-14 -158 L10 -172 L36 -162 L30 -140 Q8 -90 22 -30 Q2 -70 -8 -20 Q-14 -90 -34 -140 Z" fill="#ffb04a"/></g>`,
+          `<g transform="translate(${x} 520) scale(${s})"><path d="M-190 60 L-40 -170 L-14 -158 L10 -172 L36 -162 L200 60 Z" fill="#4a1826"/><path d="M-40 -170 L-14 -158 L10 -172 L36 -162 L24 -150 L-30 -154 Z" fill="#ffd884"/><g fill="none" stroke="${lava}" stroke-linecap="round"><path d="M-4 -154 Q-20 -124 0 -98 T-12 -40 T10 30" stroke-width="9"/><path d="M-24 -156 Q-34 -118 -54 -94 T-84 -20 M18 -154 Q28 -116 50 -92 T78 -14" stroke-width="6"/></g></g>`,
         ).mist('#ffb04a', x, 520 - 180 * s, 90 * s, 60 * s, 0.8);
       }
       p.city('#38121e', 560, 150, 0.5, ['#ff9a3a', '#ffe07a']).range('#240a14', 610, 40, 60);

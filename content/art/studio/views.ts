@@ -42,6 +42,7 @@ export const VIEWS: Record<string, View> = {
   forgeSide: { ...tall, ground: 'forge', sky: 0.2, camera: aside },
   rocks: { ...tall, ground: 'rocks', sky: 0.4, camera: front },
   scrap: { ...tall, ground: 'scrap', sky: 0.5, camera: aside },
+  works: { ...tall, ground: 'scrap', sky: 0.5, camera: front },
   dream: { ...tall, ground: 'dream', sky: 0.5, camera: front },
   storm: { ...tall, ground: 'storm', sky: 0.5, camera: aside },
   mirror: { ...tall, ground: 'mirror', sky: 0.7, camera: front },

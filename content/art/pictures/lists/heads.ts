@@ -184,7 +184,7 @@ export default {
     finish: { calm: 'bottom', halo: [0.5, 0.4] },
   },
   'HeroPlot/heroPlotBg.png': {
-    size: [720, 900],
+    size: [720, 1560],
     mood: 'night',
     quality: 60,
     ground: 'deck',
@@ -197,7 +197,7 @@ export default {
       },
     ],
     lamps: [{ at: [-0.7, 2, 0], colour: '#ffd08a', reach: 4.4, strength: 1.6 }],
-    camera: { from: [0, 1.9, 8], look: [0, 1.7, 0], fov: 40 },
+    camera: { from: [0, 1.9, 8], look: [0, 1.13, 0], fov: 64.5 },
     finish: {
       rays: [{ from: [0.3, -0.06], colour: '#ffe0a0', strength: 0.8, towards: 84, wide: 26 }],
       motes: 36,
