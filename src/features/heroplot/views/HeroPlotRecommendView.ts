@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { Tween } from '#engine/stage/Tween';
 import { supportOf } from '#rules/campaign/CheckpointConfig';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -13,6 +14,7 @@ import type { HeroPlotRecommendView as Fields } from '#ui/fields/HeroPlot';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
+import { drawNearer } from '#widgets/drawNearer';
 import { PlotLines } from './PlotLines';
 
 const LINE_TIME = 1000;
@@ -32,6 +34,7 @@ export class HeroPlotRecommendView extends BaseModule<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('heroPlotBg.png', 'load_bg');
+    view.scene.setPivot(0.5, 0.5);
     this.lines = new PlotLines(view.txtList, (_shown, isOver) => {
       if (!isOver) return;
       this.isTold = true;
@@ -58,11 +61,14 @@ export class HeroPlotRecommendView extends BaseModule<Fields> {
     view.recommendTxt.text = hero.positioning;
     view.starList.star = star;
     view.comp_closeTip.text = Lang.get('点击界面可加速显示剧情');
+    view.scene.scale = 1;
+    drawNearer(view.scene);
     this.lines.play(plot.text, this.known === Cache.handup.id ? KNOWN_TIME : LINE_TIME);
     this.known = Cache.handup.id;
   }
   override onHide(): void {
     this.lines.stop();
+    Tween.clearAll(this.view.scene);
     super.onHide();
     Dispatcher.event(LocalEventName.HeroPlotClose);
   }

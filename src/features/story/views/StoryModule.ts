@@ -14,6 +14,7 @@ import type { StoryTxtItem as ItemFields, StoryView } from '#ui/fields/Story';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
+import { drawNearer } from '#widgets/drawNearer';
 
 enum Kind {
   Dialogue = 1,
@@ -47,9 +48,6 @@ const SHAKE = 100;
 const FILM_SKY = 'sky.png';
 /** How much of the film's picture is seen before its lamp burns. */
 const NIGHT = 0.3;
-/** Pictures draw nearer as long as they stand: up to this scale, by so much in a second. */
-const NEAREST = 1.3;
-const NEARER = 0.02;
 const MUSIC: Record<number, string> = { 12001: 'cg_music' };
 
 export class StoryTxtItem extends ListRenderer<string, ItemFields> {
@@ -122,8 +120,7 @@ export class StoryModule extends BaseModule<StoryView> {
     const { storyBg } = this.view;
     if (url !== storyBg.url) storyBg.scale = 1;
     storyBg.url = url;
-    const way = { scaleX: NEAREST, scaleY: NEAREST };
-    if (url) Tween.to<GObject>(storyBg, way, ((NEAREST - storyBg.scaleX) / NEARER) * 1000);
+    if (url) drawNearer(storyBg);
   }
   private stop(): void {
     const { txtList, storyBg, lamp } = this.view;
