@@ -21,8 +21,8 @@ import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const TURN = 500;
-const TURNED = { scaleX: 0.6, skewY: -50 };
-const FLAT = { scaleX: 1, skewY: 0 };
+const TURNED = { scaleX: 0.6, skewY: -50, alpha: 0 };
+const FLAT = { scaleX: 1, skewY: 0, alpha: 1 };
 enum Place {
   Cover,
   Page,
@@ -125,10 +125,14 @@ export class HeroStoryModule extends BaseModule<Main> {
   private turnTo(page: number): void {
     const { view } = this;
     const isForward = page > this.page;
-    const sheets: GObject[] = [view.tween_bg, ...(Math.min(page, this.page) === 0 ? [view.turnComp] : [])];
+    const hasCover = Math.min(page, this.page) === 0;
+    const sheets: GObject[] = [view.tween_bg, ...(hasCover ? [view.turnComp] : [])];
     this.page = page;
+    // a sheet that leaves uncovers the next page; one that comes back covers the page that was read
+    if (isForward) this.showPage();
     view.c_show.selectedIndex = Place.Turning;
     view.tween_bg.visible = true;
+    view.turnComp.visible = hasCover;
     sheets.forEach((sheet, i) => {
       Object.assign(sheet, isForward ? FLAT : TURNED);
       const done = i ? undefined : (): void => this.endTurn();
@@ -138,6 +142,7 @@ export class HeroStoryModule extends BaseModule<Main> {
   private endTurn(): void {
     const { tween_bg, turnComp } = this.view;
     tween_bg.visible = false;
+    turnComp.visible = true;
     for (const sheet of [tween_bg, turnComp] as GObject[]) {
       Tween.clearAll(sheet);
       Object.assign(sheet, FLAT);
