@@ -3,6 +3,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { CheckpointBossRow } from '#core/tables/t_checkpoint_boss';
+import { root } from '#engine/interface/GRoot';
 import type { CopyBossTipView } from '#ui/fields/Copy';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -12,6 +13,9 @@ declare module '#ui/ViewManager' {
   }
 }
 
+/** From its top to the bottom of the screen: right above the buttons it leaves the boss himself in sight. */
+const ABOVE_BUTTONS = 890;
+
 /** Introduces a boss, with advice on how to beat it. */
 export class CopyBossTipsView extends BaseWindow<CopyBossTipView> {
   constructor() {
@@ -19,6 +23,10 @@ export class CopyBossTipsView extends BaseWindow<CopyBossTipView> {
     this.modal = false;
     this.isPopup = false;
     this.isAnimateShow = false;
+  }
+  override center(): void {
+    super.center();
+    this.y = root.height - ABOVE_BUTTONS;
   }
   override updateAll({ picture, namePicture, desc, tip }: CheckpointBossRow): void {
     const { loader_bg, loader_boss, loader_bossName, txt_desc, txt_tip, show } = this.view;

@@ -263,7 +263,7 @@ export class CopyModule extends BaseModule<Main> {
     const { closeUp } = this.view;
     const { self, zidanSkillId } = hero;
     closeUp.txt_skill.text = skillTable.get(zidanSkillId)?.name ?? '';
-    closeUp.band.visible = self;
+    closeUp.c_side.selectedIndex = self ? 0 : 1;
     closeUp.loader_hero.url = self ? closeUpOf(hero) : '';
     closeUp.visible = true;
     closeUp.show.timeScale = FightLogic.ins.timeSpeed;
