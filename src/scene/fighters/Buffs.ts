@@ -18,6 +18,9 @@ declare module '#core/events/Dispatcher' {
 
 const SIGNS = 3;
 const ROUND = 2000;
+/** Stars that circle over the head, made for one of this height. */
+const STARS = 'stun_human';
+const USUAL_HEAD = 1.7;
 
 /** What works on one fighter: signs over the head and lights around the body. */
 export class Buffs {
@@ -64,7 +67,9 @@ export class Buffs {
       flash.time = Math.max(ROUND, effectTimeEntries.get(first) ?? 0);
       flash.play();
     }
-    const light = EffectMgr.createEffect3DBase(lasting, 0, 0, 0, this.owner);
+    const { headHeight, transform } = this.owner;
+    const lift = lasting === STARS ? headHeight / transform.localScale.y - USUAL_HEAD : 0;
+    const light = EffectMgr.createEffect3DBase(lasting, 0, lift, 0, this.owner);
     light.play();
     FightTimer.timer.loop(Math.max(ROUND, effectTimeEntries.get(lasting) ?? 0), light, () => {
       light.stop();
