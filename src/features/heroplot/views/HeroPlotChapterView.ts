@@ -4,11 +4,13 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { HeroPlotChapterView as Fields } from '#ui/fields/HeroPlot';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
+import { drawNearer } from '#widgets/drawNearer';
 import { PlotLines } from './PlotLines';
 
 const LINE_TIME = 1500;
@@ -26,6 +28,7 @@ export class HeroPlotChapterView extends BaseModule<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.picture.setPivot(0.5, 1);
     this.lines = new PlotLines(view.txtList, (shown, isOver) => {
       if (shown >= ENOUGH || isOver) view.c_show.selectedIndex = 1;
       if (isOver) this.end();
@@ -40,6 +43,8 @@ export class HeroPlotChapterView extends BaseModule<Fields> {
     const hero = HeroConfig.getById(Number(plot.supportHero));
     view.load_name.url = URLManager.getImgUrl(`${plot.nameImage}.png`, PackNameEnum.HeroPlot);
     view.picture.url = hero ? URLManager.getHeroPictureUrl(hero.picture) : '';
+    view.picture.scale = 1;
+    drawNearer(view.picture);
     view.c_show.selectedIndex = 0;
     view.c_time.selectedIndex = 0;
     this.lines.play(plot.text, LINE_TIME);
@@ -60,6 +65,7 @@ export class HeroPlotChapterView extends BaseModule<Fields> {
   override onHide(): void {
     timer.clear(this, this.countDown);
     this.lines.stop();
+    Tween.clearAll(this.view.picture);
     super.onHide();
   }
 }
