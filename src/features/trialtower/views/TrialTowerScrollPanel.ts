@@ -10,7 +10,6 @@ interface Slot {
   scale: number;
 }
 const STEP_TIME = 200;
-const ABOVE = 130;
 
 /** Nine floors, the lowest at the bottom of the screen. They scroll by one floor at a time. */
 export class TrialTowerScrollPanel extends BaseComponent<Fields> {
@@ -53,19 +52,27 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
     const isLast = isToLower ? this.lowest <= 0 : this.lowest >= copyTowerTable.all().length - 1;
     if (this.isMoving || isLast) return false;
     this.isMoving = true;
-    const by = isToLower ? 1 : -1;
-    const [first, last] = [this.slots[0]!, this.slots.at(-1)!];
+    const [first, second] = this.slots as [Slot, Slot];
+    const below = { ...first, y: 2 * first.y - second.y };
+    if (isToLower) {
+      // nobody misses the farthest floor, so it comes in as the nearest one
+      const row = this.rows.pop()!;
+      this.rows.unshift(row);
+      this.addChild(row);
+      row.y = below.y;
+      row.setScale(below.scale, below.scale);
+      row.setData(copyTowerTable.get(this.lowest - 1));
+    }
     this.rows.forEach((row, i) => {
-      const { y, scale } =
-        this.slots[i + by] ?? (isToLower ? { y: last.y - ABOVE, scale: 0 } : { ...first, y: this.height * 1.3 });
-      const done = i === this.rows.length - 1 ? (): void => this.stepped(by) : undefined;
+      const { y, scale } = isToLower ? this.slots[i]! : (this.slots[i - 1] ?? below);
+      const done = i ? undefined : (): void => this.stepped(isToLower ? -1 : 1);
       Tween.to(row, { y, scaleX: scale, scaleY: scale }, STEP_TIME, 'linear', done);
     });
     return true;
   }
   private stepped(by: number): void {
     this.isMoving = false;
-    this.scrollStep -= by;
+    this.scrollStep += by;
     this.updateFloorInfo();
   }
 }
