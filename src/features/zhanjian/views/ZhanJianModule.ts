@@ -11,6 +11,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { ZhanJianUpgradeRow } from '#core/tables/t_zhan_jian_upgrade';
 import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -36,6 +37,8 @@ import { ZhanJianUpgradePanel } from './ZhanJianUpgradePanel';
 
 const EFFECT_TIME = 2000;
 const RAISED = ['UI_shengji_01', 'UI_shengji_02'];
+/** Milliseconds that their burst takes. Automatic steps are faster, and would make it flicker. */
+const BURST = 700;
 const UNLOCKED = 'UI_zjyfcg_01';
 const DOT_INSET = 40;
 
@@ -91,6 +94,8 @@ export class ZhanJianModule extends BaseTabModule<Main> {
   private ship = 0;
   private cost?: ItemData;
   private model = '';
+  /** When a raised ship shone last. */
+  private shone = Number.NEGATIVE_INFINITY;
 
   constructor() {
     super(ModuleType.ZhanJian, PackNameEnum.ZhanJian);
@@ -128,7 +133,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, this.showDots);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.ZhanjianUnlock, this, this.change);
-    this.addAutoLocalEvent(LocalEventName.ZhanJianUpSucceed, this, () => this.play(...RAISED));
+    this.addAutoLocalEvent(LocalEventName.ZhanJianUpSucceed, this, this.shine);
   }
   /** Opens with a ship that has a red dot. */
   override openTab(data: TabData | null): void {
@@ -221,6 +226,11 @@ export class ZhanJianModule extends BaseTabModule<Main> {
       Dispatcher.raise(LocalEventName.ZhanjianUnlock);
       AudioManager.playUISound('zhanjian_unlock_success');
     });
+  }
+  private shine(): void {
+    if (timer.now - this.shone < BURST) return;
+    this.shone = timer.now;
+    this.play(...RAISED);
   }
   private play(...effects: string[]): void {
     for (const name of effects) this.ui3dEffect.addEffect3d(name, this.view.scene, EFFECT_TIME);
