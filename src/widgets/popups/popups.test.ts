@@ -37,15 +37,17 @@ test('a window is as high as its list needs, and comes back to its full height',
   expect(list.height).toBeGreaterThan(300);
 });
 
-test('a rise of the combat power leaves the head free of a window that opens a moment later', () => {
-  const rise = new FightAddView();
-  rise.show({ value: 100, addValue: 10 });
-  const { y } = rise;
-  const window = new BaseWindow(PackNameEnum.Common, 'HeroGodEquipChooseWindow');
-  window.show();
-  window.y = y + 10;
-  timer.advance(20);
-  expect(rise.y + rise.height).toBeLessThanOrEqual(window.y);
-  window.hide();
-  rise.hide();
+test('a rise of the combat power leaves a window free that opens a moment later, whether low or high', () => {
+  for (const below of [10, -100]) {
+    const rise = new FightAddView();
+    rise.show({ value: 100, addValue: 10 });
+    const { y } = rise;
+    const window = new BaseWindow(PackNameEnum.Common, 'HeroGodEquipChooseWindow');
+    window.show();
+    window.y = y + below;
+    timer.advance(20);
+    expect(rise.y + rise.height).toBeLessThanOrEqual(window.y);
+    window.hide();
+    rise.hide();
+  }
 });

@@ -32,6 +32,8 @@ const SHOPS = [
 const MOST = 5;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
+/** Between them and a window a rise of the combat power has room. */
+const RISE = 100;
 const STAY = 2000;
 const ALONE = 4500;
 const FADE = 500;
@@ -68,7 +70,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       this.addAutoLocalEvent(event, this, this.choosePlace);
   }
   private choosePlace(): void {
-    this.y = clearOfWindow(TOP, this.height);
+    this.y = clearOfWindow(TOP, this.height, RISE);
   }
 
   /**
