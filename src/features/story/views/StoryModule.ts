@@ -261,8 +261,10 @@ export class StoryModule extends BaseModule<StoryView> {
     if (!plot) return;
     this.plot = 0;
     this.stop();
-    // the scene may stay for another plot, without the last words
-    this.view.c_plot.selectedPage = 'neither';
+    // the scene may stay for another plot, without the last words, and as dark as they left it
+    const { c_plot, txtList } = this.view;
+    txtList.data = [];
+    if (c_plot.selectedPage === 'dialogueBox') c_plot.selectedPage = 'neither';
     if (MUSIC[plot]) AudioManager.stopMusic();
     Dispatcher.raise(LocalEventName.StoryEnd, plot);
   }
