@@ -62,7 +62,14 @@ export class GuildModule extends BaseModule<Fields> {
     brief.openViewList.on('clickItem', this, () => this.open((brief.openViewList.selectedData as Entry).panel));
     view.editBtn.onClick(this, () => this.open(PanelType.GuildEdit));
     brief.editTextBtn.onClick(this, () => this.open(PanelType.GuildNoticeEdit));
-    view.guildBriefBtn.onClick(this, () => this.unfold(view.c_guildDetail.selectedPage !== 'yes'));
+    const { guildBriefBtn } = view;
+    guildBriefBtn.onClick(this, () => this.unfold(view.c_guildDetail.selectedPage !== 'yes'));
+    const rest = guildBriefBtn.y;
+    brief.on('sizeChanged', this, () => {
+      brief.detail.height = brief.height;
+      // hangs at the lower edge of what unfolds
+      guildBriefBtn.y = Math.max(rest, brief.y + brief.height - 8);
+    });
     this.wireEntrances();
     const dots: [dot: number, button: GComponent][] = [
       [RedTip.GuildSkillBtn, hall.guildSkillBtn],
