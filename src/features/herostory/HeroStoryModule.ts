@@ -123,6 +123,8 @@ export class HeroStoryModule extends BaseModule<Main> {
 
   /** Turns to a page; the cover is animated when it is opened or closed. */
   private turnTo(page: number): void {
+    // while the cover comes back, the button that has called it is still there
+    if (page < 0) return;
     const { view } = this;
     const isForward = page > this.page;
     const hasCover = Math.min(page, this.page) === 0;
