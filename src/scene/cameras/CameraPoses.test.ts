@@ -8,6 +8,7 @@ import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Format } from '#scene/fighters/Format';
 import type { ObjectBase } from '#scene/models/ObjectBase';
 import { loadTables } from '../../../sandbox/game/loadTables';
+import { PosUtil } from '../PosUtil';
 import { CameraPoses } from './CameraPoses';
 
 test('those who still stand are in the middle of the picture, from above as from the side', () => {
@@ -33,19 +34,28 @@ test('those who still stand are in the middle of the picture, from above as from
 
 test('the camera comes close to a boss, but not so close that a broad one fills the picture', async () => {
   await loadTables();
-  const wayTo = (reach: number): number => {
-    const camera = new Scene3D().addChild(new Camera());
+  const wayTo = (reach: number, marched = 0): number => {
+    const carrier = new Scene3D().addChild(new Sprite3D());
+    carrier.transform.localPositionZ = marched;
+    PosUtil.followed = carrier;
+    const camera = carrier.addChild(new Camera());
     const poses = new CameraPoses(camera);
     poses.enter('101');
-    poses.fightCameraAngle(false);
+    poses.fightCameraAngle(false, true);
     const boss = Object.assign(new Sprite3D(), { reach });
-    boss.transform.position = new Vector3(0, 0, 9);
-    poses.faceTo(boss as unknown as ObjectBase, 3, 100);
+    boss.transform.position = new Vector3(-2.5, 0, marched + 9);
+    const head = boss.transform.position.clone().setY(3);
+    const aside = (): number => Math.abs(camera.worldToNormalizedViewportPoint(head, new Vector3()).x - 0.5);
+    const before = aside();
+    poses.faceTo(boss as unknown as ObjectBase, head.y, 100);
     Tween.advance(100);
+    if (reach === 1) expect(aside()).toBeLessThan(before / 2);
     return camera.transform.position.distanceTo(boss.transform.position);
   };
-  const [slim, broad, endless] = [1, 15, 99].map(wayTo);
+  const [slim, broad, endless] = [1, 15, 99].map((reach) => wayTo(reach));
   expect(slim).toBeLessThan(14);
   expect(broad).toBeGreaterThan(slim! + 2);
   expect(endless).toBeCloseTo(wayTo(999));
+  expect(wayTo(15, 300)).toBeCloseTo(broad!);
+  PosUtil.followed = undefined;
 });

@@ -95,7 +95,7 @@ export class CameraPoses {
     const back = rotation.clone().invert();
     const aside = fighters.map(({ transform }) => {
       const { x, z } = transform.position;
-      const seen = new Vector3(x, 0, z - PosUtil.followedZ).sub(position).applyQuaternion(back);
+      const seen = this.wayTo(new Vector3(x, 0, z)).applyQuaternion(back);
       return -seen.x / seen.z;
     });
     const way = ((Math.min(...aside) + Math.max(...aside)) / 2) * DISTANCE;
@@ -175,31 +175,31 @@ export class CameraPoses {
     const { position, rotation } = AIUtils.isMoveX ? this.walk : this.fight;
     return new Vector3(x * this.zoom, y * this.zoom, -z).applyQuaternion(rotation).add(position);
   }
+  /** From where a fight is seen from to a place on the map, along which the camera is carried. */
+  private wayTo({ x, y, z }: Vector3): Vector3 {
+    return new Vector3(x, y, z - PosUtil.followedZ).sub(this.fight.position);
+  }
   /** Moves the camera some of the way towards the attacker. */
   cameraMoveTo(target: Sprite3D, time: number): void {
-    this.approach(target.transform.position, time, CLOSER);
+    this.approach(this.wayTo(target.transform.position), time, CLOSER);
   }
-  /** Moves it before a boss, whose head stays in its place on the screen. Broad ones are seen from further away. */
+  /**
+   * Moves it before a boss, whose head stays at its height on the screen and comes to the middle. Broad ones are seen
+   * from further away.
+   */
   faceTo(boss: ObjectBase, height: number, time: number): void {
-    const head = boss.transform.position.clone();
-    head.y += height;
+    const way = this.wayTo(boss.transform.position);
+    way.y += height;
     const least = boss.reach / (this.lens.halfWidth * FILLED);
-    const share = 1 - least / head.distanceTo(this.fight.position);
-    this.approach(head, time, Math.min(FACE_TO_FACE, Math.max(0, share)));
+    const share = 1 - least / way.length();
+    way.addScaledVector(this.right, way.dot(this.right));
+    this.approach(way, time, Math.min(FACE_TO_FACE, Math.max(0, share)));
   }
-  private approach(to: Vector3, time: number, share: number): void {
+  private approach({ x, y, z }: Vector3, time: number, share: number): void {
     if (AIUtils.isMoveX || !this.hasRow) return;
     this.isCameraAction = true;
-    const from = this.camera.transform.position;
-    const { x, y, z } = this.fight.position;
-    this.slide(
-      new Vector3(
-        x + (to.x - x) * (this.isAside ? share : ACROSS),
-        y + (to.y - from.y) * share,
-        z + (to.z - from.z) * share,
-      ),
-      time,
-    );
+    const way = new Vector3(x * (this.isAside ? share : ACROSS), y * share, z * share);
+    this.slide(way.add(this.fight.position), time);
   }
   /** A short camera movement for a heavy blow. */
   punch(): void {
