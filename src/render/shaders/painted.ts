@@ -29,12 +29,6 @@ void main() {
   mat4 place = WORLD * skinMatrix();
   vec3 world = (place * vec4(a_Position, 1.0)).xyz;
   v_Normal = normalize(mat3(place) * a_Normal);
-  #if defined(FOG) && !defined(BONE)
-    // fights against bosses are seen from over one side of the way: what stands there before the camera sinks
-    float sunk = 1.0 - smoothstep(15.5, 18.0, (u_ViewProjection * vec4(world, 1.0)).w);
-    sunk *= 1.0 - smoothstep(-4.0, -1.5, u_CameraPos.x);
-    if (world.x < 0.0 && world.y > 0.08) world.y = mix(world.y, -1.0, sunk);
-  #endif
   #ifdef OUTLINE
     float far = clamp((u_ViewProjection * vec4(world, 1.0)).w * 0.16, 0.55, 3.0);
     // glowing parts have no outline: it is hidden inside them
