@@ -192,6 +192,7 @@ export class CameraPoses {
     way.y += height;
     const least = boss.reach / (this.lens.halfWidth * FILLED);
     const share = 1 - least / way.length();
+    // about half the way is gone, so twice as far aside leads to the middle
     way.addScaledVector(this.right, way.dot(this.right));
     this.approach(way, time, Math.min(FACE_TO_FACE, Math.max(0, share)));
   }
