@@ -71,6 +71,7 @@ test('a map is there for whoever asked for it again, and for whoever comes back 
     if (!loads.has(url)) loads.set(url, load(url) as Promise<Scene3D>);
     return loads.get(url) as never;
   });
+  vi.spyOn(WorldLoader, 'clearRes').mockImplementation((url) => void loads.delete(url));
   for (const id of [101, 102, 101]) manager.loadSceneById(id);
   const first = await arrive(101);
   await arrive(102);
@@ -83,7 +84,9 @@ test('a map is there for whoever asked for it again, and for whoever comes back 
   // from a battle that is over before its map has come
   manager.loadSceneById(104, () => manager.loadSceneById(101));
   await arrive(104);
-  expect([manager.gameScene.scene3D === first, first.destroyed]).toEqual([true, false]);
+  // on a new one: the ground of the old one has moved along with the march
+  const again = await arrive(101);
+  expect([manager.gameScene.scene3D === again, again.destroyed, first.destroyed]).toEqual([true, false, true]);
 });
 
 test('a map that is not there leaves the old one, leads back, and can be asked for again', async () => {

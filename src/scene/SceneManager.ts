@@ -150,20 +150,17 @@ export class SceneManager {
     const kept = this.last;
     map.name = String(sceneId);
     if (before) this.last = { map: before, url: this.curSceneUrl, sceneId: Number(before.name) };
+    const left = [kept?.map !== map && kept, isDestroyLast && before && this.last].filter((each) => !!each);
+    // who is led back at once needs a new one: the march has moved the ground of the old one, which will be gone
+    for (const { url: address } of left) WorldLoader.clearRes(address);
     this.gameScene.scene3D = map;
     this.curSceneUrl = url;
     before?.view.removeFromParent();
     Dispatcher.event(LocalEventName.SceneLoaded);
     for (const handler of handlers) handler();
-    // who was led back at once stands on it again, or will in a moment
-    const isLeft = (other?: Scene3D): boolean =>
-      other !== this.gameScene.scene3D && Number(other?.name) !== this.request?.sceneId;
     timer.frameOnce(1, {}, () => {
-      if (kept?.map !== map && isLeft(kept?.map)) kept?.map.destroy();
-      if (isDestroyLast) {
-        if (isLeft(before)) before?.destroy();
-        if (this.last?.map === before) this.last = undefined;
-      }
+      for (const { map: old } of left) old.destroy();
+      if (isDestroyLast && this.last?.map === before) this.last = undefined;
       WorldLoader.destroyUnusedResources();
       if (hideLoadingView) LoadingMgr.hide();
     });
