@@ -16,6 +16,7 @@ import { readConditions } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { targets } from './targets';
@@ -129,7 +130,8 @@ export class GuideController extends BaseController {
       ({ missionId }) => this.waiting || Cache.mission.getMissionById(missionId)?.status === MissionStatus.Taken,
     );
     if (!this.guides.length) timer.clear(this, this.look);
-    const found = Cache.story.isBusy ? undefined : this.find();
+    // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
+    const found = Cache.story.isBusy || ControllerManager.isGoing ? undefined : this.find();
     const { sight: last } = this;
     const checks = found?.step === last.step ? last.checks + 1 : 0;
     this.sight = { step: found?.step, checks, ...found?.object.localToGlobal() };
@@ -203,7 +205,7 @@ export class GuideController extends BaseController {
   }
   /** Lets a guide that has lost its player begin anew. */
   private seek(guide: Guide): void {
-    this.lost = Cache.story.isFree ? this.lost + 1 : 0;
+    this.lost = Cache.story.isFree && !ControllerManager.isGoing ? this.lost + 1 : 0;
     if (this.lost < (guide.steps.length ? LOST : AGAIN)) return;
     this.lost = 0;
     const all = stepsOf(guide.guideId);

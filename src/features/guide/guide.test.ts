@@ -148,6 +148,22 @@ test('a guide that a developer tries out is shown once and reported to nobody', 
   GuideController.jumGuide(0);
 });
 
+test('the next step waits for the screen that the last one has opened, however long that takes', () => {
+  GuideController.jumGuide(TOUR.guideId);
+  pass(3000);
+  press(50);
+  const going = vi.spyOn(ControllerManager, 'isGoing', 'get').mockReturnValue(true);
+  pass(20_000);
+  expect(isLit()).toBe(false);
+  going.mockReturnValue(false);
+  pass(1000);
+  press(410);
+  expect(pressed.slice(-2)).toEqual(['btn_dating', 'btn_zhandou']);
+  pass(1000);
+  expect(isLit()).toBe(false);
+  GuideController.jumGuide(0);
+});
+
 test('guides name views that exist', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((path) => path.endsWith('.ts'))
