@@ -1,6 +1,8 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
 import { expect, test } from 'vitest';
 import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
-import { sceneDocument } from './scene';
+import { readMesh } from '#engine/world/files/readMesh';
+import { sceneDocument, seaFiles } from './scene';
 
 const AIR = { fog: '#808080', key: '#ffffff', shade: '#606080', rim: '#ffd080' };
 
@@ -28,4 +30,9 @@ test('gates of a march can be hidden in a fight, and only polished grounds have 
   expect(namesIn('deck', 'ship').hide).toEqual(expect.arrayContaining(['gate', 'other', 'landmark']));
   expect(deck.move).not.toContain('reflection');
   expect(namesIn('mirror').move).toContain('reflection');
+});
+
+test('the clouds below the way are seen from its first step on', () => {
+  const { bounds } = readMesh(new Uint8Array(seaFiles(new Uint8Array())['distance/sea.lm']!).buffer);
+  expect(bounds.containsPoint(new Vector3(0, 0, 0))).toBe(true);
 });

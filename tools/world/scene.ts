@@ -36,6 +36,8 @@ const STORMY = 'chapter6';
 /** Distance of the painted background. The fog ends a little before it, so that monsters come out of the fog. */
 const DISTANCE = 38;
 const AIR = [25, 44];
+/** Metres that the picture of the clouds covers. */
+const CLOUDS = 15;
 /** The layer that mirrors leave out: they only show figures and the sky. */
 const UNSEEN = 1;
 /** Flat shadows lie at the height of the feet, so the ground is a little lower. */
@@ -125,10 +127,11 @@ export function groundFiles(kind: Ground, still: Uint8Array): Files {
 /** Clouds far below, on both sides of the way. They don't move, which shows that the party does. */
 function seaMesh(): Uint8Array {
   const [wide, long] = [70, GROUND_LENGTH * REPEATS];
-  const corners = [-wide, 0, 0, 0, 0, wide, 0, 0, 9, 0, -wide, 0, long, 0, 4, wide, 0, long, 9, 4];
+  const along = long / CLOUDS;
+  const corners = [-wide, 0, 0, 0, 0, wide, 0, 0, 9, 0, -wide, 0, long, 0, along, wide, 0, long, 9, along];
   return writeMesh({
     declaration: PICTURE,
-    bounds: { centre: [0, 0, long / 2], radius: wide * 1.2 },
+    bounds: { centre: [0, 0, long / 2], radius: Math.hypot(wide, long / 2) },
     vertices: new Uint8Array(Float32Array.from(corners).buffer),
     indices: Uint16Array.of(0, 2, 1, 1, 2, 3),
   });
