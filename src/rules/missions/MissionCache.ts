@@ -42,6 +42,14 @@ export class MissionCache extends CacheBase {
   readonly takeMissionDic = new Set<number>();
   checkMissionList: MissionRow[] = [];
   private byType?: Map<number, MissionRow[]>;
+  /** Whether the list has come since the page has connected. */
+  private isListed = false;
+
+  override init(): void {
+    Dispatcher.on(LocalEventName.ConnectNetWork, this, () => {
+      this.isListed = false;
+    });
+  }
 
   /** Rows by kind. The search for new missions takes out what can never be taken again. */
   get requestAllMission(): Map<number, MissionRow[]> {
@@ -65,6 +73,7 @@ export class MissionCache extends CacheBase {
     this.byType = undefined;
     // requests of the lost connection may never have arrived
     this.takeMissionDic.clear();
+    this.isListed = true;
     for (const told of list) {
       const record = read(told);
       this.missions.set(record.missionId, record);
@@ -82,7 +91,8 @@ export class MissionCache extends CacheBase {
     } else if (held.status === record.status) held.counters = record.counters;
     else {
       this.missions.set(record.missionId, record);
-      this.autoCommit(record);
+      // the list that is on its way tells it again: a reward would be claimed twice
+      if (this.isListed) this.autoCommit(record);
       if (MissionUtil.hasCommited(record)) this.checkCanGet();
     }
     Dispatcher.raise(LocalEventName.MissionStatusUpdate, told);

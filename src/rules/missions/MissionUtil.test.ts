@@ -1,5 +1,7 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { TPlayerMission } from '#protocol/playerrows';
@@ -55,6 +57,17 @@ describe('five wins in the arena, after one', () => {
     expect(isAsked()).toBe(false);
     mission.updateStatus(told(FIRST, MissionStatus.Committed, 1));
     expect(isAsked()).toBe(true);
+  });
+  test('what was done while the line was down is claimed once', () => {
+    const { mission } = Cache;
+    const [DONE, claimed] = [10002, [] as number[]];
+    mission.init();
+    mission.setList([told(DONE, MissionStatus.Taken)]);
+    Dispatcher.on(LocalEventName.MissionCommited, claimed, (id: number) => claimed.push(id));
+    Dispatcher.event(LocalEventName.ConnectNetWork);
+    mission.updateStatus(told(DONE, MissionStatus.Completed));
+    mission.setList([told(DONE, MissionStatus.Completed)]);
+    expect(claimed).toEqual([DONE]);
   });
   test.each([
     [WINS - 1, false],
