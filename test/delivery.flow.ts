@@ -49,7 +49,10 @@ const policyOf = (folder: string, content: string, server: string): string =>
     `connect-src 'self' ${content} ${server}`,
   ].join(';');
 
-/** The built page runs on any web server: in a subfolder, under a strict policy, and with its content on another host. */
+/**
+ * The built page runs on any web server: in a subfolder, under a strict policy, and with its content on another host. A
+ * page that was open during the update starts anew.
+ */
 export default async function delivery(browser: Browser, address: string): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'dist-'));
   const [site, dist] = [join(folder, 'site'), join(folder, 'dist')];
@@ -57,17 +60,24 @@ export default async function delivery(browser: Browser, address: string): Promi
   const policy = () => policyOf(dist, content.host, `ws://${new URL(address).host}`);
   const page = await webServer(dist, '/games/voyage/', address, () => ({ 'content-security-policy': policy() }));
   const settings = { ...readSettings(), test: undefined };
+  const visit = (account: string): Promise<Player> =>
+    Player.visit(browser, `http://${page.host}/games/voyage/?account=${account}`);
+  let early: Player | undefined;
   try {
     for (const contentServer of ['', content.host]) {
       await buildPage(site, { ...settings, contentServer });
       writeDist(site, dist);
-      const player = await Player.visit(
-        browser,
-        `http://${page.host}/games/voyage/?account=visitor${contentServer.length}`,
-      );
+      const player = await visit(`visitor${contentServer.length}`);
       await player.signUp();
       await player.page.close();
+      early ??= await visit('early');
+      await early.reaches('loginBtn');
     }
+    await early!.enter();
+    await early!.page.getByText('游戏已更新').waitFor();
+    await early!.page.getByRole('button', { name: '确定' }).click();
+    await early!.signUp();
+    await early!.page.close();
   } finally {
     page.close();
     content.close();

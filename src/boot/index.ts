@@ -24,6 +24,7 @@ function titleOf(given: unknown): string {
 function prepare(stamp?: string): void {
   if (stamp) urlParams.fileVersion = `${urlParams.fileVersion}.${stamp}`;
   fillParameters(params, urlParams, location);
+  params.pageVersion = stamp;
   if (!params.isDebug) startRelease(params);
   else if (settings.test) fetchTestLogin(String(params.accid)).catch(() => alert('flag.php连接失败了'));
   showLogo(`${params.preloadUrl}login/unpack/entryBg.png?v=${params.fileVersion}`);

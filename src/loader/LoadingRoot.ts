@@ -2,7 +2,7 @@ import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
 import { Framework } from '#core/device/Framework';
-import { contentVersion, isReadable } from '#core/run/contentVersion';
+import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
@@ -127,9 +127,13 @@ export class LoadingRoot {
     this.loading.visible = true;
     this.signIn.visible = false;
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
-    const version = await contentVersion(Paramas.text('assetsUrl'));
+    const [version, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
+    if (isOld) {
+      askToReload(UPDATED);
+      return;
+    }
     if (!isReadable(version)) {
-      void this.refuseServer();
+      this.refuseServer();
       return;
     }
     this.entered.abort();
@@ -139,12 +143,8 @@ export class LoadingRoot {
     Paramas.set('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
   }
-  /** Called when scripts and tables don't fit: the page is too old, or the server has another version. */
-  private async refuseServer(): Promise<void> {
-    if (!isReadable(await contentVersion())) {
-      askToReload(UPDATED);
-      return;
-    }
+  /** The server has content of another version, which the page's scripts can't read. */
+  private refuseServer(): void {
     this.loading.visible = false;
     this.signIn.visible = true;
     loaderEvents.event(LoaderEvent.EnableLogin, true);

@@ -18,6 +18,8 @@ export interface KnownParameters {
   /** Version that the addresses of content carry, and the one that the chosen server really has. */
   fileVersion: string;
   gameVersion: string;
+  /** What the page's own folder held when the page was opened; absent if it didn't say. */
+  pageVersion: string;
   /** Where the content server begins, where the chosen server's content lies, and where that of the login screen. */
   cdnPath: string;
   assetsUrl: string;

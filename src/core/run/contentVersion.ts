@@ -1,3 +1,5 @@
+import { Paramas } from './Paramas';
+
 declare const __FORMAT__: string;
 
 /** What protocol and tables these scripts were built for; nothing while they run from their sources. */
@@ -26,3 +28,10 @@ export async function contentVersion(folder = ''): Promise<ContentVersion> {
 
 /** Content without a format counts as readable. */
 export const isReadable = ({ format }: ContentVersion): boolean => !FORMAT || !format || format === FORMAT;
+
+/** Whether the page's own folder was updated since: scripts that load now wouldn't fit those that already run. */
+export async function isPageOld(): Promise<boolean> {
+  const opened = Paramas.text('pageVersion');
+  const now = await contentVersion();
+  return !isReadable(now) || (!!opened && !!now.filesVersion && now.filesVersion !== opened);
+}
