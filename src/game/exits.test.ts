@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
@@ -7,11 +7,13 @@ import { ConfigMgr } from '#core/config/ConfigMgr';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { CopyType } from '#rules/copies/CopyType';
+import { PackageScreens } from '#ui/packages/PackageScreens';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -112,6 +114,15 @@ test.each([
   await pass(4 * MOMENT);
   expect(Fights.ins.of(CopyType.MainLine)).toBeDefined();
   expect([ModuleType.Home, ModuleType.Copy].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+});
+
+test('a window that is opened for the first time meanwhile keeps nobody from the battle that he has called', async () => {
+  await sendParty('eva');
+  ViewManager.unregister(PanelType.ChapterTaskWindow);
+  vi.spyOn(PackageScreens, 'missing').mockReturnValueOnce([PackNameEnum.ChapterTask]);
+  stage.within(() => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
+  await pass(4 * MOMENT);
+  expect(ViewManager.isShow(ModuleType.Copy)).toBe(true);
 });
 
 test('whatever opens shows what its lists hold, and can be closed again', async () => {

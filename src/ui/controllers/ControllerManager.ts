@@ -107,7 +107,9 @@ export class ControllerManager {
   }
   /** Whether this is a full screen to which the player goes, and no moment that comes to him. */
   private static isPlace(module: ModuleType, panel: PanelType | null, data: ModuleData | null): boolean {
-    if (MOMENTS.includes(module) || (panel && ViewTable.isRegistered(panel))) return false;
+    // the class of a window may still be on its way
+    const isWindow = panel && ViewTable.getModuleType(panel) !== undefined;
+    if (isWindow || MOMENTS.includes(module)) return false;
     return (data?.viewIndex ?? ControllerManager.controllers.get(module)?.viewIndex) === ViewIndex.One;
   }
   /**
