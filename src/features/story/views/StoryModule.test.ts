@@ -1,17 +1,38 @@
 import { readFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { plotTable } from '#core/tables/t_plot';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { openWidgets } from '../../../../test/openWidgets';
 import { StoryModule } from './StoryModule';
 
-test('somebody is seen with all words that are spoken, also with those of the player', async () => {
+const OPENING = { plot: 12001, speaker: 10505 };
+
+beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Story.bin', 'utf8'));
+});
+
+test('those who speak later are asked for while something else is told, but not while the game loads', () => {
+  const load = vi.spyOn(loader, 'load').mockResolvedValue(null);
+  const isAsked = (): boolean => load.mock.calls.some(([url]) => url.includes(`${OPENING.speaker}`));
+  const story = new StoryModule();
+  story.show({ plot: OPENING.plot });
+  expect(isAsked()).toBe(false);
+  for (let time = 0; time < 10_000; time += 500) {
+    timer.advance(500);
+    Tween.advance(500);
+  }
+  expect([story.view.c_plot.selectedPage, isAsked()]).toEqual(['narrationList', true]);
+  story.hide();
+  load.mockRestore();
+});
+
+test('somebody is seen with all words that are spoken, also with those of the player', () => {
   const story = new StoryModule();
   const plots = new Set(plotTable.all().map(({ plotId }) => plotId));
   const ended: number[] = [];

@@ -8,6 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type PlotRow, plotTable } from '#core/tables/t_plot';
 import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { StoryTxtItem as ItemFields, StoryView } from '#ui/fields/Story';
@@ -48,6 +49,7 @@ const SHAKE = 100;
 const FILM_SKY = 'sky.png';
 /** How much of the film's picture is seen before its lamp burns. */
 const NIGHT = 0.3;
+const pictureOf = (background: string): string => URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story);
 const MUSIC: Record<number, string> = { 12001: 'cg_music' };
 
 export class StoryTxtItem extends ListRenderer<string, ItemFields> {
@@ -94,6 +96,8 @@ export class StoryModule extends BaseModule<StoryView> {
   private goOn(): void {
     this.stop();
     const before = this.row?.end;
+    // not with the first row: the loading screen waits for all that it asks for
+    if (this.row) this.lookAhead();
     this.row = this.rows.shift();
     if (!this.row) {
       this.finish();
@@ -101,7 +105,7 @@ export class StoryModule extends BaseModule<StoryView> {
     }
     const { row, view } = this;
     const { background, kind, timing } = row;
-    this.showPicture(background ? URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story) : '');
+    this.showPicture(background ? pictureOf(background) : '');
     // without a background picture the dialogue is shown over the marching party
     const isOnMarch = !background && kind === Kind.Dialogue;
     view.blackBg.visible = !isOnMarch;
@@ -115,6 +119,13 @@ export class StoryModule extends BaseModule<StoryView> {
     else if (kind === Kind.Dialogue) this.speak(row);
     else if (kind === Kind.Film) this.light(timing);
     else timer.callLater(this, this.goOn);
+  }
+  /** Asks for the places and speakers to come: on a slow line their words would stand alone. */
+  private lookAhead(): void {
+    for (const { background, speaker } of this.rows) {
+      if (background) void loader.load(pictureOf(background), 'image');
+      if (Number(speaker) > 0) void loader.load(URLManager.getHeroPictureUrl(speaker), 'image');
+    }
   }
   private showPicture(url: string): void {
     const { storyBg } = this.view;
