@@ -16,10 +16,12 @@ const refuse = (): never => {
 test.each([
   ['a browser of today starts the game', '', 'index.js'],
   ['Chrome 109 is told that it is too old', 'delete Array.prototype.toSorted', '版本过低'],
+  ['Edge 120 is told that it is too old', "navigator.userAgent = 'Chrome/120.0.0.0 Edg/120.0.2210.144'", '版本过低'],
   ['Safari 16.3 is told that it is too old', 'RegExp = refuse', '版本过低'],
 ])('%s', (_, lacks, answer) => {
   const body = { innerHTML: '', appendChild: ({ src }: { src: string }) => (body.innerHTML = src) };
-  const page = { refuse, setTimeout() {}, document: { body, getElementById: () => ({}), createElement: () => ({}) } };
+  const document = { body, getElementById: () => ({}), createElement: () => ({}) };
+  const page = { refuse, setTimeout() {}, document, navigator: { userAgent: 'Chrome/121.0.0.0 Edg/121.0.2277.83' } };
   runInNewContext(`window = this; ${lacks}; ${script}`, page);
   expect(body.innerHTML).toContain(answer);
 });
