@@ -8,10 +8,6 @@ import type { Screen } from './screens';
 /** Milliseconds for a screen to open, and for its last pictures to come. */
 const OPENING = 15_000;
 const CALM = 500;
-/** They are asked for after ten seconds of the game's own time, which a busy machine stretches. */
-const SIGNS = 180_000;
-/** Two fonts in three parts, and the numbers. */
-const FONT_FILES = 7;
 /** What the software renderer says about itself. */
 const NOISE = /GPU stall|GL Driver Message|WebGL.*fallback|Slow network/;
 
@@ -60,7 +56,7 @@ export class Looker {
       await player.enter();
       await player.seesHome();
     }
-    await looker.hasSigns();
+    await looker.calm();
     return looker;
   }
   /** After a page that was loaded anew. */
@@ -70,19 +66,6 @@ export class Looker {
     await this.page.goto(this.address);
     await this.player.enter();
     await this.player.seesHome();
-    await this.hasSigns();
-  }
-  /** Waits for rare characters, which load last; until then texts have gaps. */
-  private async hasSigns(): Promise<void> {
-    const come = this.page.waitForFunction(
-      (count) => {
-        const faces = [...document.fonts];
-        return faces.length >= count && faces.every(({ status }) => status === 'loaded');
-      },
-      FONT_FILES,
-      { timeout: SIGNS },
-    );
-    await come.catch(() => this.hear('some signs did not come: texts have gaps'));
     await this.calm();
   }
   get page(): Page {
