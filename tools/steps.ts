@@ -49,7 +49,11 @@ const generate: Step[] = [
     name: 'world',
     inputs: ['model', 'map', 'effect']
       .map((kind) => `content/art/files/${kind}`)
-      .concat('content/art/maps', 'content/art/recipes/ships.ts', 'tools/world', 'src/engine/world'),
+      .concat(
+        ['fx', 'geo', 'maps', 'props', 'figure/figure.ts', 'recipes/ships.ts'].map((name) => `content/art/${name}`),
+        'tools/world',
+        'src/engine/world',
+      ),
     outputs: ['build/assets3dBin'],
     isLong: true,
     run: async () => (await import('./world/build')).buildWorld(),
