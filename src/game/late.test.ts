@@ -84,6 +84,8 @@ const HALLS: readonly [M, P | null][] = [
   ),
   ...[M.GuildWar, M.Champion, M.WeekChampion, M.PeakChampion].map((module): [M, null] => [module, null]),
 ];
+/** Screens behind which the map is seen. */
+const OPEN: readonly ViewKey[] = [M.Handup, M.TrialTower, M.Copy];
 /** Entered with these; what isn't open is refused. */
 const OTHERS: readonly [CopyType, unknown][] = [
   [CopyType.GuildWar, { index: 1, star: 1 }],
@@ -333,6 +335,7 @@ function faultsOf({ session }: Caller): string[] {
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
     ['a battle can never be asked for again', isAny(Stage.Asked)],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
+    [`the map is behind ${nameOf(ground)}`, G.sceneManager.gameScene.visible && !OPEN.includes(ground!)],
     ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],
     [`${nameOf(ground)} is open, not ${nameOf(aim.screen)}`, aim.screen !== M.Copy && ground !== aim.screen],
   ];

@@ -112,6 +112,7 @@ export class HandupController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.EnterHandUp, this, this.onEnterHandup);
     Dispatcher.on(LocalEventName.PlayerLoaded, this, this.laterCheck);
     Dispatcher.on(LocalEventName.ModuleShowed, this, this.onModuleShowed);
+    Dispatcher.on(LocalEventName.SceneLoaded, this, this.onSceneLoaded);
     Dispatcher.on(LocalEventName.ViewClosed, this, this.onViewClosed);
     document.addEventListener('visibilitychange', () => this.onVisibleChange());
   }
@@ -204,14 +205,13 @@ export class HandupController extends CopyControllerBase {
       const { ground = this.moduleType } = ViewManager;
       if (ground === this.moduleType) ViewManager.showView(ModuleType.Home);
     };
-    const come = (): void => {
-      // the player may have gone on while it was loading
-      const { ground } = ViewManager;
-      if (ground) this.showMapBehind(ground);
-      ins.initRes();
-    };
-    G.sceneManager.loadSceneById(handup.mapId, come, true, ins.mode === PreloadMode.Off, home);
+    G.sceneManager.loadSceneById(handup.mapId, () => ins.initRes(), true, ins.mode === PreloadMode.Off, home);
     ins.fetchParty();
+  }
+  /** The player may have gone on while it was loading. */
+  private onSceneLoaded(): void {
+    const { ground } = ViewManager;
+    if (ground) this.showMapBehind(ground);
   }
   private showMapBehind(screen: ModuleType): void {
     G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(screen);
