@@ -8,6 +8,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { copyTable } from '#core/tables/t_copy';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -15,9 +16,11 @@ import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { WorldLoader } from '#engine/world/WorldLoader';
 import { Network } from '#net/Network';
 import * as outcomes from '#protocol/copyresult';
 import type { SRivalInfo } from '#protocol/crossarena';
+import type { SFightAction } from '#protocol/fight';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
@@ -30,6 +33,7 @@ import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ViewTable } from '#ui/views/ViewTable';
+import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { isFighting } from '../../sandbox/game/fights/copies';
 import { gainExp } from '../../sandbox/game/people/player';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
@@ -461,5 +465,21 @@ test('a battle on the ground of the march has its music, also for whoever comes 
   Cache.copy.enterCopy(Cache.trailTower.copy.id, Cache.handup.mapId, 1, { showFormat: false });
   await pass(1000);
   expect(AudioManager.isPlayingDating).toBe(false);
+  closeAll();
+});
+
+test('whoever wants to see a replay whose map is lost marches on', async () => {
+  await march();
+  const side = sideOf({ name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] });
+  const { info, actions } = play({ copyType: CopyType.Arena, seed: 1, seconds: 60, sides: [side, side] });
+  const load = vi.spyOn(WorldLoader, 'load').mockRejectedValueOnce(new Error('lost'));
+  Cache.video.startVideo(info, actions as SFightAction[]);
+  await pass(5000);
+  expect([load.mock.calls[0]![0], ViewManager.ground, HandupLogic.ins.isStop]).toEqual([
+    URLManager.getSceneUrl(103),
+    M.Handup,
+    false,
+  ]);
+  load.mockRestore();
   closeAll();
 });

@@ -9,7 +9,7 @@ import { NetEventName } from '#net/NetEventName';
 import { type SFightAction, SFightActionEnd, type SFightInfo } from '#protocol/fight';
 import type { SPlayerVideoInfo } from '#protocol/video';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { approach } from '../approach';
@@ -22,6 +22,9 @@ declare module '#core/cache/Cache' {
     video: VideoCache;
   }
 }
+
+/** Screens that are nothing without those who march or fight behind them. */
+const ON_GROUND: readonly ViewKey[] = [ModuleType.Handup, ModuleType.Copy];
 
 /** The replay that is watched, and what the player has liked and collected. */
 export class VideoCache extends CacheBase {
@@ -91,8 +94,10 @@ export class VideoCache extends CacheBase {
       const over = (): void => this.stopVideo();
       FightLogic.ins.show({ info: fightInfo, copyId: video.copyId, actions, end, begun: 0, video: over });
     };
+    // who stood on the ground has left it for the map that didn't come
     const fail = (): void => {
-      if (!ViewManager.isOpenOneIndexView()) this.leadBack(video);
+      const { ground } = ViewManager;
+      if (!ground || ON_GROUND.includes(ground)) this.leadBack(video);
     };
     approach(video.copyType, video.mapId, { arrive, leave() {}, fail });
   }
