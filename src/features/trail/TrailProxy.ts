@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import { RPC_Endless_Proxy, type SEndlessFriendHero, type SEndlessHero } from '#protocol/endless';
 
 declare module '#core/events/Dispatcher' {
@@ -17,7 +18,12 @@ declare module '#core/events/Dispatcher' {
 
 export class TrailProxy {
   enter(skillId: number, place: number): void {
-    RPC_Endless_Proxy.async_enterCopy(this, null, null, skillId, place);
+    const refused = (code: number, text: string): void => {
+      Network.showErrorMsg(code, text);
+      // the hired hero may have left: the next line-up offers only who is still there
+      this.getFriendSupport();
+    };
+    RPC_Endless_Proxy.async_enterCopy(this, null, refused, skillId, place);
   }
   getFirstReward(floor: number): void {
     const done = (): void => Dispatcher.raise(LocalEventName.TrailGetFirstRewardSuccess, floor);

@@ -9,8 +9,10 @@ import { PanelType } from '#core/screens/PanelType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SCompleteEndlessCopy } from '#protocol/copyresult';
+import { RPC_Endless_Proxy, SEndlessFriendHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets } from '../../../test/openWidgets';
@@ -88,4 +90,16 @@ test('whoever says only in another battle that he gives up his climb goes on wit
   Dispatcher.event(LocalEventName.TrailExitCopy);
   expect(given).toEqual([CopyType.Trail]);
   expect(open.mock.calls.map(([module]) => module)).toEqual([ModuleType.FightResult]);
+});
+
+test('a hired hero who has left before the climb begins is not offered for the next line-up', () => {
+  vi.spyOn(RPC_Endless_Proxy, 'async_enterCopy').mockImplementation((self, _done, failed) =>
+    failed?.call(self, 1212, '', undefined),
+  );
+  vi.spyOn(RPC_Endless_Proxy, 'async_getFriendSupport').mockImplementation((self, done) =>
+    done?.call(self, [], new Identity(), undefined),
+  );
+  Cache.trail.employFriendHero = record(SEndlessFriendHero, { heroId: 10505 });
+  GameProxy.trail.enter(0, 2);
+  expect(Cache.trail.employFriendRole).toBeUndefined();
 });
