@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -24,9 +25,19 @@ export class CreateRoleController extends BaseController {
       if (!info) return;
       Cache.player.renameInfo = info;
       Cache.player.renameCount = info.renameCount;
-      // new players choose a name before the home screen opens, after their first fights
-      if (!info.initName) void loader.rest().then(() => PackageManager.load(PackNameEnum.CreateRole));
     });
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.HandupModuleOpen, this, this.prepare);
+  }
+  /**
+   * New players choose a name before the home screen opens, after their first fights. Asked for any earlier, its pictures
+   * would keep them behind the loading screen.
+   */
+  private prepare(): void {
+    Dispatcher.off(LocalEventName.HandupModuleOpen, this, this.prepare);
+    const { renameInfo } = Cache.player;
+    if (renameInfo && !renameInfo.initName) void loader.rest().then(() => PackageManager.load(PackNameEnum.CreateRole));
   }
   override afterModuleShow(): void {
     this.eventListener.add(LocalEventName.PlayerRenameSuccess, this, () =>

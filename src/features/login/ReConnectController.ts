@@ -1,9 +1,7 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import { loader } from '#engine/stage/Loader';
 import { BaseController } from '#ui/controllers/BaseController';
-import { PackageManager } from '#ui/packages/PackageManager';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -30,10 +28,6 @@ class ReConnectModule extends BaseModule {
 export class ReConnectController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
-  }
-  override onHomeInitComplete(): void {
-    // loaded in advance: without a connection it couldn't be loaded when it is needed
-    void loader.rest().then(() => PackageManager.load(PackNameEnum.MCConnect));
   }
   override initView(): ReConnectModule {
     return new ReConnectModule();
