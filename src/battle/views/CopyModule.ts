@@ -82,7 +82,7 @@ export class CopyModule extends BaseModule<Main> {
     this.buffs = new CopyBufferFlyTipsMgr(view.tips);
     this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect, (isOwn) => {
       if (WITH_BAND.includes(this.copy?.type ?? 0)) return true;
-      return isOwn ? view.c_hurt.selectedIndex === 1 : view.enemyZhanJian.visible;
+      return isOwn ? !!(view.c_hurt.selectedIndex || view.c_skill.selectedIndex) : view.enemyZhanJian.visible;
     });
     for (const layer of [view.scene, view.tips, view.closeUp]) layer.touchable = false;
   }
