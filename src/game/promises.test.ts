@@ -6,6 +6,7 @@ import { notices } from '#core/device/notices';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
 import { itemTable } from '#core/tables/t_item';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import { GComboBox } from '#engine/interface/GComboBox';
@@ -14,7 +15,9 @@ import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
+import { record } from '#net/records';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
+import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import type { Reward } from '#rules/items/rewardText';
@@ -26,9 +29,10 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { give } from '../../sandbox/game/goods/bag';
-import { type Hero, heroes } from '../../sandbox/game/people/heroes';
+import { give, isSingle, owned as ownedOf, pay } from '../../sandbox/game/goods/bag';
+import { giveHero, type Hero, heroes } from '../../sandbox/game/people/heroes';
 import { setVip } from '../../sandbox/game/people/player';
+import { settleInGuild } from '../../sandbox/game/rules/guild/neighbourGuilds';
 import { handup } from '../../sandbox/game/rules/handup';
 import { leave } from '../../sandbox/game/rules/hero/equip';
 import { prophetpalace } from '../../sandbox/game/rules/prophetpalace';
@@ -298,6 +302,45 @@ test('red dots follow heroes who leave on a voyage', async () => {
   player.ask(CMD_XING_HANG_INFO);
   await pass(900);
   expect(stale()).toEqual([]);
+});
+
+test('red dots follow the end of a realm that was opened in the middle of an hour', async () => {
+  const member = place.grown('mia', 60);
+  const { session } = member;
+  place.world.act(() => settleInGuild(session, 1));
+  await signIn(member);
+  const { secureArea } = Cache;
+  const length = secureArea.opensUntil - secureArea.guildRealmCopyInfo!.openTimestamp;
+  const run = { type: 1, layer: 1, openTimestamp: place.world.now + 5000 - length };
+  session.push(CMD_GET_GUILD_REALM_COPY_INFO, record(SGuildRealmOpenCopyInfo, run));
+  await pass(900);
+  const isLit = (): boolean => RedTipManager.instance.getNum(RedTip.GuildRealmRed) > 0;
+  expect(isLit()).toBe(true);
+  await pass(5000);
+  expect([isLit(), stale()]).toEqual([false, []]);
+});
+
+test('red dots follow what the player can pay', async () => {
+  const payer = place.grown('paula', 12);
+  const { session } = payer;
+  place.world.act(() => {
+    give(session, goods(), true);
+    for (const id of Object.values(MoneyId)) give(session, [{ id, count: 1e7 }]);
+    // whatever the growth of heroes asks for beside money
+    for (const { id } of heroTable.all()) for (let star = 1; star < 10; star++) giveHero(session, id, star);
+  });
+  await signIn(payer);
+  const faults: string[] = [];
+  const stacks = itemTable.all().filter((row) => !isSingle(row) && ownedOf(session, row.id));
+  for (const id of [...Object.values(MoneyId), ...stacks.map((row) => row.id)]) {
+    const count = ownedOf(session, id);
+    for (const change of [() => pay(session, [{ id, count }]), () => give(session, [{ id, count }], true)]) {
+      place.world.act(change);
+      await pass(900);
+      faults.push(...stale().map((fault) => `${id}: ${fault}`));
+    }
+  }
+  expect(faults).toEqual([]);
 });
 
 test('whoever looks at a hero who leaves for good finds nothing that the server refuses', async () => {

@@ -38,9 +38,9 @@ const FROZEN = 10_000;
 async function spoil(page: Page, files: RegExp, damage: (file: Buffer) => Buffer): Promise<void> {
   await page.route(files, async (route: Route) => {
     if (Math.random() < 0.5) return route.continue();
-    const answer = await route.fetch();
-    const body = await answer.body().catch(() => undefined);
     // a page that was closed meanwhile waits for nothing
+    const answer = await route.fetch().catch(() => undefined);
+    const body = await answer?.body().catch(() => undefined);
     if (body) await route.fulfill({ response: answer, body: damage(body) });
   });
 }

@@ -31,7 +31,12 @@ export class HeroController extends BaseController {
     ],
     [RedTip.HeroStarBtn]: [
       { caller: Cache.hero, judge: Cache.hero.checkStarRedTip },
-      [NetEventName.PackItemsUpdate, NetEventName.FormationUpdate, LocalEventName.PlayerHerosUpdated],
+      [
+        NetEventName.MoneyUpdate,
+        NetEventName.PackItemsUpdate,
+        NetEventName.FormationUpdate,
+        LocalEventName.PlayerHerosUpdated,
+      ],
     ],
     [RedTip.HeroGodEquipRise]: [
       { caller: Cache.hero, judge: Cache.hero.checkGodEquipRedTip },

@@ -5,6 +5,8 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GUILDREALMCOPY, type SCompleteGuildRealmCopy } from '#protocol/copyresult';
 import {
@@ -46,7 +48,7 @@ export class SecureAreaCopyController extends CopyControllerBase {
     this.addCopyCompleteMsg(CMD_COMPLETE_GUILDREALMCOPY, this.onCompleteCopy);
     this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_INFO, (info) => {
       if (info) cache.guildRealmCopyInfo = info;
-      Dispatcher.event(NetEventName.updateGuildReamCopyInfo);
+      this.tellChange();
     });
     this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, (state) => {
       if (state) cache.guildRealmStageRewardInfo = state;
@@ -61,6 +63,14 @@ export class SecureAreaCopyController extends CopyControllerBase {
         ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyCompleteView, end),
       ),
     );
+  }
+  /** Sets a timer for the realm's next state: the server tells its end only to those who had a part in it. */
+  private tellChange(): void {
+    const { opensUntil, coolsUntil } = Cache.secureArea;
+    const next = [opensUntil, coolsUntil].find((time) => time >= ClockManager.inst.nowMillisecond);
+    timer.clear(this, this.tellChange);
+    if (next) timer.once(next - ClockManager.inst.nowMillisecond + 1, this, this.tellChange);
+    Dispatcher.event(NetEventName.updateGuildReamCopyInfo);
   }
   override onHomeInitComplete(): void {
     Cache.home.timeLeft[PLAY] = () => Cache.secureArea.lefttime;
