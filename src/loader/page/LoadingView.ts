@@ -36,7 +36,9 @@ export class LoadingView {
   }
   set visible(visible: boolean) {
     this.view.visible = visible;
-    if (!visible) patience.end();
+    // it is still full from what the sign-in screen has loaded
+    if (visible) this.view.bar.value = 0;
+    else patience.end();
   }
   /** Lights come with the 3D library. */
   shine(): void {
