@@ -130,6 +130,9 @@ const ENDS = [M.CrossArena, M.TranscendencyGame];
 /** The full screen to which a press has led last. Battles lead on when they are over. */
 let aim: { press: number; screen?: M } = NOWHERE;
 
+/** The kind of battle to which a press has led last. */
+let wanted: CopyType | undefined;
+
 /** What no press has asked for, and no rule allows. */
 let strays: string[] = [];
 /** Battles that the page has heard of, and outcomes that it has told, by kind. */
@@ -181,11 +184,14 @@ beforeAll(async () => {
     params,
     entry,
   ) {
+    const kind = CopyConfig.getCfg(copyId)!.type;
     // the next round of a match calls the player, and so does a climb whose choice he has before him
-    if (!now && !entry?.backgrond) {
-      const kind = CopyConfig.getCfg(copyId)!.type;
+    if (entry?.backgrond) tell(`${CopyType[kind]} goes on behind the screen`);
+    else if (now) wanted = kind;
+    else {
       const { fight } = FightLogic.ins;
-      if (fight && fight.info.copyType !== kind)
+      // its map may still be on its way since he has asked for it
+      if (fight && fight.info.copyType !== kind && kind !== wanted)
         strays.push(`${CopyType[kind]} calls the player out of another battle`);
       tell(`the game calls to ${CopyType[kind]}`);
       aim = { press: presses, screen: M.Copy };
