@@ -29,6 +29,20 @@ test.each(descriptions)('every component of $name can be built and shows each of
   }
 });
 
+test('arrows that lead back take presses on as much room as closing crosses', () => {
+  const small = descriptions.flatMap(({ name, items }) =>
+    Object.entries(items).flatMap(([key, item]) => {
+      if (item.t !== 'comp') return [];
+      const component = UIPackage.createObject(name, key) as GComponent;
+      const leaves = component.children.filter((each) => /^btn_(close|back|return|exit)/.test(each.name));
+      const found = leaves.filter(({ width, height }) => Math.max(width, height) < 60);
+      component.dispose();
+      return found.map((each) => `${name}/${key}/${each.name} ${each.width}x${each.height}`);
+    }),
+  );
+  expect(small).toEqual([]);
+});
+
 test('packages that can be there before `Shared` show none of its pictures', () => {
   const early = packages.filter(({ name }) => {
     const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
