@@ -13,6 +13,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { CopyType } from '#rules/copies/CopyType';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
@@ -123,6 +124,18 @@ test('a window that is opened for the first time meanwhile keeps nobody from the
   stage.within(() => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
   await pass(4 * MOMENT);
   expect(ViewManager.isShow(ModuleType.Copy)).toBe(true);
+});
+
+test('a window that was called before a press on the bar, and comes late, is forgotten', async () => {
+  const place = await testWorld();
+  await signIn(place.grown('fay', 45));
+  vi.spyOn(PackageScreens, 'missing').mockReturnValueOnce([PackNameEnum.ChapterTask]);
+  vi.spyOn(PackageManager, 'load').mockImplementationOnce(() => new Promise((come) => setTimeout(come, MOMENT, true)));
+  stage.within(() => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
+  stage.within(() => press((ViewManager.getView(ModuleType.Navbar) as NavbarModule).view.btn_yingxiong));
+  await pass(4 * MOMENT);
+  const screens = [ModuleType.Player, PanelType.ChapterTaskWindow];
+  expect(screens.map((each) => ViewManager.isShow(each))).toEqual([true, false]);
 });
 
 test('whatever opens shows what its lists hold, and can be closed again', async () => {

@@ -31,7 +31,7 @@ export class ControllerManager {
   /** Screens that were requested while their code is loading. */
   private static readonly awaited = new Set<number>();
   /** Screens that were called by a press since the last one that has led to a full screen. */
-  private static readonly called = new Set<ModuleType>();
+  private static readonly called = new Set<number>();
   /** The full screen to which a press has led last, as it was asked for. */
   private static place: readonly [ModuleType, key: number] = [NO_MODULE, 0];
   private static readonly screenless = new Set<ControllerClass>();
@@ -77,7 +77,7 @@ export class ControllerManager {
         if (!ControllerManager.dropLate()) return;
         ControllerManager.place = [module, panel ?? module];
       }
-      ControllerManager.called.add(module);
+      for (const key of [module, panel]) if (key) ControllerManager.called.add(key);
     }
     const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
     if (missing.length) {
@@ -128,6 +128,8 @@ export class ControllerManager {
       for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
       if (controller.isLoading) controller.hide();
     }
+    // windows have no controller of their own
+    for (const key of ControllerManager.called) if (!MOMENTS.includes(key)) ControllerManager.awaited.delete(key);
     ControllerManager.called.clear();
     return true;
   }
