@@ -15,3 +15,10 @@ test.each([
   }
   expect(button.display.scale.x).toBeCloseTo(1);
 });
+
+test('a button that sways about its foot still does so after a press', () => {
+  const button = new GButton();
+  button.setPivot(0.5, 0.95);
+  for (const state of ['down', 'up'] as const) button.setState(state);
+  expect([button.pivotX, button.pivotY]).toEqual([0.5, 0.95]);
+});

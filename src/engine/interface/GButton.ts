@@ -96,7 +96,8 @@ export class GButton extends GComponent {
   private shrink(pressed: boolean): void {
     const squeeze = pressed ? this.press : 1;
     if (squeeze === this.squeeze) return;
-    if (!this.pivotAsAnchor) this.setPivot(0.5, 0.5);
+    const hasPivot = this.pivotAsAnchor || this.pivotX || this.pivotY;
+    if (!hasPivot) this.setPivot(0.5, 0.5);
     const { scaleX, scaleY } = this;
     this.squeeze = squeeze;
     this.setScale(scaleX, scaleY);
