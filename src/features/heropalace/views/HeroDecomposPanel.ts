@@ -80,8 +80,10 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     const { view, picker } = this;
     const idle = Cache.player.getNoInArrange(view.phyleIconList.selectedValue).length;
     view.hero_num.text = Lang.get('可分解英雄：{0}', idle);
-    view.hero_choose_num.text = Lang.get('英雄数量:{0}/{1}', picker.picked.length, AT_ONCE);
-    view.btn_noSpeed.visible = picker.picked.length > 0;
+    const { length } = picker.picked;
+    view.hero_choose_num.text = Lang.get('英雄数量:{0}/{1}', length, AT_ONCE);
+    // it only lets go of those in sight
+    view.btn_noSpeed.visible = length > picker.unseen.length;
   }
 
   private fillUp(): void {
