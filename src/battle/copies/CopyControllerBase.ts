@@ -69,7 +69,7 @@ export abstract class CopyControllerBase extends BaseController {
    */
   protected readonly callsBack: boolean = false;
   protected get isNextBehind(): boolean {
-    return this.isElsewhere || (!this.callsBack && !Cache.copy.isCopy);
+    return this.isElsewhere || (!this.callsBack && (!Cache.copy.isCopy || ControllerManager.isGoing));
   }
   /** Begins the next round of a match, or the next floor of a climb. */
   protected enterNext(params?: unknown, mapId = this.copy.mapId): void {

@@ -14,6 +14,7 @@ import { record } from '#net/records';
 import { SCompleteEndlessCopy } from '#protocol/copyresult';
 import { RPC_Endless_Proxy, SEndlessFriendHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
@@ -102,4 +103,15 @@ test('a hired hero who has left before the climb begins is not offered for the n
   Cache.trail.employFriendHero = record(SEndlessFriendHero, { heroId: 10505 });
   GameProxy.trail.enter(0, 2);
   expect(Cache.trail.employFriendRole).toBeUndefined();
+});
+
+test('the next floor leaves alone whoever has called another screen that is still on its way', () => {
+  Cache.copy = { isCopy: true, copyType: CopyType.Trail, enterCopy } as never;
+  const going = vi.spyOn(ControllerManager, 'isGoing', 'get');
+  const behind = [false, true].map((isGoing) => {
+    going.mockReturnValue(isGoing);
+    complete(1);
+    return enterCopy.mock.lastCall?.[3].backgrond;
+  });
+  expect(behind).toEqual([false, true]);
 });
