@@ -1,3 +1,4 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -171,6 +172,14 @@ test('a story that comes in parts waits for the next', () => {
   ins.hear(rest);
   watch(battle);
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
+});
+
+test('whoever comes back sees the battle from its place at once: a close-up would stop the camera on its way', () => {
+  const { running } = begin(3);
+  running.begun -= 16_000;
+  ins.show(running);
+  const { poses } = G.sceneManager.gameScene;
+  expect(G.gameCamera.sceneCamera.transform.localPosition).toEqual(poses.seenAt(new Vector3()));
 });
 
 test('whoever skips the rest sees who still stands', () => {

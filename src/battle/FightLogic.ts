@@ -97,8 +97,8 @@ export class FightLogic extends Progress {
     this.from = passed < START_DELAY ? 0 : passed;
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video, stayed);
-    // the camera is above both sides before the first blow
-    this.scene.poses.fightCameraAngle(true, this.field.hasMainFigure);
+    // the camera turns before the first blow; whoever comes back has no time for that, since a close-up would end it
+    this.scene.poses.fightCameraAngle(!this.from, this.field.hasMainFigure);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
     this.gather(PATIENCE);
