@@ -1,7 +1,9 @@
 import { Texture } from 'pixi.js';
 import { afterEach, expect, test, vi } from 'vitest';
+import { timer } from '../stage/Timer';
 import { GImage } from './GImage';
 import { GLoader } from './GLoader';
+import { GMovieClip } from './GMovieClip';
 import { UIPackage } from './UIPackage';
 
 const { loadImage } = UIPackage;
@@ -55,4 +57,15 @@ test('a picture that came before it was told to cover its loader covers all of i
   picture.showContent(image);
   picture.fill = 'cover';
   expect([image.x, image.y, image.width, image.height]).toEqual([0, 0, 100, 100]);
+});
+
+test('a clip whose package comes when its loader is seen already moves', () => {
+  const picture = new GLoader();
+  picture.stageChanged(true);
+  const clip = new GMovieClip();
+  clip.build({ t: 'clip', w: 40, h: 20, frames: 4, ms: 50, layers: [] });
+  picture.showContent(clip);
+  timer.advance(50);
+  expect(clip.frame).toBe(1);
+  picture.dispose();
 });

@@ -20,6 +20,8 @@ export class GLoader extends GObject {
   private tint = '#ffffff';
   private contentWidth = 0;
   private contentHeight = 0;
+  /** On the stage, as it was told: loaders within texts have no parent to ask. */
+  private isSeen = false;
 
   /** The same address again does nothing. */
   get url(): string {
@@ -106,11 +108,14 @@ export class GLoader extends GObject {
     if (this.tint !== '#ffffff' && object instanceof GImage) object.color = this.tint;
     object.inheritGrey(this.isGrey);
     this.display.addChild(object.display);
+    // a clip that has come late would stand still
+    if (this.isSeen) object.stageChanged(true);
     this.onResize();
     this.event('loaded');
   }
 
   override stageChanged(entered: boolean): void {
+    this.isSeen = entered;
     super.stageChanged(entered);
     this.content?.stageChanged(entered);
   }
