@@ -489,3 +489,25 @@ test('whoever wants to see a replay whose map is lost marches on', async () => {
   load.mockRestore();
   closeAll();
 });
+
+test('whoever is called to a battle while a replay ends comes there, and not back from the replay', async () => {
+  await march();
+  Dispatcher.raise(LocalEventName.EnterHandUp);
+  const side = sideOf({ name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] });
+  const { info, actions } = play({ copyType: CopyType.Arena, seed: 1, seconds: 60, sides: [side, side] });
+  Cache.video.startVideo(info, actions as SFightAction[]);
+  for (let time = 0; !FightLogic.ins.isStart && time < MINUTE; time += 100) await pass(100);
+  FightLogic.ins.skipCurFight();
+  const { load } = WorldLoader;
+  const late = vi.spyOn(WorldLoader, 'load').mockImplementationOnce(async (url, options) => {
+    await new Promise((done) => setTimeout(done, 5000));
+    return load(url, options) as never;
+  });
+  const { copy } = Cache.trailTower;
+  Cache.copy.enterCopy(copy.id, copy.mapId, 1, { showFormat: false });
+  const isThere = (): boolean => FightLogic.ins.fight?.info.copyType === copy.type;
+  for (let time = 0; !isThere() && time < MINUTE / 4; time += 100) await pass(100);
+  expect(isThere()).toBe(true);
+  late.mockRestore();
+  closeAll();
+});
