@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
 import { AssetsManager } from './AssetsManager';
+import { PackageManager } from './PackageManager';
 
 let freed: string[] = [];
 beforeEach(() => {
@@ -50,4 +52,12 @@ test('a picture that a moving figure shows too outlives its last other user', ()
   expect(wait(30_001)).toEqual([]);
   loader.letGo('hero.png');
   expect(freed).toEqual(['hero.png']);
+});
+
+test('a window frees its package when it has closed, but the picker of expressions leaves those in the chat', () => {
+  const free = vi.spyOn(PackageManager, 'destroyPackage').mockReturnValue();
+  const { Mail, MCExpression } = PackNameEnum;
+  for (const isOpen of [true, false]) for (const each of [Mail, MCExpression]) AssetsManager.putPkg(each, isOpen);
+  wait(60_001);
+  expect(free.mock.calls).toEqual([[Mail]]);
 });

@@ -19,7 +19,10 @@ declare module '#core/events/Dispatcher' {
 
 const P = PackNameEnum;
 
-/** Packages that are never freed; the last two are needed when nothing can be loaded. */
+/**
+ * Packages that are never freed: texts go on showing expressions when their picker has closed, and the last two are needed
+ * when nothing can be loaded.
+ */
 const RESIDENT = new Set([
   P.Common,
   P.Shared,
@@ -28,6 +31,7 @@ const RESIDENT = new Set([
   P.Pack,
   P.HomeIcon,
   P.Loading,
+  P.MCExpression,
   P.ReConnect,
   P.MCConnect,
 ]);
