@@ -1,12 +1,30 @@
 import { expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { checkpointBossTable } from '#core/tables/t_checkpoint_boss';
 import { skillTable } from '#core/tables/t_skill';
+import { timer } from '#engine/stage/Timer';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { openGame } from '../../../test/openWidgets';
+import { openGame, press } from '../../../test/openWidgets';
 import { FightLogic } from '../FightLogic';
 import { CopyModule } from './CopyModule';
+
+test('a boss whose battle can not be skipped yet still fights after his introduction', async () => {
+  await openGame(['Copy', 'FightNum']);
+  const copyType = CopyType.MainLine;
+  const copyId = CopyConfig.getCfgByCopyType(copyType)!.id;
+  vi.spyOn(FightLogic.ins, 'fight', 'get').mockReturnValue({ copyId, info: { copyType }, actions: [] } as never);
+  vi.spyOn(Cache.handup, 'id', 'get').mockReturnValue(checkpointBossTable.all()[0]!.checkpointId);
+  const screen = new CopyModule();
+  screen.show();
+  Dispatcher.raise(LocalEventName.FightStart, copyType);
+  expect(FightLogic.ins.isPause).toBe(true);
+  press(screen.view.jump_btn);
+  timer.advance(5000);
+  expect(FightLogic.ins.isPause).toBe(false);
+});
 
 test.each([CopyType.GuildBoss, CopyType.GuildRealm])(
   'in a battle of kind %i names of skills stand clear of what is told at the top',

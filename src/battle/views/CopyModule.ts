@@ -218,7 +218,8 @@ export class CopyModule extends BaseModule<Main> {
     if (type === CopyType.Trail && Cache.trail.checkWatingAndEnter()) return;
     if (type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
       notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
-    else {
+    else if (FightLogic.ins.fight?.end) {
+      // what the server tells in parts waits for the end of the introduction
       this.endIntroduction();
       FightLogic.ins.skipCurFight();
     }
