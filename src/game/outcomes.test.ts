@@ -9,6 +9,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyRow } from '#core/tables/t_copy';
+import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SHENJIEEXPLORE, SCompleteCopy, SCompleteShenJieExploreCopy } from '#protocol/copyresult';
@@ -194,4 +195,21 @@ test("the end of a guild's realm isn't told over a battle", () => {
   const show = vi.spyOn(ViewManager, 'showView').mockClear().mockReturnValue();
   Network['handlers'].get(CMD_GET_GUILD_REALM_COPY_CLOSE)!(new SGuildRealmCopyClose());
   expect(show).not.toHaveBeenCalled();
+});
+
+test('a fight on the ladder that is still on is shown, whoever is pressed', async () => {
+  const { CrossLadderItem } = await import('../features/crossladder/views/CrossLadderModule');
+  const ladder = Cache.crossLadder;
+  vi.spyOn(ladder, 'isOpen', 'get').mockReturnValue(true);
+  vi.spyOn(ladder, 'challengesLeft', 'get').mockReturnValue(1);
+  const ask = vi.spyOn(GameProxy.crossLadder, 'getRivalInfo').mockReturnValue();
+  const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
+  enter.mockClear();
+  const rival = { getData: () => ({ rank: 7, name: '星海', playerId: { id: 7, server: 1 } }) };
+  const press = (): void => CrossLadderItem.prototype['challenge'].call(rival as never);
+  Fights.ins.drop(CopyType.SkyLadder);
+  press();
+  watch(CopyType.SkyLadder);
+  press();
+  expect([ask.mock.calls.length, enter.mock.calls.length]).toEqual([1, 1]);
 });

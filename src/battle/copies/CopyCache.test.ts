@@ -51,6 +51,14 @@ test('whoever presses twice while the map is loading asks for one battle', () =>
   for (const done of loaded) done();
   expect(answers).toHaveLength(1);
 });
+test('whoever presses another rival while the map is loading is on his way to the first', () => {
+  const copies = new CopyCache();
+  expect(copies.isInCopyByType(ARENA, true)).toBe(false);
+  copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
+  expect([copies.isInCopyByType(ARENA, true), copies.isInCopyByType(BOSSES, true)]).toEqual([true, false]);
+  loaded[0]!();
+  expect(answers).toHaveLength(1);
+});
 test('what is settled behind the screen without a battle is no copy to come back to', () => {
   const copies = new CopyCache();
   copies.enterCopy(COPY, MAP, undefined, { showFormat: false, backgrond: true });

@@ -11,6 +11,7 @@ import type { SPlayerCopyDataList } from '#protocol/copyresult';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { ownKey } from '#rules/player/ownKey';
+import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { type Battle, Fights, Stage } from '../Fights';
 import { CopyEntrance, type Entry } from './CopyEntrance';
@@ -75,6 +76,8 @@ export class CopyCache extends CacheBase {
     return !!battle;
   }
   isInCopyByType(copyType: number, enterCopy = false): boolean {
+    // presses also reach what lies behind the loading screen: the player comes to the battle that he has chosen
+    if (enterCopy && approached()?.own === copyType) return true;
     return this.isInCopy(this.getCopyIdByType(copyType), enterCopy);
   }
   /** The copy in progress of that type, or -1. */

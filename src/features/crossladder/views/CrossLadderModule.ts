@@ -70,7 +70,8 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
 
   private challenge(): void {
     const position = this.getData();
-    if (!position || !isOpen()) return;
+    // a fight that is still on is shown as what it is
+    if (!position || Cache.copy.isInCopyByType(CopyType.SkyLadder, true) || !isOpen()) return;
     const { rank, name, playerId } = position;
     const own = Cache.role.entityId;
     if (playerId.id === own?.id && playerId.server === own.server) notices.roll(Lang.get('不能挑战自己'));
