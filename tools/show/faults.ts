@@ -10,7 +10,7 @@ export function findFaults(keys: number[]): string[] {
     text?: string;
     /** What a list shows. */
     data?: unknown;
-    getItemByIndex?(index: number): Thing | null;
+    itemAt?(index: number): Thing | null;
     url?: string;
     content?: unknown;
     autoSize?: string | boolean;
@@ -103,8 +103,7 @@ export function findFaults(keys: number[]): string[] {
     if ('content' in thing && !thing.content && thing.url?.startsWith('ui://'))
       faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
     const elements: unknown[] = Array.isArray(thing.data) ? thing.data : [];
-    if (elements.some((each, i) => each && isMute(thing.getItemByIndex?.(i))))
-      faults.add(`blank rows in ${pathOf(thing)}`);
+    if (elements.some((each, i) => each && isMute(thing.itemAt?.(i)))) faults.add(`blank rows in ${pathOf(thing)}`);
     const isSilent = Array.isArray(thing.data) && !thing.data.length && !thing.text;
     if (isSilent && thing.scrollPane && thing.height >= FIELD) silent.push(thing);
     if (!thing.layout || !thing.text?.trim() || isAway(thing)) continue;
