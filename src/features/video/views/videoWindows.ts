@@ -64,6 +64,9 @@ export class VideoMyFavoriteWindow extends VideoListWindow<FavoriteFields> {
   }
 }
 
+/** Room for the words below the fight. */
+const BELOW = 68;
+
 /** The recorded fight of a link in the chat. */
 export class VideoDetailWindow extends BaseWindow<DetailFields> {
   constructor() {
@@ -77,6 +80,8 @@ export class VideoDetailWindow extends BaseWindow<DetailFields> {
       GameProxy.video.getVideoData(data.videoId, data.copyType, (base) => {
         row.visible = true;
         row.setData(new VideoRecordInfo(base), 0, 1, place);
+        // robots make it higher
+        this.view.height = row.y + row.height + BELOW;
       });
     // old fights are deleted on the server; then the window closes again
     whenAnswered(ask, () => {
