@@ -5,6 +5,8 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { ItemRow } from '#core/tables/t_item';
 import type { MachineCoreRow } from '#core/tables/t_machine_core';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -90,13 +92,18 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
   }
   private hurry(): void {
     const { chosen } = this;
-    if (!chosen) return;
+    // its robot is on the way
+    const isHatched = (Cache.robot.coreInfo?.dt ?? 0) <= ClockManager.inst.nowMillisecond;
+    if (!chosen || isHatched) return;
     const canPay = this.buys
       ? MoneyUtil.checkDiamondEnough(speedUpPrice(chosen.effect))
       : ItemUtil.isEnough(chosen.id, 1, true);
     if (canPay) GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
   }
 }
+
+/** Milliseconds for which the window of a new robot takes no presses. */
+const GREETING = 700;
 
 /** Shows the robot that has hatched. */
 export class RobotCoreSucceedWindow extends BaseWindow<HatchedFields> {
@@ -112,6 +119,11 @@ export class RobotCoreSucceedWindow extends BaseWindow<HatchedFields> {
     });
   }
   override updateAll({ id }: { id: number }): void {
+    // the last press that should hurry the egg would close it unseen
+    this.touchable = false;
+    timer.once(GREETING, this, () => {
+      this.touchable = true;
+    });
     const robot = new ItemData(id);
     this.view.robot.setData(robot);
     this.view.robot.equip = false;
