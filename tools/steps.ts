@@ -102,6 +102,7 @@ const versions: Step = {
   name: 'versions',
   inputs: [
     'content/art/files',
+    'content/txt',
     'build/assets',
     'build/assets3dBin',
     'build/site',

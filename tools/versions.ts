@@ -14,12 +14,14 @@ const BUILT = [
   ['build/assets', 'assets'],
   ['build/site/js', 'js'],
   ['build/site/libs', 'libs'],
+  ['content/txt', 'txt'],
   ['build/assets3dBin', WORLD],
 ] as const;
 
 /** Without a folder that holds everything, the versions are those of the sandbox. */
 export function writeVersions(whole?: string): void {
-  const content = whole ? ['assets', 'js', 'libs', WORLD].map((path) => [`${whole}/${path}`, path] as const) : BUILT;
+  const paths = new Set(BUILT.map(([, path]) => path));
+  const content = whole ? [...paths].map((path) => [`${whole}/${path}`, path] as const) : BUILT;
   const target = `${whole ?? 'build'}/nxupdate`;
   const stamp = (data: string | Uint8Array): string => createHash('md5').update(data).digest('hex').slice(0, 8);
   const versionsOf = (folder: string, path: string): [file: string, version: string][] =>
