@@ -91,6 +91,16 @@ test('whoever has sent the party sees that the battle comes, and is not asked fo
   expect([ViewManager.isShow(ModuleType.Copy), isSaid()]).toEqual([true, false]);
 });
 
+test('a second tap on 出战 falls on the bar behind it, and leads nowhere', async () => {
+  await sendParty('cleo');
+  await pass(150);
+  const { btn_xuni } = (ViewManager.getView(ModuleType.Navbar) as NavbarModule).view;
+  stage.within(() => press(btn_xuni));
+  await pass(3 * MOMENT);
+  expect([ModuleType.Copy, ModuleType.CopyHall].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+  expect(btn_xuni.selected).toBe(false);
+});
+
 test('no blow falls while a boss is introduced, and the battle begins by itself', async () => {
   await sendParty('dora', 40);
   const { ins } = FightLogic;
