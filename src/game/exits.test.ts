@@ -136,6 +136,21 @@ test('a window that is opened for the first time meanwhile keeps nobody from the
   expect(ViewManager.isShow(ModuleType.Copy)).toBe(true);
 });
 
+test('a screen that comes late while a new chapter opens stays open', async () => {
+  const place = await testWorld();
+  await signIn(place.grown('gil', 45));
+  Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
+  await pass(MOMENT);
+  const { area, chapter } = Cache.handup.tcheckpoint!;
+  stage.within(() => ViewManager.showView(ModuleType.Handup, PanelType.WorldMap, { area, chapter }));
+  await pass(MOMENT);
+  vi.spyOn(PackageScreens, 'missing').mockReturnValueOnce([PackNameEnum.CopyHall]);
+  vi.spyOn(PackageManager, 'load').mockImplementationOnce(() => new Promise((come) => setTimeout(come, MOMENT, true)));
+  stage.within(() => press((ViewManager.getView(ModuleType.Navbar) as NavbarModule).view.btn_xuni));
+  await pass(4 * MOMENT);
+  expect([ModuleType.CopyHall, ModuleType.Handup].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+});
+
 test('a window that was called before a press on the bar, and comes late, is forgotten', async () => {
   const place = await testWorld();
   await signIn(place.grown('fay', 45));

@@ -141,6 +141,9 @@ export class WorldMapView extends BaseModule<Fields> {
     super.onHide();
     if (!this.isOpening) return;
     this.isOpening = false;
-    Dispatcher.raise(LocalEventName.EnterHandUp, true);
+    // whoever has called another screen, which closes this one when it comes, stays there
+    timer.callLater(this, () => {
+      if (ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, true);
+    });
   }
 }
