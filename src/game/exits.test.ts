@@ -13,6 +13,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { CopyType } from '#rules/copies/CopyType';
+import { G } from '#scene/G';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import type { Samples } from '#ui/samples';
@@ -28,6 +29,8 @@ import { familyScreens } from '../../tools/show/screens';
 import type { FormationModule } from '../features/formation/views/FormationModule';
 import { chooseParty } from '../features/handup/fightBoss';
 import type { NavbarModule } from '../features/home/views/NavbarModule';
+import type { RegularGameMatchWindow } from '../features/transcendencygame/views/RegularGameMatchWindow';
+import type { TranscendencyGameModule } from '../features/transcendencygame/views/TranscendencyGameModule';
 
 /** What is always there. */
 const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
@@ -99,6 +102,29 @@ test('a second tap on 出战 falls on the bar behind it, and leads nowhere', asy
   await pass(3 * MOMENT);
   expect([ModuleType.Copy, ModuleType.CopyHall].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
   expect(btn_xuni.selected).toBe(false);
+});
+
+test('a second tap on 进入挑战 falls on the button behind it, and leaves the match alone', async () => {
+  const { Copy, TranscendencyGame } = ModuleType;
+  const { RegularGameMatchWindow } = PanelType;
+  const place = await testWorld();
+  place.world.live(1);
+  await signIn(place.grown('gina', 80));
+  ViewManager.showView(TranscendencyGame);
+  await pass(MOMENT);
+  const { btn_goFight } = (ViewManager.getView(TranscendencyGame) as TranscendencyGameModule).view;
+  stage.within(() => press(btn_goFight));
+  await pass(MOMENT);
+  const { btn_match } = (ViewManager.getView(RegularGameMatchWindow) as RegularGameMatchWindow).view;
+  stage.within(() => press(btn_match));
+  await pass(7 * MOMENT);
+  vi.spyOn(G.sceneManager, 'loadSceneById').mockImplementationOnce((_, come) => void setTimeout(come!, MOMENT));
+  for (const button of [btn_match, btn_goFight]) {
+    stage.within(() => press(button));
+    await pass(150);
+  }
+  await pass(3 * MOMENT);
+  expect([Copy, RegularGameMatchWindow].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
 });
 
 test('no blow falls while a boss is introduced, and the battle begins by itself', async () => {

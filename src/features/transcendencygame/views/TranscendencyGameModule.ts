@@ -68,7 +68,10 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     );
     view.btn_reward.onClick(this, open(PanelType.RewardPreViewWindow));
     view.btn_shop.onClick(this, open(PanelType.IntegrationShopPanel, ModuleType.ShopMarket, { index: SHOP_PAGE }));
-    view.btn_goFight.onClick(this, open(PanelType.RegularGameMatchWindow));
+    view.btn_goFight.onClick(this, () => {
+      // a second tap on the way into the fight falls here: the window would forget the match
+      if (!Cache.copy.isInCopyByType(CopyType.GradeMatch, true)) open(PanelType.RegularGameMatchWindow)();
+    });
     view.btn_addTimes.onClick(this, () =>
       buyAttempt('今日购买次数已达到上限', () => notices.roll(Lang.get('购买成功'))),
     );
