@@ -67,8 +67,8 @@ async function leaves(key: ViewKey): Promise<boolean> {
 
 beforeAll(loadPage);
 
-/** A player sends the party against a boss, over a line on which each answer takes a moment. */
-async function sendParty(name: string, checkpoint?: number): Promise<void> {
+/** A player sends the party against a boss, over a line on which each answer takes a moment; returns where he pressed. */
+async function sendParty(name: string, checkpoint?: number): Promise<{ x: number; y: number }> {
   const place = await testWorld();
   place.world.live(1);
   const player = place.grown(name, 45);
@@ -79,7 +79,12 @@ async function sendParty(name: string, checkpoint?: number): Promise<void> {
   chooseParty();
   await pass(MOMENT);
   place.conditions.delay = MOMENT;
-  stage.within(() => press((ViewManager.getView(ModuleType.Formation) as FormationModule).view.btn_ok));
+  // he already has a name
+  ViewManager.hideView(ModuleType.CreateRole);
+  await pass(MOMENT);
+  const { btn_ok } = (ViewManager.getView(ModuleType.Formation) as FormationModule).view;
+  stage.click(btn_ok);
+  return btn_ok.localToGlobal(btn_ok.width / 2, btn_ok.height / 2);
 }
 
 test('whoever has sent the party sees that the battle comes, and is not asked for the party again', async () => {
@@ -95,13 +100,11 @@ test('whoever has sent the party sees that the battle comes, and is not asked fo
 });
 
 test('a second tap on 出战 falls on the bar behind it, and leads nowhere', async () => {
-  await sendParty('cleo');
+  const { x, y } = await sendParty('cleo');
   await pass(150);
-  const { btn_xuni } = (ViewManager.getView(ModuleType.Navbar) as NavbarModule).view;
-  stage.within(() => press(btn_xuni));
+  await pressAt(x, y);
   await pass(3 * MOMENT);
   expect([ModuleType.Copy, ModuleType.CopyHall].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
-  expect(btn_xuni.selected).toBe(false);
 });
 
 test('a second tap on 进入挑战 falls on the button behind it, and leaves the match alone', async () => {

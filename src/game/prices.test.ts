@@ -116,4 +116,6 @@ test.each([
   stage.pointer('up', 5, 5);
   expect(window.isShow).toBe(!minutes);
   window.hide();
+  // the next case presses the same place, and is no second tap
+  timer.advance(300);
 });

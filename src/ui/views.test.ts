@@ -148,6 +148,43 @@ test('a window that closes by its own button leaves the smaller one under it ope
   small!.hide();
 });
 
+/** Taps after these pauses where a question is answered, which may be open already. */
+function tapAfter(pauses: readonly number[], isAsked: boolean, seen: () => number): number[] {
+  const { btn_2 } = Alert.show('sell it?')!.view;
+  pass(400);
+  // the previous tests may just have pressed it
+  btn_2.clickDelay = -1;
+  const { x, y } = btn_2.localToGlobal(btn_2.width / 2, btn_2.height / 2);
+  if (!isAsked) Alert.instance!.hide();
+  return pauses.map((pause) => {
+    pass(pause);
+    stage.pointer('down', x, y);
+    stage.pointer('up', x, y);
+    return seen();
+  });
+}
+
+test('the second tap on a button that closes its window reaches nothing behind it, a later one does', () => {
+  const below = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  below.show();
+  let presses = 0;
+  below.on('click', null, () => presses++);
+  expect(tapAfter([0, 140, 100], true, () => presses)).toEqual([0, 0, 1]);
+  below.hide();
+  pass(400);
+});
+
+test('a tap on a button whose question comes late is no answer when that has just opened, a later one is', () => {
+  const caller = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  const answers: AlertType[] = [];
+  caller.show();
+  const question = (): unknown => Alert.show('sell it?', { callBack: (answer) => answers.push(answer) });
+  caller.on('click', null, () => timer.once(100, caller, question));
+  expect(tapAfter([300, 280, 100], false, () => answers.length)).toEqual([0, 0, 1]);
+  caller.hide();
+  pass(400);
+});
+
 test('a window lies over the one from which the player calls it, if that stays open', () => {
   const [caller, called] = [LayerManager.UI_Tips, LayerManager.UI_Popup].map(
     (own) => new BaseWindow(PackNameEnum.Common, 'HeroAlert', null, own),

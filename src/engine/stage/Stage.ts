@@ -1,5 +1,6 @@
 import { Container } from 'pixi.js';
 import { EventDispatcher } from './EventDispatcher';
+import { timer } from './Timer';
 
 export type PointerType = 'down' | 'move' | 'up' | 'click' | 'cancel';
 
@@ -27,6 +28,14 @@ interface Root extends PointerTarget {
 
 const WIDTH = 720;
 const HEIGHT = 1280;
+/**
+ * For so many milliseconds after a tap, or after a view has opened or closed, another tap is meant for what was there
+ * before. Longer, it would slow down whoever claims one reward after another.
+ */
+const LATE = 200;
+/** The taps of an impatient finger follow each other within so many milliseconds, and lie so far apart at most. */
+const SOON = 600;
+const STRAY = 40;
 /** Screens wider than this keep the design's height and leave room at the sides. */
 const WIDEST = 0.7;
 
@@ -55,6 +64,8 @@ export class Stage extends EventDispatcher {
   isVisibility = true;
   root!: Root;
   private pressed: PointerTarget | null = null;
+  private lastTap?: { hearer: PointerTarget; x: number; y: number; time: number };
+  private changed = Number.NEGATIVE_INFINITY;
   /** Runs the listeners of a click. The game notes what they ask for. */
   within = (listeners: () => void): void => listeners();
 
@@ -124,7 +135,23 @@ export class Stage extends EventDispatcher {
     const pressed = this.pressed;
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
-    if (clicked) this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked }));
+    const hearer = clicked && hearerOf(clicked);
+    if (!hearer || this.isLate(hearer, stageX, stageY)) return;
+    this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
+    this.changes();
+    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked }));
+  }
+
+  /** Tells that something else may lie under the finger now: a view has opened or closed. */
+  changes(): void {
+    this.changed = timer.now;
+  }
+  /** Whether it is the second tap of an impatient finger, and would fall on something else than the first. */
+  private isLate(hearer: PointerTarget, x: number, y: number): boolean {
+    const { lastTap: last } = this;
+    if (!last || hearer === last.hearer || timer.now - last.time > SOON || timer.now - this.changed > LATE)
+      return false;
+    return Math.hypot(x - last.x, y - last.y) < STRAY;
   }
 
   /** Presses the middle of an object, for tests and tools. */
@@ -145,6 +172,13 @@ function commonAncestor(a: PointerTarget, b: PointerTarget): PointerTarget | nul
   for (let each: PointerTarget | null = a; each; each = each.parent) above.add(each);
   for (let each: PointerTarget | null = b; each; each = each.parent) if (above.has(each)) return each;
   return null;
+}
+
+/** The nearest object that does something when this one is clicked. */
+function hearerOf(clicked: PointerTarget): PointerTarget | null {
+  let hearer: PointerTarget | null = clicked;
+  while (hearer && !hearer.hasListener('click')) hearer = hearer.parent;
+  return hearer;
 }
 
 export const stage = new Stage();

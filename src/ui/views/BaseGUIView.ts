@@ -210,6 +210,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.awaited = false;
     const wasShown = this.shown;
     this.shown = false;
+    if (wasShown) stage.changes();
     forgetCaller(this);
     if (wasShown && !this.opening && this.isAnimateShow && this.animateType === Animate.Scale) this.shrinkAway();
     else this.leaveLayer();
@@ -227,6 +228,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.built) this.initUI();
     this.enterLayer();
     this.shown = true;
+    stage.changes();
     // the window from which it was called may close in the same press
     if (this.isCallable) timer.callLater(this, this.riseOverCaller, [[...BaseGUIView.popups]]);
     if (this.modal || LayerManager.isPopupLayer(this.thisParent)) GTextInput.endTyping();

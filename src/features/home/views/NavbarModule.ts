@@ -27,15 +27,11 @@ import type { NavbarTopPanel } from './NavbarTopPanel';
 /** Up to this checkpoint a hint invites new players back to the campaign. */
 const LAST_HINT = 30;
 
-/** Milliseconds within which a second tap on 出战 comes, when the bar is already there again. */
-const DOUBLE_TAP = 300;
-
 /** The bar at the bottom of the screen, which is always there. */
 export class NavbarModule extends BaseModule<Fields> {
   override readonly isKept = true;
   private lastBtn?: GButton;
   private idleSeconds = 0;
-  private uncovered = Number.NEGATIVE_INFINITY;
 
   constructor() {
     super(ModuleType.Navbar, PackNameEnum.Navbar, 'Main', LayerManager.UI_Navbar);
@@ -93,10 +89,6 @@ export class NavbarModule extends BaseModule<Fields> {
     for (const each of this.btns) each.selected = each === button;
   }
   private clickBtn(button: GButton): void {
-    if (performance.now() - this.uncovered < DOUBLE_TAP) {
-      this.select(this.lastBtn);
-      return;
-    }
     const isDuel = (): boolean => Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy;
     const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel() || !!FightLogic.ins.fight?.video);
     if (!isWatched) {
@@ -153,7 +145,6 @@ export class NavbarModule extends BaseModule<Fields> {
   }
   private onModuleHided(module: number): void {
     const { btn_cangku, btn_lianmeng } = this.view;
-    if (module === ModuleType.Formation) this.uncovered = performance.now();
     if (module === ModuleType.Pack && this.lastBtn === btn_cangku) btn_cangku.selected = false;
     if (module === ModuleType.Guild && this.lastBtn === btn_lianmeng) btn_lianmeng.selected = false;
   }
