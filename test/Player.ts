@@ -214,6 +214,11 @@ export class Player {
       (frames) => this.isGone({ text }, frames),
     );
   }
+  /** Closes a window with a press beside it. At once, that would count as a second tap on what lay there before. */
+  async closeWindow(): Promise<void> {
+    await settle(this.page);
+    await this.page.mouse.click(4, 600);
+  }
   private async repeat(
     press: (frames: number) => Promise<void>,
     hasWorked: (frames: number) => Promise<void>,

@@ -3,9 +3,6 @@ import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
 
-/** A press beside a window closes it. */
-const BESIDE = [4, 600] as const;
-
 /** One player wants to be asked before duels; another one asks, and both watch the same duel. */
 export default async function duel(browser: Browser, address: string): Promise<void> {
   const enter = async (name: string): Promise<Player> => {
@@ -19,7 +16,7 @@ export default async function duel(browser: Browser, address: string): Promise<v
 
   await ben.open(ModuleType.Setting);
   await ben.press('checkbox_fightConfirm');
-  await ben.page.mouse.click(...BESIDE);
+  await ben.closeWindow();
   await ben.open(ModuleType.Chat);
   await ben.press('input');
   await ben.page.keyboard.type('谁来切磋');

@@ -15,8 +15,6 @@ interface Kept {
 const DIAMOND = 110010001;
 const COURAGE = 110130001;
 const WARRIOR = 1;
-/** A press beside a window closes it. */
-const BESIDE = [4, 600] as const;
 /** The mission for a whole week of sign-ins, which ends with a red packet. */
 const SIGNED_ALL_WEEK = 9005;
 
@@ -81,7 +79,7 @@ export default async function guild(browser: Browser, address: string): Promise<
   // simulated players have applied before; the latest application is at the bottom
   await anna.press('agreeBtn');
   await holds(ben, GuildPosition.Member);
-  await anna.page.mouse.click(...BESIDE);
+  await anna.closeWindow();
   await anna.press('check');
   await anna.press('operationBtn');
   await anna.press('btn_2');
@@ -107,7 +105,7 @@ export default async function guild(browser: Browser, address: string): Promise<
     await ben.press('btn_ok');
     await ben.closeGains();
   }
-  await ben.page.mouse.click(...BESIDE);
+  await ben.closeWindow();
   await ben.reaches('btn_input');
   await ben.pressText('物   品', true);
   await ben.pressText('库存');
@@ -153,7 +151,7 @@ export default async function guild(browser: Browser, address: string): Promise<
   await holds(ben, GuildPosition.Senator);
   assert.deepEqual(await known(), books);
 
-  await anna.page.mouse.click(...BESIDE);
+  await anna.closeWindow();
   await anna.open(ModuleType.Guild);
   await anna.open(ModuleType.Guild, PanelType.GuildManager);
   await anna.press('operationBtn');
