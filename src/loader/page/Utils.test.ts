@@ -10,7 +10,7 @@ vi.mock('./recover', () => ({ askToReload: vi.fn(), UPDATED: 'updated' }));
 let sent: string[];
 
 beforeEach(() => {
-  page.params = { gameVersion: 'v7' };
+  page.params = { gameVersion: 'v7', pageVersion: 'v7' };
   Object.assign(Utils, { erralert: 0, isPlaying: false });
   vi.mocked(askToReload).mockClear();
   sent = [];
@@ -49,10 +49,13 @@ test('what breaks the game offers to start it anew; before the first screen that
 });
 
 test.each([
-  ['an update since its start', 'v8', [[], ['updated']]],
-  ['nothing else', 'v7', [[]]],
-])('a broken page blames %s', async (_, filesVersion, asked) => {
+  ['broken page blames an update since its start', false, 'v8', [[], ['updated']]],
+  ['broken page blames nothing else', false, 'v7', [[]]],
+  ['broken screen starts the page anew after an update', true, 'v8', [['updated']]],
+  ['broken screen is no reason otherwise', true, 'v7', []],
+])('a %s', async (_, isPlaying, filesVersion, asked) => {
   vi.stubGlobal('fetch', async () => Response.json({ filesVersion }));
+  Utils.isPlaying = isPlaying;
   fail('a');
   await new Promise((done) => setTimeout(done));
   expect(vi.mocked(askToReload).mock.calls).toEqual(asked);

@@ -1,5 +1,5 @@
 import { Framework } from '#core/device/Framework';
-import { contentVersion } from '#core/run/contentVersion';
+import { isPageOld } from '#core/run/contentVersion';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { wasContained } from '#engine/stage/contain';
@@ -33,15 +33,15 @@ export class Utils {
       return;
     }
     Utils.report(text);
-    if (wasContained(error) || (Utils.isPlaying && !VITAL.test(text))) return;
-    askToReload();
+    if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) askToReload();
     void Utils.lookForUpdate();
   }
-  /** An open page may meet panels that an update has brought since: then nothing is broken but the page is old. */
+  /**
+   * An open page may meet panels that an update has brought since, and shows them empty: then nothing is broken but the
+   * page is old.
+   */
   private static async lookForUpdate(): Promise<void> {
-    const own = Paramas.text('gameVersion');
-    const { filesVersion = own } = await contentVersion(Paramas.text('assetsUrl'));
-    if (own && filesVersion !== own) askToReload(UPDATED);
+    if (await isPageOld()) askToReload(UPDATED);
   }
 
   /** Reports one of the errors that the game has collected. */
