@@ -20,6 +20,10 @@ export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
   if (hint) hint.visible = false;
   root.addChild(panel);
   const centre = (): void => {
+    if (panel.isDisposed) {
+      stage.off('resize', panel, centre);
+      return;
+    }
     panel.setXY(Math.round((root.width - panel.width) / 2), Math.round((root.height - panel.height) / 2));
     const top = DeviceUtil.screenOffsetY;
     shade.setXY(-panel.x, -panel.y - top);
