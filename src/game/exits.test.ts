@@ -130,6 +130,28 @@ test('a second tap on 进入挑战 falls on the button behind it, and leaves the
   expect([Copy, RegularGameMatchWindow].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
 });
 
+test('a press beside the buttons of a screen reaches none of the screen that it hides', async () => {
+  const { EvocationMainView, ShopMarket, NewServerExclusive, SuperFund } = ModuleType;
+  const place = await testWorld();
+  place.world.live(1);
+  await signIn(place.grown('hugo', 80));
+  closeAll();
+  // as high as on most phones
+  stage.fit(390, 844);
+  const heard: string[][] = [];
+  for (const screen of [ShopMarket, NewServerExclusive, SuperFund]) {
+    for (const each of [EvocationMainView, screen]) {
+      ViewManager.showView(each);
+      await pass(2 * MOMENT);
+    }
+    expect([EvocationMainView, screen].map((each) => ViewManager.isShow(each))).toEqual([true, true]);
+    heard.push(findPressables([...FRAME, screen]).map(({ path }) => path));
+    ViewManager.hideView(screen);
+  }
+  stage.fit(stage.width, 1280);
+  expect(heard).toEqual([[], [], []]);
+});
+
 test('no blow falls while a boss is introduced, and the battle begins by itself', async () => {
   await sendParty('dora', 40);
   const { ins } = FightLogic;

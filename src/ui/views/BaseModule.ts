@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import type { ModuleHelpRow } from '#core/tables/t_module_help';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
@@ -36,6 +37,8 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
   override initUI(): void {
     super.initUI();
     this.setViewSize();
+    // where it shows only its ground, a press would reach a button of the screen that it hides
+    if (this.uuid === undefined && ViewManager.indexOf(this.moduleType!) === ViewIndex.Two) this.view.opaque = true;
     this.closeObj = this.findClose();
     this.closeObj?.on('click', this, this.onClickCloseObj);
     this.helpButton = this.getGObject('btn_desc', false);
