@@ -180,6 +180,31 @@ test('a list that was flung beyond its edge glides back', () => {
   expect(way.slice(way.indexOf(furthest)).filter((y) => y > furthest / 2).length).toBeGreaterThan(2);
 });
 
+test('a list that a finger holds beyond its edge glides back when it is let go', () => {
+  const list = virtualList(30);
+  const pane = list.scrollPane!;
+  const tap = (meanwhile: () => void): void => {
+    stage.pointer('down', 50, 50);
+    meanwhile();
+    passTime(32);
+    stage.pointer('up', 50, 50);
+    passTime(1000);
+  };
+  stage.pointer('down', 50, 20);
+  for (let y = 40; y <= 180; y += 20) {
+    stage.pointer('move', 50, y);
+    passTime(16);
+  }
+  stage.pointer('up', 50, 180);
+  passTime(64);
+  tap(() => expect(pane.posY).toBeLessThan(0));
+  expect(pane.posY).toBe(0);
+  // all rows fit in now, so they couldn't be pulled back
+  pane.scrollBottom();
+  tap(() => list.setSize(100, 2000));
+  expect(pane.posY).toBe(0);
+});
+
 test('of two panes within each other one takes the press', () => {
   const outer = buildObject('ui://Lists/Tall') as GList;
   outer.setSize(100, 100);

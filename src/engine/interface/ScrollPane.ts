@@ -89,6 +89,7 @@ export class ScrollPane {
     const tween = Tween.to(at, to, GLIDE, 'cubicOut', () => {
       this.gliding = undefined;
       this.owner.event('scrollEnd');
+      this.comeBack();
     });
     tween.onUpdate = () => this.move(at.x, at.y);
     this.gliding = { tween, at };
@@ -188,6 +189,7 @@ export class ScrollPane {
     this.press = undefined;
     stage.off('move', this, this.onMove);
     stage.off('up', this, this.onUp);
+    this.comeBack();
   }
 
   private onMove(event: PointerEvent2D): void {
@@ -215,10 +217,18 @@ export class ScrollPane {
     stage.off('move', this, this.onMove);
     const scrolled = this.press?.scrolling;
     this.press = undefined;
-    if (!scrolled) return;
+    if (!scrolled) {
+      this.comeBack();
+      return;
+    }
     this.momentum.release(this.canMove('x'), this.canMove('y'));
     if (this.pageMode) this.turnPage();
     else timer.frameLoop(1, this, this.coast);
+  }
+  /** A press may have stopped it beyond an edge, and the page may have changed its size meanwhile. */
+  private comeBack(): void {
+    const { x, y } = this.inside(this.x, this.y);
+    if (x !== this.x || y !== this.y) this.setPos(x, y, true);
   }
   private turnPage(): void {
     const { width, height } = this.owner;
