@@ -1,7 +1,7 @@
 // biome-ignore lint/suspicious/noExplicitAny: listeners of every shape are stored side by side
 export type Listener = (...data: any[]) => unknown;
 
-interface Subscription {
+export interface Subscription {
   caller: unknown;
   listener: Listener;
   args?: unknown[];
@@ -52,10 +52,13 @@ export class EventDispatcher<Type extends string = string> {
     for (const each of list) {
       if (each.gone) continue;
       if (each.once) this.off(type, each.caller, each.listener);
-      if (each.args) each.listener.call(each.caller, ...each.args, ...data);
-      else each.listener.apply(each.caller, data);
+      this.callListener(each, data);
     }
     return true;
+  }
+  protected callListener({ caller, listener, args }: Subscription, data: unknown[]): void {
+    if (args) listener.call(caller, ...args, ...data);
+    else listener.apply(caller, data);
   }
 
   private subscribe(type: string, subscription: Subscription): this {

@@ -1,5 +1,6 @@
 import { Container } from 'pixi.js';
-import { EventDispatcher } from './EventDispatcher';
+import { contain } from './contain';
+import { EventDispatcher, type Subscription } from './EventDispatcher';
 import { timer } from './Timer';
 
 export type PointerType = 'down' | 'move' | 'up' | 'click' | 'cancel';
@@ -83,6 +84,11 @@ export class Stage extends EventDispatcher {
     this.root?.setXY(0, this.inset);
     this.root?.setSize(this.width, this.height - this.inset);
     this.event('resize');
+  }
+
+  /** The whole game listens here: an error in one part must not stop the others. */
+  protected override callListener(subscription: Subscription, data: unknown[]): void {
+    contain(() => super.callListener(subscription, data));
   }
 
   /** Moves all up by page pixels from where it usually is, while a keyboard takes the lower part of the page. */
