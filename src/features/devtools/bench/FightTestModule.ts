@@ -16,6 +16,8 @@ export class FightTestModule extends BaseModule<Main> {
     super(ModuleType.FightTest, PackNameEnum.FightTest);
   }
   override initOptUI(): void {
+    // the battle behind it has buttons of its own
+    this.view.opaque = false;
     const { btn_hero, btn_fast, btn_pause, btn_play, btn_reset, btn_end } = this.view;
     btn_hero.onClick(this, () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView));
     btn_fast.onClick(this, () => {
