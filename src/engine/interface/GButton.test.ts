@@ -22,3 +22,11 @@ test('a button that sways about its foot still does so after a press', () => {
   for (const state of ['down', 'up'] as const) button.setState(state);
   expect([button.pivotX, button.pivotY]).toEqual([0.5, 0.95]);
 });
+
+test('a button that shrinks under the finger is still there for a press at its edge', () => {
+  const button = new GButton();
+  button.setSize(600, 300);
+  button.setState('down');
+  expect([3, 597].map((x) => button.hit(x, 2))).toEqual([button, button]);
+  expect(button.hit(601, 2)).toBeNull();
+});

@@ -1,6 +1,7 @@
 import { stage } from '../stage/Stage';
 import type { Controller } from './Controller';
 import { GComponent } from './GComponent';
+import type { GObject } from './GObject';
 
 export type ButtonMode = 'common' | 'check' | 'radio';
 export type ButtonState = 'up' | 'down' | 'over' | 'selectedOver' | 'disabled';
@@ -86,6 +87,12 @@ export class GButton extends GComponent {
   }
   protected onReleased(): void {
     if (this.state === 'down' && !this.isDisposed) this.setState('up');
+  }
+
+  /** It shrinks under the finger, but not away from it: a press at its edge counts, too. */
+  protected override hitLocal(x: number, y: number): GObject | null {
+    const [pivotX, pivotY] = [this.pivotX * this.width, this.pivotY * this.height];
+    return super.hitLocal(pivotX + (x - pivotX) * this.squeeze, pivotY + (y - pivotY) * this.squeeze);
   }
 
   override dispose(): void {
