@@ -146,6 +146,7 @@ export class FormationModule extends BaseModule<Main> {
     this.load();
     this.showCompanions();
     this.updateHeros();
+    this.view.list_hero.scrollToView(0);
     this.onGridUpdate();
   }
   /** Loads the saved line-up without heroes who can't fight any more. */
