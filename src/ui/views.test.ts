@@ -113,6 +113,19 @@ test('only a dialog that says so closes on a press beside it', () => {
   expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
 });
 
+test('a swipe that begins in a window and ends beside it leaves it open, a press beside it closes it', () => {
+  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  window.show();
+  const { x, y } = window.localToGlobal(window.width / 2, window.height / 2);
+  const seen = [x, 5].map((from) => {
+    pass(400);
+    stage.pointer('down', from, from === x ? y : 5);
+    stage.pointer('up', 5, 5);
+    return window.isShow;
+  });
+  expect(seen).toEqual([true, false]);
+});
+
 test('a window that closes by itself stays for whoever reads something over it', () => {
   const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
   window.autoCloseSec = 3;

@@ -12,6 +12,8 @@ export interface PointerEvent2D {
   stageX: number;
   stageY: number;
   touchId: number;
+  /** Where the press of a click began: the finger may have slipped since. */
+  from?: PointerTarget;
   stopped?: boolean;
 }
 
@@ -145,7 +147,7 @@ export class Stage extends EventDispatcher {
     if (!hearer || this.isLate(hearer, stageX, stageY)) return;
     this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
     this.changes();
-    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked }));
+    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed }));
   }
 
   /** Tells that something else may lie under the finger now: a view has opened or closed. */

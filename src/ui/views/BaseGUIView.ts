@@ -406,6 +406,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     while (pressed && pressed !== this.watched && pressed.parent !== this.watched) pressed = pressed.parent;
     // a press on another view doesn't count, even if that view was closed by it
     if (!pressed || (pressed instanceof BaseGUIView && pressed !== (this as BaseGUIView))) return;
+    // nor does a swipe that began in this one and ended beside it
+    let from = pressed === this.watched ? event.from : null;
+    while (from && from !== (this as BaseGUIView)) from = from.parent;
+    if (from) return;
     if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
   }
 
