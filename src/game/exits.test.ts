@@ -20,6 +20,7 @@ import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { handup } from '../../sandbox/game/rules/handup';
+import { dayOf, HOUR } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
 import { press, shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
@@ -110,6 +111,8 @@ test('a second tap on 出战 falls on the bar behind it, and leads nowhere', asy
 test('a second tap on 进入挑战 falls on the button behind it, and leaves the match alone', async () => {
   const { Copy, TranscendencyGame } = ModuleType;
   const { RegularGameMatchWindow } = PanelType;
+  // nobody is matched at night
+  vi.setSystemTime(dayOf(Date.now()) + 14 * HOUR);
   const place = await testWorld();
   place.world.live(1);
   await signIn(place.grown('gina', 80));
