@@ -126,6 +126,26 @@ test('a swipe that begins in a window and ends beside it leaves it open, a press
   expect(seen).toEqual([true, false]);
 });
 
+test('of a window that closes between its parts a finger may slide off a button', () => {
+  class Result extends BaseWindow {
+    override initOptUI(): void {
+      this.closeBetweenParts();
+    }
+  }
+  const window = new Result(PackNameEnum.Common, 'HeroAlert');
+  window.show();
+  pass(400);
+  const { btn_2 } = window.view as unknown as Alert['view'];
+  const [button, ground] = [btn_2.localToGlobal(20, 20), window.view.localToGlobal(3, 3)];
+  const seen = [button, ground].map(({ x, y }) => {
+    pass(400);
+    stage.pointer('down', x, y);
+    stage.pointer('up', ground.x, ground.y);
+    return window.isShow;
+  });
+  expect(seen).toEqual([true, false]);
+});
+
 test('a window that closes by itself stays for whoever reads something over it', () => {
   const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
   window.autoCloseSec = 3;

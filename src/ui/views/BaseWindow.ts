@@ -123,8 +123,9 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   /** The same for windows with more to press: their buttons and rows keep them open. */
   protected closeBetweenParts(): void {
     this.view.opaque = true;
-    this.view.on('click', this, ({ target }: PointerEvent2D) => {
-      let pressed = target as GObject | null;
+    this.view.on('click', this, ({ from, target }: PointerEvent2D) => {
+      // a finger that slides off a row hasn't pressed the ground
+      let pressed = (from ?? target) as GObject | null;
       while (pressed && pressed !== this.view) {
         if (pressed instanceof GButton || pressed instanceof ListRenderer) return;
         pressed = pressed.parent;
