@@ -239,7 +239,7 @@ export class Player {
   async meetHeroes(): Promise<void> {
     for (let looks = 0; looks < 100; looks++) {
       if (await this.page.evaluate((end) => ViewManager.isShow(end), PanelType.EvocationRewardEndShowView)) return;
-      await this.page.mouse.click(480, 966);
+      await this.page.mouse.click(480, 984);
       await settle(this.page, 150);
     }
     throw new Error('the heroes never stood together');
