@@ -1,5 +1,8 @@
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { ViewManager } from '#ui/ViewManager';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { LayerManager } from './LayerManager';
 
@@ -24,5 +27,19 @@ export class BasePopupView<Fields extends object = object> extends BaseGUIView<F
   override onShow(data?: unknown): void {
     this.updateAll(data);
     if (this.isShow) super.onShow();
+  }
+
+  /** Without a shade, presses beside it go to what lies below. From now on they close it, too. */
+  protected closeBeside(): void {
+    stage.on('up', this, this.onPressElsewhere);
+  }
+  private onPressElsewhere({ stageX, stageY }: PointerEvent2D): void {
+    const { x, y } = this.globalToLocal(stageX, stageY);
+    if (!this.contains(x, y)) ViewManager.hide(this.uuid!);
+  }
+  override onHide(): void {
+    timer.clear(this, this.closeBeside);
+    stage.off('up', this, this.onPressElsewhere);
+    super.onHide();
   }
 }

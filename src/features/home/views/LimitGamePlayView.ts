@@ -5,7 +5,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType as P } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { root } from '#engine/interface/GRoot';
-import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import type { LimitGamePlayView as Fields, LimitGamePlayItem as ItemFields } from '#ui/fields/LimitGamePlay';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -57,23 +56,11 @@ export class LimitGamePlayView extends BasePopupView<Fields> {
     this.view.list_runningPlays.on('clickItem', this, (item: LimitGamePlayItem) => {
       const [, module, panel] = PLAYS[item.getData()!];
       if (module !== undefined) ViewManager.showView(module, panel);
-      this.close();
+      ViewManager.hide(P.LimitGamePlayView);
     });
   }
-  private close(): void {
-    ViewManager.hideView(null, P.LimitGamePlayView);
-  }
-  /** The list isn't a window: a press on any other button closes it, too. */
   override addListenerOnShow(): void {
-    stage.on('up', this, this.onRelease);
-  }
-  private onRelease({ stageX, stageY }: PointerEvent2D): void {
-    const { x, y } = this.globalToLocal(stageX, stageY);
-    if (x < 0 || y < 0 || x > this.width || y > this.height) this.close();
-  }
-  override onHide(): void {
-    stage.off('up', this, this.onRelease);
-    super.onHide();
+    this.closeBeside();
   }
   override updateAll(icon: { x: number; y: number }): void {
     const list = this.view.list_runningPlays;
