@@ -113,6 +113,26 @@ test('only a dialog that says so closes on a press beside it', () => {
   expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
 });
 
+test('a press beside a question that needs an answer leaves the window under it open, too', () => {
+  const [window, question] = [0, 1].map(() => new BaseWindow(PackNameEnum.Common, 'HeroAlert')) as [
+    BaseWindow,
+    BaseWindow,
+  ];
+  question.isPopup = false;
+  window.show();
+  pass(400);
+  question.show();
+  const beside = (): boolean[] => {
+    pass(400);
+    stage.pointer('down', 5, 5);
+    stage.pointer('up', 5, 5);
+    return [window.isShow, question.isShow];
+  };
+  expect(beside()).toEqual([true, true]);
+  question.hide();
+  expect(beside()).toEqual([false, false]);
+});
+
 test('a swipe that begins in a window and ends beside it leaves it open, a press beside it closes it', () => {
   const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
   window.show();

@@ -125,6 +125,10 @@ export class Stage extends EventDispatcher {
     return { x: (x - this.left) / this.scale, y: (y - this.top) / this.scale };
   }
 
+  /** Whether a finger is down, and may still click. */
+  get isPressed(): boolean {
+    return !!this.pressed;
+  }
   /** Called when a press has become a scroll or drag: then it isn't a click. */
   cancelClick(): void {
     const pressed = this.pressed;

@@ -17,6 +17,7 @@ import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { GButton } from '#ui/parts/GButton';
 import { GComponent } from '#ui/parts/GComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -44,15 +45,11 @@ class NavbarModule extends BaseGUIView {
   override initUI(): void {
     const bar = new GComponent();
     ['btn_dating', 'btn_other', 'btn_zhandou', 'btn_yingxiong'].forEach((name, i) => {
-      const button = new GGraph();
+      const button = new GButton();
       button.name = name;
       button.setSize(100, 100);
       button.setXY(i * 180, 1000);
       button.on('click', null, () => void pressed.push(name));
-      // as buttons do under a finger
-      button.setPivot(0.5, 0.5);
-      button.on('down', null, () => button.setScale(0.9, 0.9));
-      stage.on('up', null, () => button.setScale(1, 1));
       bar.addChild(button);
     });
     this.view = this.addChild(bar) as never;
@@ -103,7 +100,8 @@ test('only what is lit can be pressed; covered or outside the page it stays dark
   expect(isLit()).toBe(false);
   bar.x = 0;
   pass(1000);
-  press(50);
+  // at its edge
+  press(1);
   pass(1000);
   press(50);
   expect(completeGuide).not.toHaveBeenCalled();

@@ -31,11 +31,10 @@ export class PopupManager {
     return true;
   }
 
-  /** The topmost view of a layer. Views that are closing don't count. */
+  /** The topmost view of a layer. Views that are closing don't count, questions that need an answer do. */
   private static topmost(children: unknown[]): unknown {
-    return children.findLast((child) => {
-      const { isShow, isPopup, isModule } = child as { isShow?: boolean; isPopup?: boolean; isModule?: boolean };
-      return isShow && (isPopup || isModule);
-    });
+    return (children as (Opened & { isPopup?: boolean })[]).findLast(
+      ({ isShow, isPopup, isModule, modal }) => isShow && (isPopup || isModule || modal),
+    );
   }
 }

@@ -3,6 +3,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
+import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import type { Main } from '#ui/fields/Guide';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -89,13 +90,14 @@ export class GuideView extends BaseModule<Main> {
     this.keepUp();
     this.speak();
   }
-  /** Moves the light with its control. */
+  /** Moves the light with its control. A button that shrinks under the finger keeps it: its edge counts, too. */
   keepUp(): void {
     if (!this.now || !this.isOpen) return;
     const { box } = this;
     const { mask, btn_finger } = this.view;
     const { hole } = mask;
-    if (hole && hole.x === box.x && hole.y === box.y && hole.width === box.width) return;
+    const isThere = hole && hole.x === box.x && hole.y === box.y && hole.width === box.width;
+    if (isThere || (hole && stage.isPressed)) return;
     mask.hole = { ...box, radius: this.now.step.radius || undefined };
     const { x, y } = this.fingerPlace;
     btn_finger.setXY(x, y);
