@@ -7,7 +7,7 @@ import type { ChatExtView as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
-import { BasePopupView } from '#ui/views/BasePopupView';
+import { BaseWindow } from '#ui/views/BaseWindow';
 
 declare module '#ui/ViewManager' {
   interface Opens {
@@ -44,7 +44,7 @@ export class ChatExtItem extends ListRenderer<string> {
 }
 
 /** Expressions beside the input of another window, which takes the chosen one's text. */
-export class ChatExtView extends BasePopupView<Fields> {
+export class ChatExtView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Common, 'ChatExtView');
     this.isCenter = this.isAnimateShow = false;
