@@ -133,6 +133,19 @@ test('a press beside a question that needs an answer leaves the window under it 
   expect(beside()).toEqual([false, false]);
 });
 
+test('a window that needs an answer only since it is open stays, too', () => {
+  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  window.show();
+  const seen = [false, true].map((isPopup) => {
+    pass(400);
+    window.isPopup = isPopup;
+    stage.pointer('down', 5, 5);
+    stage.pointer('up', 5, 5);
+    return window.isShow;
+  });
+  expect(seen).toEqual([true, false]);
+});
+
 test('a swipe that begins in a window and ends beside it leaves it open, a press beside it closes it', () => {
   const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
   window.show();

@@ -19,7 +19,8 @@ export class PopupManager {
 
   static checkClickOutRange(view: BaseGUIView, stageX: number, stageY: number): boolean {
     const layer = view.parent;
-    if (!layer || PopupManager.topmost(layer.children) !== view) return false;
+    // a window may need an answer only for a while
+    if (!layer || !view.isPopup || PopupManager.topmost(layer.children) !== view) return false;
     const own = view.getViewBound();
     const point = own ? { x: stageX, y: stageY } : view.globalToLocal(stageX, stageY);
     const { x, y, width, height } = own ?? { x: 0, y: 0, width: view.width, height: view.height };
