@@ -1,7 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { page } from '#core/run/globals';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
+import { Alert } from '#ui/views/Alert';
 import { LoginControler } from './LoginControler';
 
 test('a connection that never opens is tried anew, and a slow line gets more time', () => {
@@ -18,4 +22,22 @@ test('a connection that never opens is tried anew, and a slow line gets more tim
   new LoginControler(ModuleType.Login).connectServer();
   while (now++ < 95) timer.advance(1000);
   expect(opened).toEqual([0, 10, 30, 60, 90]);
+});
+
+test('a page that gets its line back after an update starts anew, since its prices may be old', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ filesVersion: 'second' }));
+  const asked = vi.spyOn(Alert, 'show').mockImplementation(() => undefined as never);
+  vi.spyOn(Network, 'ping').mockReturnValue();
+  const login = { loginGame: (_request: object, caller: object, done: () => void) => done.call(caller) };
+  Object.assign(GameProxy, { login });
+  const comesBack = async (pageVersion: string): Promise<number> => {
+    asked.mockClear();
+    page.params = { pageVersion };
+    Object.assign(Cache, { login: {} });
+    const session = new LoginControler(ModuleType.Login);
+    for (const _ of ['first', 'again']) session['onOpen']();
+    await new Promise((told) => setTimeout(told, 10));
+    return asked.mock.calls.length;
+  };
+  expect([await comesBack('second'), await comesBack('first')]).toEqual([0, 1]);
 });

@@ -5,7 +5,7 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { contentVersion, isReadable } from '#core/run/contentVersion';
+import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { settings } from '#core/run/settings';
@@ -130,11 +130,12 @@ export class LoginControler extends BaseController {
     this.pingServer();
   }
   /**
-   * After a lost connection: if the server was updated, the page is loaded again, since its scripts may not fit any
-   * more.
+   * After a lost connection: if the game was updated, the page is loaded again. Its scripts may not fit the server any
+   * more, and its tables may show prices that the server has changed.
    */
   private async startAnewAfterUpdate(): Promise<void> {
-    if (isReadable(await contentVersion(Paramas.text('assetsUrl')))) return;
+    const [version, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
+    if (!isOld && isReadable(version)) return;
     this.stopNetwork();
     this.alertFun(Lang.get('游戏已更新，请重新进入'), CommonUtil.reloadJS);
   }
