@@ -38,6 +38,7 @@ import { leave } from '../../sandbox/game/rules/hero/equip';
 import { prophetpalace } from '../../sandbox/game/rules/prophetpalace';
 import { stele } from '../../sandbox/game/rules/stele';
 import { voyage } from '../../sandbox/game/rules/voyage';
+import type { Session } from '../../sandbox/game/Session';
 import { DAY } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { shownIn } from '../../test/openWidgets';
@@ -78,6 +79,12 @@ let player: Caller;
 let told = '';
 const goods = (): Reward[] => itemTable.all().map(({ id }) => ({ id, count: 20 }));
 const owned = (): Hero[] => player.session.of(heroes).heroes;
+const voyageOf = ({ now }: Session, sailors: Hero[]) => ({
+  id: xingHangMissionTable.all()[0]!.id,
+  ends: now + DAY,
+  heroes: sailors.map(({ roleId }) => roleId),
+  seconds: DAY / 1000,
+});
 
 beforeAll(async () => {
   await loadPage();
@@ -94,8 +101,7 @@ beforeAll(async () => {
     // one hero in each place where heroes can be
     const [locked, sent, awaited, lifted, guest] = owned().slice(-5) as [Hero, Hero, Hero, Hero, Hero];
     locked.locked = 1;
-    const { id } = xingHangMissionTable.all()[0]!;
-    session.of(voyage).sent.push({ id, ends: session.now + DAY, heroes: [sent.roleId], seconds: DAY / 1000 });
+    session.of(voyage).sent.push(voyageOf(session, [sent]));
     session.of(prophetpalace).proposal = { roleId: awaited.roleId, heroId: awaited.heroId };
     session.of(stele).seats[1] = { roleId: lifted.roleId, oldLevel: 1, cool: 0 };
     session.of(stele).guests[guest.roleId] = session.now + DAY;
@@ -297,8 +303,9 @@ test.each([
 test('red dots follow heroes who leave on a voyage', async () => {
   const { session } = player;
   closeAll();
-  const [first] = session.of(voyage).sent;
-  place.world.act(() => first!.heroes.push(...owned().map(({ roleId }) => roleId)));
+  place.world.act(() => {
+    session.of(voyage).sent = [voyageOf(session, owned())];
+  });
   player.ask(CMD_XING_HANG_INFO);
   await pass(900);
   expect(stale()).toEqual([]);
