@@ -19,7 +19,9 @@ import { record } from '#net/records';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
 import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
+import { CMD_GET_SHEN_JIE_EXPLORE_DATA } from '#protocol/shenjie';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { GButton } from '#ui/parts/GButton';
@@ -405,4 +407,30 @@ test('the arrows on the page of a hero lead to nobody who has left', async () =>
   place.world.act(() => leave(player.session, [next!.roleId]));
   await pass(900);
   expect(btn_right.visible).toBe(false);
+});
+
+test('whoever has just fallen behind the screen is not sent against the next guard', async () => {
+  const nora = place.grown('nora', 30);
+  const [weak, other] = nora.session.of(heroes).heroes as [Hero, Hero];
+  weak.level = 1;
+  place.current(CMD_GET_SHEN_JIE_EXPLORE_DATA, nora.session);
+  nora.call('RPC_Role_Proxy.async_setArrange', CopyType.ShenJie, 1, { 0: { [weak.roleId]: 1, [other.roleId]: 2 } });
+  nora.call('RPC_ShenJieExplore_Proxy.async_setContinuousFightFlag', true);
+  await signIn(nora);
+  news();
+  const fight = async (pos: number): Promise<void> => {
+    const duel = { pos, roleId: weak.roleId };
+    ViewManager.showView(ModuleType.ShenJieExplore, PanelType.ShenJieExploreChallengeWindow, duel);
+    await pass(MOMENT);
+    shownIn(root)
+      .find(({ name }) => name === 'btn_fight')!
+      .event('click', {});
+    await pass(MOMENT);
+  };
+  await fight(7);
+  await fight(9);
+  const { calls, refusals } = news();
+  expect(refusals).toEqual([]);
+  expect(calls.filter((name) => name.endsWith('challengeShenJieExplore'))).toHaveLength(1);
+  expect(Cache.shenjieExplore.shenjieInfo!.roleBloods[weak.roleId]).toBe(0);
 });

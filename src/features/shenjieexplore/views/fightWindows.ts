@@ -8,6 +8,7 @@ import type { CopyShenjieExploreRow } from '#core/tables/t_copy_shenjie_explore'
 import { copyShenjieExploreEventTable } from '#core/tables/t_copy_shenjie_explore_event';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { GATE, isBeaten, mostUses, outerGuards, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
@@ -45,7 +46,19 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
         () => this.showFlag(),
       ),
     );
-    btn_fight.onClick(this, this.fight);
+    // the outcome of a fight in the background decides who can fight whom
+    btn_fight.onClick(this, () =>
+      whenAnswered(
+        () => GameProxy.shenJieExplore.settleFight(),
+        () => this.isShow && this.fight(),
+      ),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => {
+      if (isBeaten(Cache.shenjieExplore.shenjieInfo!, this.duel.pos)) this.close();
+      else this.updateAll(this.duel);
+    });
   }
   private get guard(): CopyShenjieExploreRow | undefined {
     return Cache.shenjieExplore.getBossDataByPos(this.duel.pos);
@@ -79,7 +92,6 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
     const copy = CopyConfig.getCfgByCopyType(CopyType.ShenJie);
     const mapId = guard && CopyConfig.getMapId(guard.copyMonsterId);
     if (!copy || !mapId) return;
-    GameProxy.shenJieExplore.settleFight();
     Cache.copy.enterCopy(copy.id, mapId, duel, {
       showFormat: false,
       backgrond: Cache.shenjieExplore.isContinuousFight,
