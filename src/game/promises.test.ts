@@ -17,14 +17,17 @@ import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_PLAYER_HANGUP_TIME } from '#protocol/campaign';
+import type { SFriend } from '#protocol/friend';
 import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_GET_SHEN_JIE_EXPLORE_DATA } from '#protocol/shenjie';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
+import { FriendOper } from '#rules/player/FriendOper';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { GButton } from '#ui/parts/GButton';
+import type { GList } from '#ui/parts/GList';
 import type { Samples } from '#ui/samples';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -433,4 +436,20 @@ test('whoever has just fallen behind the screen is not sent against the next gua
   expect(refusals).toEqual([]);
   expect(calls.filter((name) => name.endsWith('challengeShenJieExplore'))).toHaveLength(1);
   expect(Cache.shenjieExplore.shenjieInfo!.roleBloods[weak.roleId]).toBe(0);
+});
+
+test('whoever has just been blocked is not asked to be a friend', async () => {
+  await signIn(place.grown('olga', 60));
+  ViewManager.showView(ModuleType.Friend, PanelType.AddFriend);
+  await pass(MOMENT);
+  const shown = (name: string) => shownIn(root).find((part) => part.name === name)!;
+  const suggested = (): SFriend[] => (shown('suggestFriendList') as GList).data as SFriend[];
+  const [first, ...others] = suggested();
+  news();
+  GameProxy.friend.oper(FriendOper.Blacken, first!.miniPlayer.entityId);
+  await pass(MOMENT);
+  expect(suggested()).toEqual(others);
+  shown('oneKeyAddBtn').event('click', {});
+  await pass(MOMENT);
+  expect(news().refusals).toEqual([]);
 });

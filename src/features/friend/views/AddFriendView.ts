@@ -68,6 +68,11 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
       this.showPlayers(this.listed);
     });
     this.addAutoLocalEvent(LocalEventName.FriendRequestSuccess, this, () => this.showPlayers(this.listed));
+    this.addAutoLocalEvent(LocalEventName.FriendBlackListUpdate, this, () => {
+      const isWelcome = ({ miniPlayer }: SFriend): boolean => !Cache.friend.isInBlackList(miniPlayer.entityId);
+      this.suggested = this.suggested.filter(isWelcome);
+      this.showPlayers(this.listed?.filter(isWelcome) ?? null);
+    });
   }
   override updateAll(): void {
     this.showNumber();
