@@ -1,7 +1,9 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GButton } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
+import { GLoader } from '#engine/interface/GLoader';
 import '#engine/interface/library';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -41,6 +43,25 @@ test('arrows that lead back take presses on as much room as closing crosses', ()
     }),
   );
   expect(small).toEqual([]);
+});
+
+test('pictures that lie on a button leave it its presses', () => {
+  const greedy = descriptions.flatMap(({ name, items }) =>
+    Object.entries(items).flatMap(([key, item]) => {
+      if (item.t !== 'comp') return [];
+      const component = UIPackage.createObject(name, key) as GComponent;
+      const found = component.children.filter((each, i) => {
+        const [x, y] = [each.x + each.width / 2, each.y + each.height / 2];
+        const isHeardFirst = each instanceof GLoader && component.hit(x, y) === each;
+        return (
+          isHeardFirst && component.children.slice(0, i).some((below) => below instanceof GButton && below.hit(x, y))
+        );
+      });
+      component.dispose();
+      return found.map((each) => `${name}/${key}/${each.name}`);
+    }),
+  );
+  expect(greedy).toEqual([]);
 });
 
 test('packages that can be there before `Shared` show none of its pictures', () => {
