@@ -35,6 +35,7 @@ export class SecureAreaCopyController extends CopyControllerBase {
         NetEventName.GuildActivationUpdate,
         NetEventName.CopyDataUpdate,
         NetEventName.MyGuildInfoUpdate,
+        NetEventName.GuildPresidentUpdate,
         NetEventName.GuildExitSucc,
       ],
     ],
