@@ -140,6 +140,7 @@ export class LoadingRoot {
     Paramas.set('QN_EventHandle', undefined);
     loadingHints.start();
     PhpPoint.send(Point.fileVersionUrlSuccess);
+    Paramas.set('contentVersion', version.filesVersion);
     Paramas.set('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
   }

@@ -20,6 +20,8 @@ export interface KnownParameters {
   gameVersion: string;
   /** What the page's own folder held when the page was opened; absent if it didn't say. */
   pageVersion: string;
+  /** The same for the chosen server's content when the player entered. */
+  contentVersion: string;
   /** Where the content server begins, where the chosen server's content lies, and where that of the login screen. */
   cdnPath: string;
   assetsUrl: string;

@@ -29,9 +29,13 @@ export async function contentVersion(folder = ''): Promise<ContentVersion> {
 /** Content without a format counts as readable. */
 export const isReadable = ({ format }: ContentVersion): boolean => !FORMAT || !format || format === FORMAT;
 
-/** Whether the page's own folder was updated since: scripts that load now wouldn't fit those that already run. */
-export async function isPageOld(): Promise<boolean> {
-  const opened = Paramas.text('pageVersion');
-  const now = await contentVersion();
-  return !isReadable(now) || (!!opened && !!now.filesVersion && now.filesVersion !== opened);
+/** Whether a folder no longer holds this version; one that isn't known may be any. */
+async function isUpdated(folder: string, version: string): Promise<boolean> {
+  const now = await contentVersion(folder);
+  return !isReadable(now) || (!!version && !!now.filesVersion && now.filesVersion !== version);
 }
+/** Whether the page's own folder was updated since: scripts that load now wouldn't fit those that already run. */
+export const isPageOld = (): Promise<boolean> => isUpdated('', Paramas.text('pageVersion'));
+/** Whether the chosen server's content was updated since the player entered: the tables may show old prices. */
+export const isContentOld = (): Promise<boolean> =>
+  isUpdated(Paramas.text('assetsUrl'), Paramas.text('contentVersion'));

@@ -30,14 +30,17 @@ test('a page that gets its line back after an update starts anew, since its pric
   vi.spyOn(Network, 'ping').mockReturnValue();
   const login = { loginGame: (_request: object, caller: object, done: () => void) => done.call(caller) };
   Object.assign(GameProxy, { login });
-  const comesBack = async (pageVersion: string): Promise<number> => {
+  const comesBack = async (pageVersion: string, contentVersion: string): Promise<number> => {
     asked.mockClear();
-    page.params = { pageVersion };
+    page.params = { pageVersion, contentVersion };
     Object.assign(Cache, { login: {} });
     const session = new LoginControler(ModuleType.Login);
     for (const _ of ['first', 'again']) session['onOpen']();
     await new Promise((told) => setTimeout(told, 10));
     return asked.mock.calls.length;
   };
-  expect([await comesBack('second'), await comesBack('first')]).toEqual([0, 1]);
+  expect(await comesBack('second', 'second')).toBe(0);
+  expect(await comesBack('first', 'second')).toBe(1);
+  // a server may have content of its own
+  expect(await comesBack('second', 'first')).toBe(1);
 });

@@ -5,7 +5,7 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
+import { isContentOld, isPageOld } from '#core/run/contentVersion';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { settings } from '#core/run/settings';
@@ -134,8 +134,8 @@ export class LoginControler extends BaseController {
    * more, and its tables may show prices that the server has changed.
    */
   private async startAnewAfterUpdate(): Promise<void> {
-    const [version, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
-    if (!isOld && isReadable(version)) return;
+    const areOld = await Promise.all([isPageOld(), isContentOld()]);
+    if (!areOld.includes(true)) return;
     this.stopNetwork();
     this.alertFun(Lang.get('游戏已更新，请重新进入'), CommonUtil.reloadJS);
   }
