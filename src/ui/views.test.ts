@@ -179,9 +179,9 @@ test('of a window that closes between its parts a finger may slide off a button'
   expect(seen).toEqual([true, false]);
 });
 
-test('a window that closes by itself stays for whoever reads something over it', () => {
+test.each([true, false])('a window that closes by itself stays for whoever reads over its shade: %s', (modal) => {
   const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
-  window.autoCloseSec = 3;
+  Object.assign(window, { autoCloseSec: 3, modal });
   for (const isRead of [false, true]) {
     window.show();
     pass(1500);
@@ -189,7 +189,7 @@ test('a window that closes by itself stays for whoever reads something over it',
     pass(2000);
     Alert.instance!.hide();
     pass(9000);
-    expect(window.isShow).toBe(isRead);
+    expect(window.isShow).toBe(isRead && modal);
   }
   window.hide();
 });

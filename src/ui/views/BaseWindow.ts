@@ -140,7 +140,10 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     else this.hide();
   }
 
-  /** Closes the window after so many seconds. It stays for whoever has opened something over it and is still reading. */
+  /**
+   * Closes the window after so many seconds. It stays for whoever has opened something over it and is still reading; not
+   * without a shade, since no press beside it would close it then.
+   */
   protected closeIn(seconds: number): void {
     // an answer may come after it was closed
     if (!this.isShow) return;
@@ -157,7 +160,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     if (this.countDown) this.countDown.text = seconds === undefined ? '' : Lang.get('{0}秒后自动关闭', seconds);
   }
   private tick(): void {
-    if (PopupManager.isCovered(this)) this.stay();
+    if (this.modal && PopupManager.isCovered(this)) this.stay();
     else if (--this.secondsLeft > 0) this.tellLeft(this.secondsLeft);
     else this.close();
   }
