@@ -260,9 +260,11 @@ function begin(draw: () => number, hasFaults: boolean): void {
     // it may lead home from any screen
     if (kind === CopyType.Duel) aim = { press: presses, screen: M.Copy };
   });
-  // whoever is there already stays, and what was on its way doesn't come
+  // whoever is there already stays, also before the boss, and what was on its way doesn't come
   Dispatcher.on(LocalEventName.EnterHandUp, told, () => {
-    if (now && now >= aim.press && ViewManager.isShow(M.Handup)) aim = { press: now, screen: M.Handup };
+    const isAtBoss = ViewManager.ground === M.Copy && FightLogic.ins.fight?.info.copyType === CopyType.MainLine;
+    const screen = isAtBoss ? M.Copy : M.Handup;
+    if (now && now >= aim.press && ViewManager.isShow(screen)) aim = { press: now, screen };
   });
   Dispatcher.on(LocalEventName.ModuleShowed, told, (key, index) => {
     if (index === ViewIndex.One) tell(`${nameOf(key)} is there`);
