@@ -29,13 +29,18 @@ export async function contentVersion(folder = ''): Promise<ContentVersion> {
 /** Content without a format counts as readable. */
 export const isReadable = ({ format }: ContentVersion): boolean => !FORMAT || !format || format === FORMAT;
 
-/** Whether a folder no longer holds this version; one that isn't known may be any. */
-async function isUpdated(folder: string, version: string): Promise<boolean> {
+/**
+ * Whether a folder no longer holds this version; one that isn't known may be any. Nothing is known while the folder
+ * doesn't answer.
+ */
+async function isUpdated(folder: string, version: string): Promise<boolean | undefined> {
   const now = await contentVersion(folder);
-  return !isReadable(now) || (!!version && !!now.filesVersion && now.filesVersion !== version);
+  if (!isReadable(now)) return true;
+  if (!version) return false;
+  return now.filesVersion ? now.filesVersion !== version : undefined;
 }
 /** Whether the page's own folder was updated since: scripts that load now wouldn't fit those that already run. */
-export const isPageOld = (): Promise<boolean> => isUpdated('', Paramas.text('pageVersion'));
+export const isPageOld = (): Promise<boolean | undefined> => isUpdated('', Paramas.text('pageVersion'));
 /** Whether the chosen server's content was updated since the player entered: the tables may show old prices. */
-export const isContentOld = (): Promise<boolean> =>
+export const isContentOld = (): Promise<boolean | undefined> =>
   isUpdated(Paramas.text('assetsUrl'), Paramas.text('contentVersion'));

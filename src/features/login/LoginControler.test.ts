@@ -25,7 +25,8 @@ test('a connection that never opens is tried anew, and a slow line gets more tim
 });
 
 test('a page that gets its line back after an update starts anew, since its prices may be old', async () => {
-  vi.stubGlobal('fetch', async () => Response.json({ filesVersion: 'second' }));
+  let isAway = false;
+  vi.stubGlobal('fetch', async () => (isAway ? Response.error() : Response.json({ filesVersion: 'second' })));
   const asked = vi.spyOn(Alert, 'show').mockImplementation(() => undefined as never);
   vi.spyOn(Network, 'ping').mockReturnValue();
   const login = { loginGame: (_request: object, caller: object, done: () => void) => done.call(caller) };
@@ -43,4 +44,13 @@ test('a page that gets its line back after an update starts anew, since its pric
   expect(await comesBack('first', 'second')).toBe(1);
   // a server may have content of its own
   expect(await comesBack('second', 'first')).toBe(1);
+
+  isAway = true;
+  expect(await comesBack('first', 'first')).toBe(0);
+  isAway = false;
+  for (const _ of ['first', 'again']) {
+    timer.advance(5000);
+    await new Promise((told) => setTimeout(told, 10));
+  }
+  expect(asked).toHaveBeenCalledOnce();
 });

@@ -49,6 +49,8 @@ const PING = 5000;
 /** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
 const RELOAD = 30_000;
+/** The web server may come back later than the game server. */
+const LOOK_AGAIN = 5000;
 /** The server's code for a login on another device. */
 const ELSEWHERE = 1;
 
@@ -135,9 +137,12 @@ export class LoginControler extends BaseController {
    */
   private async startAnewAfterUpdate(): Promise<void> {
     const areOld = await Promise.all([isPageOld(), isContentOld()]);
-    if (!areOld.includes(true)) return;
-    this.stopNetwork();
-    this.alertFun(Lang.get('游戏已更新，请重新进入'), CommonUtil.reloadJS);
+    // another look may have found it meanwhile
+    if (Cache.login.hasStopNetwork) return;
+    if (areOld.includes(true)) {
+      this.stopNetwork();
+      this.alertFun(Lang.get('游戏已更新，请重新进入'), CommonUtil.reloadJS);
+    } else if (areOld.includes(undefined)) timer.once(LOOK_AGAIN, this, this.startAnewAfterUpdate);
   }
   private errLoginGame(code: number): void {
     PhpPoint.send(Point.loginGameFalse);
