@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
+import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { LoginControler } from './LoginControler';
 
@@ -48,9 +49,12 @@ test('a page that gets its line back after an update starts anew, since its pric
   isAway = true;
   expect(await comesBack('first', 'first')).toBe(0);
   isAway = false;
+  // the line may be lost again by then
+  const closed = vi.spyOn(ViewManager, 'hideView');
   for (const _ of ['first', 'again']) {
     timer.advance(5000);
     await new Promise((told) => setTimeout(told, 10));
   }
   expect(asked).toHaveBeenCalledOnce();
+  expect(closed).toHaveBeenCalledWith(ModuleType.ReConnect);
 });

@@ -107,6 +107,8 @@ export class LoginControler extends BaseController {
     Network.disconnect();
     timer.clear(this, this.connectServer);
     timer.clear(this, this.pingServer);
+    // it could cover the words that tell why
+    ViewManager.hideView(ModuleType.ReConnect);
   }
   setIDCardStatus(status: number): void {
     if (Paramas.openIssm === 2) GameProxy.login.setIDCardStatus(status);
@@ -148,7 +150,6 @@ export class LoginControler extends BaseController {
     PhpPoint.send(Point.loginGameFalse);
     // further connections would be refused as well, and hide the reason
     this.stopNetwork();
-    ViewManager.hideView(ModuleType.ReConnect);
     timer.callLater(this, () => {
       this.alertFun(`服务器登录异常,code:${code},\n30秒后自动刷新页面!!`, CommonUtil.reloadJS);
       setTimeout(CommonUtil.reloadJS, RELOAD);
