@@ -12,15 +12,16 @@ import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SCompleteEndlessCopy } from '#protocol/copyresult';
-import { RPC_Endless_Proxy, SEndlessFriendHero } from '#protocol/endless';
+import { RPC_Endless_Proxy, SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, shownIn } from '../../../test/openWidgets';
 import './screens';
 import { TrailController } from './TrailController';
 import './trail';
 import { TrailSkillSelectWindow } from './views/TrailSkillSelectWindow';
+import { TrailSupportWindow } from './views/TrailSupportWindow';
 
 const TWO_MINUTES = 120_000;
 const enterCopy = vi.fn();
@@ -114,4 +115,16 @@ test('the next floor leaves alone whoever has called another screen that is stil
     return enterCopy.mock.lastCall?.[3].backgrond;
   });
   expect(behind).toEqual([false, true]);
+});
+
+test('whoever looks at the hero he lends has nothing to press before the server has told who that is', () => {
+  for (const name of ['getMySupport', 'getFriendSupport'] as const) vi.spyOn(GameProxy.trail, name).mockReturnValue();
+  const window = new TrailSupportWindow();
+  window.show();
+  window.view.c_type.selectedIndex = 1;
+  const isThere = (): boolean => shownIn(window.view).includes(window.view.item_selected);
+  const before = isThere();
+  Dispatcher.raise(LocalEventName.TrailGetMySupportSuccess, record(SEndlessHero, {}));
+  expect([before, isThere()]).toEqual([false, true]);
+  window.hide();
 });

@@ -107,7 +107,9 @@ export class TrailSupportWindow extends BaseWindow<Fields> {
     super(PackNameEnum.Trail, 'TrailSupportWindow');
   }
   override initOptUI(): void {
-    const { c_type, btn_mySupport, list_firend_role, list_my_role } = this.view;
+    const { c_type, btn_mySupport, item_selected, list_firend_role, list_my_role } = this.view;
+    // there is nothing to press until the server has told who is lent
+    item_selected.visible = false;
     c_type.on('changed', this, this.load);
     list_firend_role.animateType = ListAnimation.ScaleIn;
     list_my_role.animateType = ListAnimation.ScaleIn;
@@ -143,6 +145,7 @@ export class TrailSupportWindow extends BaseWindow<Fields> {
   }
   private showOwn(hero: SEndlessHero): void {
     const { item_selected, list_my_role } = this.view;
+    item_selected.visible = true;
     item_selected.setData(hero);
     list_my_role.extData = hero.heroId > 0;
     const others = Cache.player.roles.filter(({ roleId }) => roleId !== hero.roleId);
