@@ -200,6 +200,8 @@ beforeAll(async () => {
   });
   const { add } = Fights.prototype;
   vi.spyOn(Fights.prototype, 'add').mockImplementation(function (this: Fights, info) {
+    // the player may have given it up while it was on its way
+    if (!this.battles.has(info.copyType)) return add.call(this, info);
     tell(`a battle begins: ${CopyType[info.copyType]}`);
     // it takes the place of one that the server has settled
     if (this.of(info.copyType)) count(told, info.copyType);
