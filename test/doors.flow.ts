@@ -15,7 +15,8 @@ const VISITS: readonly [level: number, weekday: number][] = [
   [15, 4],
   [28, 6],
 ];
-const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView];
+/** Open all the time, or whenever the server has something to announce. */
+const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView, PanelType.ChatBroadcastView];
 /**
  * Parts that take presses but are no entrances: layers for others, the switch that folds the bar, and the companion.
  */
