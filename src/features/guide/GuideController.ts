@@ -19,6 +19,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
+import { isCovered } from '#widgets/isCovered';
 import { targets } from './targets';
 import type { GuideView } from './views/GuideView';
 
@@ -29,6 +30,8 @@ interface Guide {
   steps: GuideRow[];
   /** The guide has been shown before, so its texts are left out. */
   isAgain: boolean;
+  /** A step has been lit, or the player was led to the first one a second time. */
+  isMet?: boolean;
 }
 interface Lit {
   guide: Guide;
@@ -183,6 +186,7 @@ export class GuideController extends BaseController {
     }
     this.guides = [guide, ...this.guides.filter((each) => each !== guide)];
     guide.steps.splice(0, guide.steps.indexOf(step));
+    guide.isMet = true;
     this.lit = found;
     this.lost = 0;
     const pressed = (): void => this.pressed(found);
@@ -216,8 +220,11 @@ export class GuideController extends BaseController {
       return;
     }
     if (isBegun) Object.assign(guide, { steps: all, isAgain: true });
-    // who leaves the path during the opening is led back to it; later guides don't insist
-    if (!Cache.mission.isCompleteGuide && !this.find()) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
+    // who leaves the path during the opening is led back to it; later guides don't insist, unless he went elsewhere while
+    // their screen was on its way
+    if (Cache.mission.isCompleteGuide && (guide.isMet || isCovered())) return;
+    guide.isMet = true;
+    if (!this.find()) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
   }
 
   private pass(guide: Guide): void {

@@ -162,6 +162,21 @@ test('the next step waits for the screen that the last one has opened, however l
   GuideController.jumGuide(0);
 });
 
+test('who goes elsewhere while the screen of a lesson is on its way is led there once more when he is free', () => {
+  const lesson = { guideId: 100140, missionId: 10014 };
+  const taken = vi.fn();
+  Dispatcher.on(LocalEventName.MissionTaken, taken, taken);
+  const elsewhere = Object.assign(new BaseGUIView(LayerManager.UI_Main), { moduleType: ModuleType.Player });
+  elsewhere.show();
+  Dispatcher.raise(LocalEventName.MissionGuideUpdate, lesson);
+  pass(30_000);
+  expect(taken).not.toHaveBeenCalled();
+  elsewhere.hide();
+  pass(60_000);
+  expect(taken.mock.calls).toEqual([[lesson.missionId]]);
+  Dispatcher.off(LocalEventName.MissionTaken, taken, taken);
+});
+
 test('guides name views that exist', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((path) => path.endsWith('.ts'))

@@ -83,7 +83,7 @@ export class MissionController extends BaseController {
     });
   }
   private onTaken(id: number): void {
-    this.ways.push(id);
+    if (!this.ways.includes(id)) this.ways.push(id);
     timer.loop(LOOK, this, this.lead);
   }
   /** Opens the screen of a new mission as soon as nothing else is open. */
