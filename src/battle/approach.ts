@@ -22,8 +22,13 @@ export const approached = (): Approach | undefined => current;
 
 /** Leads to a field, unless a later press has led the player elsewhere already. */
 export function approach(copyType: number, mapId: number, next: Approach): void {
+  const before = current;
+  // whoever presses twice is still on his way: left for itself, the first battle would be fought behind the screen
+  const isSame = next.own !== undefined && before?.own === next.own;
+  if (isSame) current = undefined;
   if (!ControllerManager.dropLate(() => current === next && turnBack())) {
-    next.leave();
+    if (isSame) current = before;
+    else next.leave();
     return;
   }
   turnBack();

@@ -47,7 +47,9 @@ beforeEach(() => {
 
 test('whoever presses twice while the map is loading asks for one battle', () => {
   const copies = new CopyCache();
-  for (let press = 0; press < 2; press++) copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
+  for (let i = 0; i < 2; i++) press(() => copies.enterCopy(COPY, MAP, undefined, { showFormat: false }));
+  // it could be over before the map is there, and the next one would cost another entry
+  expect(answers).toEqual([]);
   for (const done of loaded) done();
   expect(answers).toHaveLength(1);
 });
