@@ -19,4 +19,6 @@ test('a long text ends where its frame does', () => {
   input.setSize(220, 90);
   expect(input.layout?.lines).toHaveLength(3);
   expect(input.text).toHaveLength(100);
+  input.leading = 10;
+  expect(input.layout?.lines).toHaveLength(2);
 });

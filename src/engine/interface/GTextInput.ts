@@ -43,9 +43,11 @@ export class GTextInput extends GTextField {
   /** Lines for which there is no room are read while they are edited: only then they can be scrolled. */
   protected override layOut(): TextLayout {
     const layout = super.layOut();
-    const room = Math.max(1, Math.floor(this.height / layout.lineHeight));
+    const { leading } = this;
+    const step = layout.lineHeight + leading;
+    const room = Math.max(1, Math.floor((this.height + leading) / step));
     if (!this.wrap || layout.lines.length <= room) return layout;
-    return { ...layout, lines: layout.lines.slice(0, room), height: room * layout.lineHeight };
+    return { ...layout, lines: layout.lines.slice(0, room), height: room * step - leading };
   }
   protected override onResize(): void {
     if (this.layout) this.render();
