@@ -41,7 +41,7 @@ export function approach(copyType: number, mapId: number, next: Approach): void 
   };
   // on another map the loading screen stays until both sides are there
   const { sceneManager } = G;
-  const isHere = sceneManager.sceneId === mapId;
+  const isHere = sceneManager.sceneId === mapId && !sceneManager.isLoading;
   // on its own ground the party marches on until the server has told the battle
   if (isHere && sceneManager.gameScene.isMarchOn(mapId)) {
     sceneManager.playMusic(mapId);

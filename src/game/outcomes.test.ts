@@ -9,6 +9,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyRow } from '#core/tables/t_copy';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
@@ -153,6 +154,27 @@ test('whoever is on the way to another screen when a battle is over is led back 
   expect(leading(halls, false)).toEqual(halls);
   const all = Object.values(CopyType).filter((kind) => typeof kind === 'number');
   expect(leading(all, true)).toEqual([]);
+});
+
+test.each([
+  ['the screen to which he goes never comes', [ModuleType.Copy], true],
+  ["the battle's own screen hasn't come yet", [], false],
+])('whoever has watched a battle to its end is led back, also if %s', (_, shown: ModuleType[], isGoing) => {
+  const going = vi.spyOn(ControllerManager, 'isGoing', 'get').mockReturnValue(isGoing);
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => shown.includes(view as ModuleType));
+  vi.spyOn(ControllerManager.getController(ModuleType.Copy)!, 'isLoading', 'get').mockReturnValue(!shown.length);
+  const hide = vi.spyOn(ViewManager, 'hideView').mockReturnValue();
+  const show = vi.spyOn(ViewManager, 'showView').mockClear().mockReturnValue();
+  watch(CopyType.TrialTower);
+  Dispatcher.raise(LocalEventName.ExitCopy, copyOf(CopyType.TrialTower).id, CopyType.TrialTower);
+  const ways = (): number => show.mock.calls.filter(([module]) => module === ModuleType.TrialTower).length;
+  expect(ways()).toBe(isGoing ? 0 : 1);
+  going.mockReturnValue(false);
+  timer.advance(1000);
+  expect(ways()).toBe(1);
+  // it would cover that screen
+  expect(hide.mock.calls.some(([module]) => module === ModuleType.Copy)).toBe(!shown.length);
+  watch();
 });
 
 test('an outcome leaves the next battle of its kind alone that was asked for meanwhile', () => {

@@ -51,6 +51,19 @@ test('the map asked for last is the one that stays, whatever arrives when', asyn
   expect([wanted.name, late.destroyed, done]).toEqual(['102', true, ['second', 'third']]);
 });
 
+test('whoever turns back and then comes again sees the picture of the map until it is there', async () => {
+  const picture = vi.spyOn(LoadingMgr, 'isShown', 'get').mockReturnValue(true);
+  manager.loadSceneById(101, undefined, true, false);
+  manager.loadSceneById(101, undefined, true, false);
+  expect(LoadingMgr.show).toHaveBeenCalledOnce();
+  picture.mockReturnValue(false);
+  manager.loadSceneById(101);
+  expect(LoadingMgr.show).toHaveBeenCalledTimes(2);
+  await arrive(101);
+  // the first call would have left that to its battle
+  expect(LoadingMgr.hide).toHaveBeenCalledOnce();
+});
+
 test('the old map goes unless it is kept to come back to', async () => {
   manager.loadSceneById(101);
   const first = await arrive(101);

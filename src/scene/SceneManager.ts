@@ -55,6 +55,10 @@ export class SceneManager {
     LayerManager.Game_Scene.addChild(this.gameScene.view);
   }
 
+  /** Whether the map that was asked for last is still on its way. */
+  get isLoading(): boolean {
+    return !!this.request;
+  }
   loadSceneById(
     sceneId: number,
     handler?: () => void,
@@ -84,6 +88,9 @@ export class SceneManager {
     if (this.request?.url === url) {
       this.request.handlers.push(...handlers);
       this.request.failed.push(...failed);
+      this.request.hideLoadingView = hideLoadingView;
+      // whoever had turned back from there has closed its picture
+      if (!LoadingMgr.isShown) LoadingMgr.show(sceneId);
       return;
     }
     this.gameScene.poses.moveCameraAngle(false);

@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
+import { timer } from '#engine/stage/Timer';
 import type { Command } from '#net/records';
 import type { SCompleteCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -19,6 +20,9 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.CopyViewHided]: [];
   }
 }
+
+/** Milliseconds between two checks whether the screen has come to which the player goes. */
+const LOOK = 500;
 
 /** Base of controllers whose feature has battles: called when one of its copy type begins or ends. */
 export abstract class CopyControllerBase extends BaseController {
@@ -60,8 +64,19 @@ export abstract class CopyControllerBase extends BaseController {
 
   private leave(copyId: number, copyType: number): void {
     this.onExit(copyId, copyType);
-    // whoever has gone elsewhere stays there
-    if (this.isHere) this.leadBack();
+    const { front } = Fights.ins;
+    const goBack = (): void => {
+      if (Fights.ins.front !== front) return;
+      // whoever has gone elsewhere stays there, if that screen comes
+      if (ControllerManager.isGoing) timer.once(LOOK, this, goBack);
+      else if (this.isHere) this.leadBack();
+      // a short battle is over before its screen has come: that would cover the place to which this leads
+      else if (!this.isElsewhere && ControllerManager.getController(ModuleType.Copy)?.isLoading) {
+        ViewManager.hideView(ModuleType.Copy);
+        this.leadBack();
+      }
+    };
+    goBack();
   }
   /**
    * Matches call their player to the next round from any screen, and their end opens their own. Only another battle or

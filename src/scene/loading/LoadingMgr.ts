@@ -6,6 +6,10 @@ export class LoadingMgr {
   /** Whose tips are shown. */
   static copyType = 0;
 
+  /** Whether it is there, and not on its way out. */
+  static get isShown(): boolean {
+    return !!LoadingMgr.module?.isOpen;
+  }
   static show(sceneId: number): void {
     LoadingMgr.module ??= new LoadingModule();
     LoadingMgr.module.show({ sceneId, copyType: LoadingMgr.copyType });

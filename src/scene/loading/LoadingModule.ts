@@ -77,6 +77,9 @@ export class LoadingModule extends BaseModule<Main> {
     this.view.protxt.text = `${this.tip}${this.progress.value.toFixed(2)}%`;
   }
 
+  get isOpen(): boolean {
+    return this.isShow && !this.isDone;
+  }
   /** Fills the bar, then shows the map. */
   finish(): void {
     this.isDone = true;
