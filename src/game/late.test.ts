@@ -331,6 +331,9 @@ const isStray = (): boolean => {
   const bars = LayerManager.UI_Copy.children as unknown as BaseGUIView[];
   return kind !== CopyType.Trail && bars.some((bar) => bar instanceof TrailCopyView && bar.isShow);
 };
+/** Whether the player stands on the field of a battle that is over, without a result to close. */
+const isLeft = (): boolean =>
+  ViewManager.ground === M.Copy && !Fights.ins.battles.has(Cache.copy.copyType) && !BaseGUIView.popups.length;
 const isAny = (at: Stage): boolean => [...Fights.ins.battles.values()].some(({ stage }) => stage === at);
 /** What is wrong when everything has arrived. */
 function faultsOf({ session }: Caller): string[] {
@@ -348,6 +351,7 @@ function faultsOf({ session }: Caller): string[] {
     ['something closed stays', left.length],
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
     ['a battle can never be asked for again', isAny(Stage.Asked)],
+    ['a battle is over, and nothing leads back', isLeft()],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
     [`the map is behind ${nameOf(ground)}`, G.sceneManager.gameScene.visible && !OPEN.includes(ground!)],
     ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],
