@@ -23,6 +23,7 @@ import { BaseController } from './controllers/BaseController';
 import { ControllerManager } from './controllers/ControllerManager';
 import type { WindowFrame } from './fields/Common';
 import { PackageManager } from './packages/PackageManager';
+import { PackageScreens } from './packages/PackageScreens';
 import { ComponentClasses } from './parts/ComponentClasses';
 import { UIMovieClip } from './parts/UIMovieClip';
 import { ViewManager } from './ViewManager';
@@ -464,6 +465,43 @@ test('a view that is asked for twice while its pictures come back opens once', a
   load.mockRestore();
   view.hide();
 });
+
+test.each(['script', 'pictures'])(
+  'a screen whose %s is on its way shows the hero who was pressed last',
+  async (late) => {
+    let isThere = false;
+    const loaded = vi.mocked(PackageManager.isPackageLoaded).mockImplementation(() => isThere || late === 'script');
+    const missing = vi
+      .spyOn(PackageScreens, 'missing')
+      .mockImplementation(() => (isThere || late === 'pictures' ? [] : [PackNameEnum.Common]));
+    let arrive = (_came: boolean): void => {};
+    const load = vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise((done) => (arrive = done)));
+    const heroes: unknown[] = [];
+    const controller = new (class extends BaseController {
+      override initView = (): BaseGUIView =>
+        Object.assign(new BaseGUIView(), {
+          packageName: PackNameEnum.Common,
+          viewName: 'HeroAlert',
+          onShow: (data: unknown) => heroes.push(data),
+        });
+    })(ModuleType.Guild);
+    ControllerManager['controllers'].set(ModuleType.Guild, controller);
+    ControllerManager.show(ModuleType.Guild, null, { role: 4 } as never);
+    // turned back from, it is no longer meant
+    ControllerManager.hide(ModuleType.Guild);
+    ControllerManager.show(ModuleType.Guild, null, { role: 5 } as never);
+    ControllerManager.show(ModuleType.Guild);
+    isThere = true;
+    arrive(true);
+    await vi.waitFor(() => expect(controller.isShow).toBe(true));
+    await new Promise((go) => setTimeout(go));
+    expect(heroes).toEqual([{ role: 5 }]);
+    controller.hide();
+    ControllerManager['controllers'].clear();
+    loaded.mockReturnValue(true);
+    for (const mock of [load, missing]) mock.mockRestore();
+  },
+);
 
 test('a window whose download failed can be opened again', async () => {
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);

@@ -28,8 +28,8 @@ const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
-  /** Screens that were requested while their code is loading. */
-  private static readonly awaited = new Set<number>();
+  /** Screens that were requested while their code is loading, and what each is to show. */
+  private static readonly awaited = new Map<number, ModuleData | null>();
   /** Screens that were called by a press since the last one that has led to a full screen. */
   private static readonly called = new Set<number>();
   /** The full screen to which a press has led last, as it was asked for. */
@@ -83,13 +83,15 @@ export class ControllerManager {
     if (missing.length) {
       const key = panel ?? module!;
       const { awaited } = ControllerManager;
-      // the first request counts; asking again only shortens the wait for a retry
+      // asking again shortens the wait for a retry
       if (awaited.has(key)) missing.forEach(PackageManager.load);
       else
         void PackageManager.bring(missing, () => awaited.has(key)).then((came) => {
-          if (awaited.delete(key) && came) ControllerManager.show(module, panel, data);
+          const latest = awaited.get(key);
+          if (awaited.delete(key) && came) ControllerManager.show(module, panel, latest);
         });
-      awaited.add(key);
+      // the player may have pressed the next hero meanwhile
+      awaited.set(key, data ?? awaited.get(key) ?? null);
       return;
     }
     const controller = ControllerManager.controllers.get(module!);

@@ -83,7 +83,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private built = false;
   private shown = false;
   private opening = false;
-  private loading = false;
+  /** What is to be shown when its package is there. */
+  private loading?: { data?: ShowData; callBack: ShowCall };
   private awaited = false;
   private shade?: GGraph;
   /** The layer whose clicks may close the pop-up. */
@@ -163,16 +164,19 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   show(asked?: ShowData | null, callBack: ShowCall = null): void {
     // null would override a view's default values
     const data = asked ?? undefined;
+    const isNew = !this.awaited;
     this.awaited = true;
-    if (this.loading) {
-      // the first request counts; asking again only shortens the wait for a retry
-      void PackageManager.load(this.packageName!);
-      return;
-    }
     if (data?.parent && data.parent !== this.thisParent) {
       this.removeFromParent();
       this.shown = false;
       this.thisParent = data.parent;
+    }
+    if (this.loading) {
+      // the player may have pressed the next hero meanwhile
+      if (data || isNew) Object.assign(this.loading, { data, callBack });
+      // asking again shortens the wait for a retry
+      void PackageManager.load(this.packageName!);
+      return;
     }
     const pkg = this.packageName;
     if (this.shown) {
@@ -183,12 +187,13 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.onStageResize();
     } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.openNow(data, callBack);
     else {
-      this.loading = !this.built;
+      const latest = { data, callBack };
+      if (!this.built) this.loading = latest;
       void PackageManager.bring([pkg], () => this.awaited).then((there) => {
-        this.loading = false;
+        this.loading = undefined;
         // an impatient player has asked twice
-        if (there && this.shown) this.show(data, callBack);
-        else if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
+        if (there && this.shown) this.show(latest.data, latest.callBack);
+        else if (there && this.awaited && !this.isDisposed) this.openNow(latest.data, latest.callBack);
         if (there) return;
         this.awaited = false;
         // views that wait for it to close are shown now
