@@ -157,23 +157,23 @@ test('whoever is on the way to another screen when a battle is over is led back 
 });
 
 test.each([
-  ['the screen to which he goes never comes', [ModuleType.Copy], true],
-  ["the battle's own screen hasn't come yet", [], false],
-])('whoever has watched a battle to its end is led back, also if %s', (_, shown: ModuleType[], isGoing) => {
+  ['the screen to which he goes never comes', true, CopyType.TrialTower, ModuleType.TrialTower],
+  ['the screen to which he goes never comes', true, CopyType.Arena, ModuleType.Home],
+  ["the battle's own screen hasn't come yet", false, CopyType.TrialTower, ModuleType.TrialTower],
+])('whoever has watched a battle to its end is led back, also if %s', (_, isGoing, kind, place) => {
   const going = vi.spyOn(ControllerManager, 'isGoing', 'get').mockReturnValue(isGoing);
-  vi.spyOn(ViewManager, 'isShow').mockImplementation((view) => shown.includes(view as ModuleType));
-  vi.spyOn(ControllerManager.getController(ModuleType.Copy)!, 'isLoading', 'get').mockReturnValue(!shown.length);
+  vi.spyOn(ViewManager, 'isShow').mockReturnValue(false);
   const hide = vi.spyOn(ViewManager, 'hideView').mockReturnValue();
   const show = vi.spyOn(ViewManager, 'showView').mockClear().mockReturnValue();
-  watch(CopyType.TrialTower);
-  Dispatcher.raise(LocalEventName.ExitCopy, copyOf(CopyType.TrialTower).id, CopyType.TrialTower);
-  const ways = (): number => show.mock.calls.filter(([module]) => module === ModuleType.TrialTower).length;
+  watch(kind);
+  Dispatcher.raise(LocalEventName.ExitCopy, copyOf(kind).id, kind);
+  const ways = (): number => show.mock.calls.filter(([module]) => module === place).length;
   expect(ways()).toBe(isGoing ? 0 : 1);
   going.mockReturnValue(false);
   timer.advance(1000);
   expect(ways()).toBe(1);
   // it would cover that screen
-  expect(hide.mock.calls.some(([module]) => module === ModuleType.Copy)).toBe(!shown.length);
+  expect(hide.mock.calls.some(([module]) => module === ModuleType.Copy)).toBe(true);
   watch();
 });
 

@@ -13,6 +13,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { Fights, Stage } from '../Fights';
+import { leaveField } from './leaveField';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -66,17 +67,19 @@ export abstract class CopyControllerBase extends BaseController {
     this.onExit(copyId, copyType);
     const { front } = Fights.ins;
     const goBack = (): void => {
-      if (Fights.ins.front !== front) return;
+      if (!front || Fights.ins.front !== front || this.isElsewhere) return;
       // whoever has gone elsewhere stays there, if that screen comes
-      if (ControllerManager.isGoing) timer.once(LOOK, this, goBack);
-      else if (this.isHere) this.leadBack();
-      // a short battle is over before its screen has come: that would cover the place to which this leads
-      else if (!this.isElsewhere && ControllerManager.getController(ModuleType.Copy)?.isLoading) {
-        ViewManager.hideView(ModuleType.Copy);
-        this.leadBack();
+      if (ControllerManager.isGoing) {
+        timer.once(LOOK, this, goBack);
+        return;
       }
+      // the battle's own screen may still be on its way: it would cover the place to which this leads
+      ViewManager.hideView(ModuleType.Copy);
+      this.leadBack();
+      leaveField();
     };
-    goBack();
+    if (this.isHere) this.leadBack();
+    else goBack();
   }
   /**
    * Matches call their player to the next round from any screen, and their end opens their own. Only another battle or

@@ -19,6 +19,7 @@ import { FightLogic } from '../FightLogic';
 import { Fights, Stage } from '../Fights';
 import type { CopyCache } from './CopyCache';
 import { requestOf } from './entries';
+import { leaveField } from './leaveField';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -119,7 +120,6 @@ export class CopyEntrance {
     this.copies.cancelCopy();
     LoadingMgr.hide();
     Dispatcher.raise(LocalEventName.ExitCopy, copyId, CopyConfig.getCfg(copyId)?.type ?? 0);
-    if (ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, true);
-    else if (!ViewManager.isOpenOneIndexView()) ViewManager.showView(ModuleType.Home);
+    leaveField();
   }
 }

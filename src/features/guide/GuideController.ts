@@ -30,7 +30,7 @@ interface Guide {
   steps: GuideRow[];
   /** The guide has been shown before, so its texts are left out. */
   isAgain: boolean;
-  /** A step has been lit, or the player was led to the first one a second time. */
+  /** A step has been lit or wasn't needed, or the player was led to the first one a second time. */
   isMet?: boolean;
 }
 interface Lit {
@@ -160,6 +160,7 @@ export class GuideController extends BaseController {
   }
   /** Leaves out a step that isn't needed, and those on screens that it would have opened. */
   private skip(guide: Guide): void {
+    guide.isMet = true;
     const isAway = (step?: GuideRow): boolean => !!step && step.host !== BAR && targets.find(step) === undefined;
     do this.pass(guide);
     while (isAway(guide.steps[0]));
