@@ -23,6 +23,7 @@ import type { SRivalInfo } from '#protocol/crossarena';
 import type { SFightAction } from '#protocol/fight';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { type MissionRecord, MissionStatus } from '#rules/missions/MissionRecord';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
@@ -67,6 +68,8 @@ const [PAUSE, FILE, MESSAGE, POOR] = [
   [10, 1500],
   [10, 5000],
 ] as const;
+/** Leads to the arena. */
+const ARENA_LESSON = 10014;
 /** After which everything has arrived, and every battle is over. */
 const CALM = 5 * MINUTE;
 /** Milliseconds for which a map may hide the screen. */
@@ -468,6 +471,20 @@ test('the party marches on for whoever presses 战斗 while a boss on its own gr
   stage.within(() => pressPart((ViewManager.getView(M.Navbar) as NavbarModule).view.btn_zhandou));
   await pass(5000);
   expect([ViewManager.ground, HandupLogic.ins.isStop]).toEqual([M.Handup, false]);
+  closeAll();
+});
+
+test('a lesson that is due comes over no battle that the player has called', async () => {
+  await march();
+  vi.spyOn(Cache.mission, 'getMissionById').mockReturnValue({ status: MissionStatus.Taken } as MissionRecord);
+  for (const window of [...BaseGUIView.popups]) window.hide();
+  slow(() => 1500);
+  const copy = CopyConfig.getCfgByCopyType(CopyType.MainLine)!;
+  stage.within(() => Cache.copy.enterCopy(copy.id, Cache.handup.mapId, { type: 1, pos: 0 }, { showFormat: false }));
+  Dispatcher.raise(LocalEventName.MissionTaken, ARENA_LESSON);
+  await pass(1000);
+  expect(ViewManager.isShow(M.Arena)).toBe(false);
+  vi.mocked(Cache.mission.getMissionById).mockRestore();
   closeAll();
 });
 

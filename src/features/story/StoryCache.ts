@@ -1,3 +1,5 @@
+import { approached } from '#battle/approach';
+import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -23,7 +25,9 @@ export class StoryCache extends CacheBase {
   readonly waiting: number[] = [];
 
   get isBusy(): boolean {
-    return !this.isPlayStory || BUSY.some((screen) => ViewManager.isShow(screen));
+    // a battle whose screen is still on its way is one, too
+    const isFighting = !!approached() || Cache.copy.isCopy;
+    return !this.isPlayStory || isFighting || BUSY.some((screen) => ViewManager.isShow(screen));
   }
   /** Whether no screen is open that a plot would interrupt. */
   get isFree(): boolean {
