@@ -12,7 +12,7 @@ import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
-import { Fights, Stage } from '../Fights';
+import { type Battle, Fights, Stage } from '../Fights';
 import { leaveField } from './leaveField';
 
 declare module '#core/events/Dispatcher' {
@@ -65,21 +65,20 @@ export abstract class CopyControllerBase extends BaseController {
 
   private leave(copyId: number, copyType: number): void {
     this.onExit(copyId, copyType);
-    const { front } = Fights.ins;
-    const goBack = (): void => {
-      if (!front || Fights.ins.front !== front || this.isElsewhere) return;
-      // whoever has gone elsewhere stays there, if that screen comes
-      if (ControllerManager.isGoing) {
-        timer.once(LOOK, this, goBack);
-        return;
-      }
-      // the battle's own screen may still be on its way: it would cover the place to which this leads
-      ViewManager.hideView(ModuleType.Copy);
-      this.leadBack();
-      leaveField();
-    };
     if (this.isHere) this.leadBack();
-    else goBack();
+    else this.leaveLater(Fights.ins.front);
+  }
+  /** Whoever has gone elsewhere stays there. If that screen never comes, nothing else leads away from the field. */
+  private leaveLater(front?: Battle): void {
+    if (!front || Fights.ins.front !== front || this.isElsewhere) return;
+    if (ControllerManager.isGoing) {
+      timer.once(LOOK, this, this.leaveLater, [front]);
+      return;
+    }
+    // the battle's own screen may still be on its way: it would cover the place to which this leads
+    ViewManager.hideView(ModuleType.Copy);
+    this.leadBack();
+    leaveField();
   }
   /**
    * Matches call their player to the next round from any screen, and their end opens their own. Only another battle or
