@@ -50,7 +50,7 @@ import type { NavbarModule } from '../features/home/views/NavbarModule';
 import { TrailCopyView } from '../features/trail/views/TrailCopyView';
 
 /** Games that have caught faults. `SEEDS=7,12` plays others, and `npm run soak late` many more. */
-const SEEDS = (process.env.SEEDS ?? '3,8,12,33,44,313').split(',').map(Number);
+const SEEDS = (process.env.SEEDS ?? '3,8,12,33,44,313,8795').split(',').map(Number);
 /** Players press so often, then look at what has come of it. */
 const [PRESSES, ROUNDS] = [15, 3];
 /** How often the line drops, something is gained that lifts the player's level, and a battle is begun anew at its end. */

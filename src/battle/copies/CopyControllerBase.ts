@@ -75,8 +75,6 @@ export abstract class CopyControllerBase extends BaseController {
       timer.once(LOOK, this, this.leaveLater, [front]);
       return;
     }
-    // the battle's own screen may still be on its way: it would cover the place to which this leads
-    ViewManager.hideView(ModuleType.Copy);
     this.leadBack();
     leaveField();
   }
