@@ -94,9 +94,8 @@ export class ChatController extends BaseController {
   /** The floating button is created when the home screen is ready, and stays over all screens. */
   override onHomeInitComplete(): void {
     if (Cache.chat.chatEntrance) return;
-    // nobody has asked for it, so nobody reads that it is still loading
-    const needs = [import('./views/ChatEntrance'), PackageManager.load(PackNameEnum.Chat)] as const;
-    void Promise.all(needs).then(([{ ChatEntrance }]) => {
+    void PackageManager.insist(PackNameEnum.Chat).then(async () => {
+      const { ChatEntrance } = await import('./views/ChatEntrance');
       Cache.chat.chatEntrance = new ChatEntrance();
       Cache.chat.chatEntrance.show();
     });

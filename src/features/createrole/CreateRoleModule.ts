@@ -51,10 +51,12 @@ export class CreateRoleModule extends BaseModule<Fields> {
     });
   }
   override updateAll(): void {
-    const { c_sex, c_show } = this.view;
+    const { c_sex, c_show, btn_ok } = this.view;
     const { renameInfo } = Cache.player;
     c_sex.selectedIndex = MathUitl.random(1, 100) <= MEN ? 0 : 1;
     c_show.selectedIndex = renameInfo && !renameInfo.initName ? 0 : 1;
+    // an answer may have been lost with the line
+    btn_ok.enabled = true;
     this.randomName();
     this.startTime();
   }

@@ -61,7 +61,7 @@ export class HomeController extends BaseController {
   override afterModuleShow(): void {
     if (this.isInited) return;
     this.isInited = true;
-    void PackageManager.load(PackNameEnum.HomeIcon).then(() => this.initIcons());
+    void PackageManager.insist(PackNameEnum.HomeIcon).then(() => this.initIcons());
     timer.once(CALM, this, () => {
       Dispatcher.event(LocalEventName.HomeInitComplete);
       Dispatcher.event(LocalEventName.RedTipEnable);

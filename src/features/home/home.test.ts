@@ -1,9 +1,14 @@
 import { expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { guideTable } from '#core/tables/t_guide';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { IconResId } from '#widgets/IconResId';
 import { openGame, press } from '../../../test/openWidgets';
+import { HomeController } from './HomeController';
 import { HomeHero } from './views/HomeHero';
 import { HomeModule } from './views/HomeModule';
 
@@ -23,4 +28,22 @@ test('a folded bar slides back when the tutorial points at one of its icons', as
   const [step] = guideTable.where({ target: String(IconResId.PowerAngel) });
   expect(home.guideTarget(step!)).toBe(icon);
   expect(isOnPage()).toBe(true);
+});
+
+test('the icons come when their pictures can be had again, however late that is', async () => {
+  const home = new HomeController(ModuleType.Home);
+  home.addListenerOnShow();
+  home.initView().show();
+  const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
+  const loaded = vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(false);
+  vi.useFakeTimers();
+  home.afterModuleShow();
+  Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.PowerAngel);
+  await vi.advanceTimersByTimeAsync(10 * 60_000);
+  expect(home.initView().getIcon(IconResId.PowerAngel)).toBeFalsy();
+  load.mockResolvedValue(true);
+  loaded.mockReturnValue(true);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(home.initView().getIcon(IconResId.PowerAngel)).toBeTruthy();
+  vi.useRealTimers();
 });

@@ -72,6 +72,10 @@ export class PackageManager {
     }
     return loading;
   }
+  /** Loads what appears by itself, however long that takes: nobody can ask for it again. */
+  static async insist(pkg: PackNameEnum): Promise<void> {
+    while (!(await PackageManager.load(pkg))) await new Promise((go) => setTimeout(go, RETRIES.at(-1)));
+  }
   /** Whether a screen that was asked for is still on its way. */
   static get isBringing(): boolean {
     return [...PackageManager.brought].some((isAwaited) => isAwaited());

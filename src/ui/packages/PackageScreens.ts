@@ -5,6 +5,8 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 
 const [THERE, GONE] = [200, 404];
+/** Milliseconds between two offers to start anew. All tries of one press lie within them. */
+const REMINDER = 30_000;
 
 /** Files that contribute views, each by the interface package that its views are built from. */
 export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<unknown>>>;
@@ -65,11 +67,11 @@ async function statusOf(file: string): Promise<number | undefined> {
   const answer = await fetch(file, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   return answer?.status;
 }
-let isOffered = false;
-/** Offers a restart once; answers whether it did. */
+let offeredAt = Number.NEGATIVE_INFINITY;
+/** Offers a restart, and again after a while: a reconnect closes the question. Answers whether it did. */
 export function offerRestart(why: string): boolean {
-  if (isOffered) return false;
-  isOffered = true;
+  if (performance.now() - offeredAt < REMINDER) return false;
+  offeredAt = performance.now();
   notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
   return true;
 }
