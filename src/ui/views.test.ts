@@ -466,42 +466,52 @@ test('a view that is asked for twice while its pictures come back opens once', a
   view.hide();
 });
 
-test.each(['script', 'pictures'])(
-  'a screen whose %s is on its way shows the hero who was pressed last',
-  async (late) => {
-    let isThere = false;
-    const loaded = vi.mocked(PackageManager.isPackageLoaded).mockImplementation(() => isThere || late === 'script');
-    const missing = vi
-      .spyOn(PackageScreens, 'missing')
-      .mockImplementation(() => (isThere || late === 'pictures' ? [] : [PackNameEnum.Common]));
-    let arrive = (_came: boolean): void => {};
-    const load = vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise((done) => (arrive = done)));
-    const heroes: unknown[] = [];
-    const controller = new (class extends BaseController {
-      override initView = (): BaseGUIView =>
-        Object.assign(new BaseGUIView(), {
-          packageName: PackNameEnum.Common,
-          viewName: 'HeroAlert',
-          onShow: (data: unknown) => heroes.push(data),
-        });
-    })(ModuleType.Guild);
-    ControllerManager['controllers'].set(ModuleType.Guild, controller);
-    ControllerManager.show(ModuleType.Guild, null, { role: 4 } as never);
-    // turned back from, it is no longer meant
-    ControllerManager.hide(ModuleType.Guild);
-    ControllerManager.show(ModuleType.Guild, null, { role: 5 } as never);
-    ControllerManager.show(ModuleType.Guild);
-    isThere = true;
-    arrive(true);
-    await vi.waitFor(() => expect(controller.isShow).toBe(true));
-    await new Promise((go) => setTimeout(go));
-    expect(heroes).toEqual([{ role: 5 }]);
-    controller.hide();
-    ControllerManager['controllers'].clear();
-    loaded.mockReturnValue(true);
-    for (const mock of [load, missing]) mock.mockRestore();
-  },
-);
+test.each([
+  ['script', 'the hero who was pressed last', [6]],
+  ['pictures', 'the hero who was pressed last', [6]],
+  // they are larger
+  ['script and later the pictures', 'the hero who was pressed last', [6]],
+  ['script', 'all news', [5, 6]],
+  ['pictures', 'all news', [5, 6]],
+])('a screen that waits for its %s shows %s', async (late, what, shown) => {
+  let [hasScript, hasPictures] = [late === 'pictures', false];
+  const loaded = vi.mocked(PackageManager.isPackageLoaded).mockImplementation(() => hasPictures || late === 'script');
+  const missing = vi
+    .spyOn(PackageScreens, 'missing')
+    .mockImplementation(() => (hasScript ? [] : [PackNameEnum.Common]));
+  let arrive = (_came: boolean): void => {};
+  const load = vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise((done) => (arrive = done)));
+  const heroes: unknown[] = [];
+  const module = what === 'all news' ? ModuleType.TodayNotice : ModuleType.Guild;
+  const view = Object.assign(new BaseGUIView(), {
+    moduleType: module,
+    packageName: PackNameEnum.Common,
+    viewName: 'HeroAlert',
+    onShow: ({ role }: { role: number }) => heroes.push(role),
+  });
+  offerManners({ TodayNotice: { tellsAll: true } });
+  const controller = new (class extends BaseController {
+    override initView = (): BaseGUIView => view;
+  })(module);
+  ControllerManager['controllers'].set(module, controller);
+  const press = (role?: number): void => ControllerManager.show(module, null, role ? ({ role } as never) : null);
+  press(4);
+  // turned back from, it is no longer meant
+  ControllerManager.hide(module);
+  press(5);
+  hasScript ||= late !== 'script';
+  press(6);
+  press();
+  [hasScript, hasPictures] = [true, true];
+  arrive(true);
+  await vi.waitFor(() => expect(controller.isShow).toBe(true));
+  await new Promise((go) => setTimeout(go));
+  expect(heroes).toEqual(shown);
+  controller.hide();
+  ControllerManager['controllers'].clear();
+  loaded.mockReturnValue(true);
+  for (const mock of [load, missing]) mock.mockRestore();
+});
 
 test('a window whose download failed can be opened again', async () => {
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);

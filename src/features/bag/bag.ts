@@ -33,7 +33,7 @@ contribute({
   proxies: { pack: PackProxy },
   controllers: { Pack: PackController },
   screens: { Pack: () => import('./screens') },
-  manners: { PackGetItemsWindow: { inTutorial: false } },
+  manners: { PackGetItemsWindow: { inTutorial: false, tellsAll: true } },
   views: { PackGetItemsWindow, PackUseWindow, PackCompoundWindow, PackOptionalGiftWindow },
   components: { Pack: [PackCommonItem, PackDebrisItem, PackOptionalItem] },
 });

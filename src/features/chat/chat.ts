@@ -34,6 +34,6 @@ contribute({
   caches: { chat: ChatCache },
   proxies: { chat: ChatProxy },
   controllers: { Chat: ChatController },
-  manners: { ChatBroadcastView: { inTutorial: false, staysOpen: true } },
+  manners: { ChatBroadcastView: { inTutorial: false, staysOpen: true, tellsAll: true } },
   screens: { Chat: () => import('./screens') },
 });

@@ -193,7 +193,7 @@ export class HandupController extends CopyControllerBase {
     }
     // a player who had left the fight against the boss comes back into it
     if (!force && Fights.ins.of(CopyType.MainLine) && Cache.copy.isInCopyByType(CopyType.MainLine, true)) return;
-    ViewManager.showView(ModuleType.Handup, null, { callBack: entered });
+    ViewManager.showView(ModuleType.Handup, null, entered && { callBack: entered });
     if (!handup.mapId) {
       Framework.logError('服务器没有下推关卡数据');
       return;

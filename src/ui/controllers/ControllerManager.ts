@@ -4,6 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { controllerOrder } from '#core/screens/controllerOrder';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
@@ -13,7 +14,7 @@ import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
-import { MOMENTS, mannersOf } from '#ui/views/manners';
+import { askedFor, MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
 import type { BaseController, ModuleData } from './BaseController';
@@ -24,12 +25,17 @@ const NO_MODULE = 0 as ModuleType;
 /** Moments that the player calls himself, and may leave again while they are on their way. */
 const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 
+interface Awaited {
+  readonly packages: PackNameEnum[];
+  requests: readonly (ModuleData | null)[];
+}
+
 /** Starts the controllers, and passes requests for screens to the right one. */
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
-  /** Screens that were requested while their code is loading, and what each is to show. */
-  private static readonly awaited = new Map<number, ModuleData | null>();
+  /** Screens that were requested while their code was missing, until their pictures have come, too. */
+  private static readonly awaited = new Map<number, Awaited>();
   /** Screens that were called by a press since the last one that has led to a full screen. */
   private static readonly called = new Set<number>();
   /** The full screen to which a press has led last, as it was asked for. */
@@ -79,19 +85,24 @@ export class ControllerManager {
       }
       for (const key of [module, panel]) if (key) ControllerManager.called.add(key);
     }
-    const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
-    if (missing.length) {
-      const key = panel ?? module!;
-      const { awaited } = ControllerManager;
+    const key = panel ?? module!;
+    const { awaited } = ControllerManager;
+    const earlier = awaited.get(key);
+    if (earlier) {
+      if (data) earlier.requests = askedFor(key, earlier.requests, data);
       // asking again shortens the wait for a retry
-      if (awaited.has(key)) missing.forEach(PackageManager.load);
-      else
-        void PackageManager.bring(missing, () => awaited.has(key)).then((came) => {
-          const latest = awaited.get(key);
-          if (awaited.delete(key) && came) ControllerManager.show(module, panel, latest);
-        });
-      // the player may have pressed the next hero meanwhile
-      awaited.set(key, data ?? awaited.get(key) ?? null);
+      earlier.packages.forEach(PackageManager.load);
+      return;
+    }
+    const packages = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
+    if (packages.length) {
+      const screen: Awaited = { packages, requests: [data] };
+      awaited.set(key, screen);
+      void PackageManager.bring(packages, () => awaited.get(key) === screen).then((came) => {
+        if (awaited.get(key) !== screen) return;
+        awaited.delete(key);
+        if (came) for (const each of screen.requests) ControllerManager.show(module, panel, each);
+      });
       return;
     }
     const controller = ControllerManager.controllers.get(module!);

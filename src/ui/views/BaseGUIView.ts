@@ -29,6 +29,7 @@ import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
 import { forgetCaller, layerOver } from './callers';
 import { LayerManager } from './LayerManager';
+import { askedFor } from './manners';
 import { PopupManager } from './PopupManager';
 
 declare module '#core/events/Dispatcher' {
@@ -54,6 +55,10 @@ export interface ShowData {
   [field: string]: unknown;
 }
 export type ShowCall = (() => void) | null;
+interface Showing {
+  readonly data?: ShowData;
+  readonly callBack: ShowCall;
+}
 
 /**
  * The base of every view. Its package loads and its content is created when it is first shown; subscriptions for a
@@ -84,7 +89,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private shown = false;
   private opening = false;
   /** What is to be shown when its package is there. */
-  private loading?: { data?: ShowData; callBack: ShowCall };
+  private loading?: readonly Showing[];
   private awaited = false;
   private shade?: GGraph;
   /** The layer whose clicks may close the pop-up. */
@@ -172,8 +177,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.thisParent = data.parent;
     }
     if (this.loading) {
-      // the player may have pressed the next hero meanwhile
-      if (data || isNew) Object.assign(this.loading, { data, callBack });
+      if (data || isNew)
+        this.loading = askedFor(this.uuid ?? this.moduleType, isNew ? [] : this.loading, { data, callBack });
       // asking again shortens the wait for a retry
       void PackageManager.load(this.packageName!);
       return;
@@ -187,13 +192,16 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.onStageResize();
     } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.openNow(data, callBack);
     else {
-      const latest = { data, callBack };
-      if (!this.built) this.loading = latest;
+      const own: readonly Showing[] = [{ data, callBack }];
+      if (!this.built) this.loading = own;
       void PackageManager.bring([pkg], () => this.awaited).then((there) => {
+        const requests = this.loading ?? own;
         this.loading = undefined;
-        // an impatient player has asked twice
-        if (there && this.shown) this.show(latest.data, latest.callBack);
-        else if (there && this.awaited && !this.isDisposed) this.openNow(latest.data, latest.callBack);
+        for (const each of there ? requests : []) {
+          // an impatient player has asked twice
+          if (this.shown) this.show(each.data, each.callBack);
+          else if (this.awaited && !this.isDisposed) this.openNow(each.data, each.callBack);
+        }
         if (there) return;
         this.awaited = false;
         // views that wait for it to close are shown now

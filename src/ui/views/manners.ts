@@ -35,6 +35,8 @@ export interface Manners {
   partOf?: M;
   /** Opens only when these are closed. */
   waitsFor?: readonly (M | P)[];
+  /** Shows all that it was asked for while it was loading, and not only the latest. */
+  tellsAll?: true;
 }
 
 /** Defaults for some screens; families contribute further `manners`. */
@@ -48,3 +50,7 @@ export function offerManners(offered: Partial<Record<keyof typeof M | keyof type
     manners.set(screen, { ...manners.get(screen), ...own });
   }
 }
+
+/** What a screen that is still loading is to show: the player may have pressed the next hero meanwhile. */
+export const askedFor = <T>(screen: number | undefined, earlier: readonly T[], latest: T): readonly T[] =>
+  mannersOf(screen).tellsAll ? [...earlier, latest] : [latest];
