@@ -13,7 +13,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { type Battle, Fights, Stage } from '../Fights';
-import { leaveField } from './leaveField';
+import { LOOK, leaveField } from './leaveField';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -21,9 +21,6 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.CopyViewHided]: [];
   }
 }
-
-/** Milliseconds between two checks whether the screen has come to which the player goes. */
-const LOOK = 500;
 
 /** Base of controllers whose feature has battles: called when one of its copy type begins or ends. */
 export abstract class CopyControllerBase extends BaseController {

@@ -1,12 +1,22 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { timer } from '#engine/stage/Timer';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
+import { approached } from '../approach';
 
-/** Leads from the field of a battle that is over to the march or home, unless a screen is open already. */
+/** Milliseconds between two checks whether the screen has come to which the player goes. */
+export const LOOK = 500;
+
+/** Leads from the field of a battle that is over to the march or home, unless another screen is open or comes. */
 export function leaveField(): void {
   // nothing else closes the screen of a battle that doesn't come
   ViewManager.hideView(ModuleType.Copy);
   if (ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, true);
-  else if (!ViewManager.isOpenOneIndexView()) ViewManager.showView(ModuleType.Home);
+  else findPlace();
+}
+function findPlace(): void {
+  if (PackageManager.isBringing) timer.once(LOOK, leaveField, findPlace);
+  else if (!ViewManager.isOpenOneIndexView() && !approached()) ViewManager.showView(ModuleType.Home);
 }
