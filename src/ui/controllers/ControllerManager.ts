@@ -4,7 +4,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { controllerOrder } from '#core/screens/controllerOrder';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
-import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
@@ -26,7 +25,6 @@ const NO_MODULE = 0 as ModuleType;
 const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 
 interface Awaited {
-  readonly packages: PackNameEnum[];
   requests: readonly (ModuleData | null)[];
 }
 
@@ -34,7 +32,7 @@ interface Awaited {
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
-  /** Screens that were requested while their code was missing, until their pictures have come, too. */
+  /** Screens that were requested while their code is loading. */
   private static readonly awaited = new Map<number, Awaited>();
   /** Screens that were called by a press since the last one that has led to a full screen. */
   private static readonly called = new Set<number>();
@@ -88,23 +86,27 @@ export class ControllerManager {
     const key = panel ?? module!;
     const { awaited } = ControllerManager;
     const earlier = awaited.get(key);
-    if (earlier) {
-      if (data) earlier.requests = askedFor(key, earlier.requests, data);
-      // asking again shortens the wait for a retry
-      earlier.packages.forEach(PackageManager.load);
-      return;
-    }
+    const requests = earlier && data ? askedFor(key, earlier.requests, data) : (earlier?.requests ?? [data]);
     const packages = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
-    if (packages.length) {
-      const screen: Awaited = { packages, requests: [data] };
+    if (!packages.length) {
+      // pictures may still be missing, but the view waits for its own
+      awaited.delete(key);
+      for (const each of requests) ControllerManager.open(module, panel, each);
+    } else if (earlier) {
+      earlier.requests = requests;
+      // asking again shortens the wait for a retry
+      packages.forEach(PackageManager.load);
+    } else {
+      const screen: Awaited = { requests };
       awaited.set(key, screen);
       void PackageManager.bring(packages, () => awaited.get(key) === screen).then((came) => {
         if (awaited.get(key) !== screen) return;
+        if (came) ControllerManager.show(module, panel);
         awaited.delete(key);
-        if (came) for (const each of screen.requests) ControllerManager.show(module, panel, each);
       });
-      return;
     }
+  }
+  private static open(module: ModuleType | null, panel: PanelType | null, data: ModuleData | null): void {
     const controller = ControllerManager.controllers.get(module!);
     if (panel && ViewTable.isRegistered(panel)) {
       LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);

@@ -4,6 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { loader } from '#engine/stage/Loader';
+import { press } from '#net/calls';
 import { PackageManager } from './PackageManager';
 import { PackageScreens } from './PackageScreens';
 
@@ -49,6 +50,23 @@ test('who waits for a screen reads that it is on its way, and in the end that it
   const before = told.mock.calls.length;
   await vi.advanceTimersByTimeAsync(10_000);
   expect(told).toHaveBeenCalledTimes(before);
+});
+
+test('whoever presses a screen whose script is gone is asked to start anew each time, and otherwise only once', async () => {
+  vi.spyOn(PackageScreens, 'whyLost').mockImplementation((pkg) =>
+    pkg === PackNameEnum.Rank ? '游戏已更新' : undefined,
+  );
+  vi.spyOn(UIPackage, 'load').mockResolvedValue(null);
+  const asked = vi.spyOn(notices, 'ask').mockReturnValue();
+  const bring = (): unknown => PackageManager.bring([PackNameEnum.Rank], () => true);
+  PackageManager['isOffered'] = false;
+  const counts: number[] = [];
+  for (const call of [bring, bring, () => press(bring), () => press(bring)]) {
+    call();
+    await vi.runAllTimersAsync();
+    counts.push(asked.mock.calls.length);
+  }
+  expect(counts).toEqual([1, 1, 2, 3]);
 });
 
 test('a screen waits for the later sheets of shared pictures that it shows, and a first battle does not', async () => {

@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { CommonUtil } from '#core/device/CommonUtil';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -7,7 +8,8 @@ import { URLManager } from '#core/screens/URLManager';
 import type { InterfacePackage } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { type LoadItem, loader } from '#engine/stage/Loader';
-import { offerRestart, PackageScreens } from './PackageScreens';
+import { isPressed } from '#net/calls';
+import { FAILED, PackageScreens } from './PackageScreens';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -59,6 +61,8 @@ export class PackageManager {
   /** Those of which all sheets are there, also the later ones. */
   private static readonly whole = new Set<PackNameEnum>();
   private static toldAt = Number.NEGATIVE_INFINITY;
+  /** Whoever would rather play on is asked again only when he presses something that can't come. */
+  private static isOffered = false;
   /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
 
@@ -85,6 +89,7 @@ export class PackageManager {
     const tell = (text: string): void => {
       if (isAwaited()) notices.roll(Lang.get(text));
     };
+    const isWanted = isPressed();
     PackageManager.brought.add(isAwaited);
     const slow = setInterval(() => {
       // one notice does for all screens that are on their way
@@ -98,8 +103,12 @@ export class PackageManager {
     if (!PackageManager.isBringing) notices.end(Lang.get(LOADING));
     if (came.every(Boolean)) return true;
     // a resident view must always work
-    const isOffered = packages.some(PackageManager.isResident) && offerRestart('加载失败，重新进入后即可继续。');
-    if (!isOffered) tell('界面加载失败，请检查网络后重试');
+    const why =
+      packages.map(PackageScreens.whyLost).find(Boolean) ?? (packages.some(PackageManager.isResident) && FAILED);
+    if (why && isAwaited() && (isWanted || !PackageManager.isOffered)) {
+      PackageManager.isOffered = true;
+      notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
+    } else tell('界面加载失败，请检查网络后重试');
     return false;
   }
   static isPackageLoaded(pkg: PackNameEnum): boolean {
@@ -170,6 +179,7 @@ export class PackageManager {
 
   /** Whether the server lacks a file of the package: further tries would only keep the player waiting. */
   private static isLost(pkg: PackNameEnum): boolean {
+    if (PackageScreens.whyLost(pkg)) return true;
     const atlases = UIPackage.getByName(P[pkg])?.description.atlases ?? [];
     return [`${P[pkg]}.bin`, ...atlases].some((file) => loader.isLost(PackageManager.fileOf(pkg, file)));
   }

@@ -1,12 +1,8 @@
-import { Lang } from '#core/config/Lang';
-import { CommonUtil } from '#core/device/CommonUtil';
-import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 
 const [THERE, GONE] = [200, 404];
-/** Milliseconds between two offers to start anew. All tries of one press lie within them. */
-const REMINDER = 30_000;
+export const FAILED = '加载失败，重新进入后即可继续。';
 
 /** Files that contribute views, each by the interface package that its views are built from. */
 export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<unknown>>>;
@@ -15,6 +11,8 @@ export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<un
 export class PackageScreens {
   private static readonly waiting = new Map<PackNameEnum, (() => Promise<unknown>)[]>();
   private static readonly failures = new Map<PackNameEnum, number>();
+  /** Why code can't come any more on this page, in words for the player. */
+  private static readonly lost = new Map<PackNameEnum, string>();
   private static readonly byModule = new Map<ModuleType, PackNameEnum[]>();
 
   static offer(modules: readonly string[], screens: Screens): void {
@@ -45,15 +43,19 @@ export class PackageScreens {
       const left = PackageScreens.waiting.get(pkg)?.filter((each) => each !== load) ?? [];
       if (left.length) PackageScreens.waiting.set(pkg, left);
       else PackageScreens.waiting.delete(pkg);
+      PackageScreens.lost.delete(pkg);
       return true;
     } catch {
       PackageScreens.failures.set(pkg, tries + 1);
       const status = file && (await statusOf(file));
-      if (status === GONE) offerRestart('游戏已更新，重新进入后即可继续。');
+      if (status === GONE) PackageScreens.lost.set(pkg, '游戏已更新，重新进入后即可继续。');
       // the file exists, but the browser may remember that a part of it failed
-      else if (status === THERE && tries) offerRestart('加载失败，重新进入后即可继续。');
+      else if (status === THERE && tries) PackageScreens.lost.set(pkg, FAILED);
       return false;
     }
+  }
+  static whyLost(pkg: PackNameEnum): string | undefined {
+    return PackageScreens.lost.get(pkg);
   }
 }
 
@@ -66,12 +68,4 @@ function fileOf(load: () => Promise<unknown>): string | undefined {
 async function statusOf(file: string): Promise<number | undefined> {
   const answer = await fetch(file, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   return answer?.status;
-}
-let offeredAt = Number.NEGATIVE_INFINITY;
-/** Offers a restart, and again after a while: a reconnect closes the question. Answers whether it did. */
-export function offerRestart(why: string): boolean {
-  if (performance.now() - offeredAt < REMINDER) return false;
-  offeredAt = performance.now();
-  notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
-  return true;
 }
