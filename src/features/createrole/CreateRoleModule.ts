@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { MathUitl } from '#core/values/MathUitl';
 import { RandomName } from '#core/values/RandomName';
 import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import type { Main as Fields } from '#ui/fields/CreateRole';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -51,12 +52,10 @@ export class CreateRoleModule extends BaseModule<Fields> {
     });
   }
   override updateAll(): void {
-    const { c_sex, c_show, btn_ok } = this.view;
+    const { c_sex, c_show } = this.view;
     const { renameInfo } = Cache.player;
     c_sex.selectedIndex = MathUitl.random(1, 100) <= MEN ? 0 : 1;
     c_show.selectedIndex = renameInfo && !renameInfo.initName ? 0 : 1;
-    // an answer may have been lost with the line
-    btn_ok.enabled = true;
     this.randomName();
     this.startTime();
   }
@@ -78,21 +77,25 @@ export class CreateRoleModule extends BaseModule<Fields> {
 
   private doCreate(): void {
     const name = this.view.input_name.text.trim();
-    const { sex } = this;
+    const { btn_ok } = this.view;
     if (!Cache.role.isValidName(name, true)) return;
     // one answer is enough; if it fails, the countdown tries again
-    this.view.btn_ok.enabled = false;
+    btn_ok.enabled = false;
     this.startTime();
-    GameProxy.player.rename(name, sex, (isDone) => {
-      // the screen stays for a moment, and another press would use up a change of name
-      if (isDone) {
-        PhpPoint.send(Point.confirm_role_name);
-        return;
+    let isNamed = false;
+    const named = (isDone: boolean): void => {
+      isNamed = isDone;
+      if (isDone) PhpPoint.send(Point.confirm_role_name);
+      else {
+        this.randomName();
+        this.startTime();
       }
-      this.view.btn_ok.enabled = true;
-      this.randomName();
-      this.startTime();
-    });
+    };
+    // the screen stays for a moment, and another press would use up a change of name
+    const answered = (): void => {
+      btn_ok.enabled = !isNamed;
+    };
+    whenAnswered(() => GameProxy.player.rename(name, this.sex, named), answered);
     const { value: code } = this.view.inputTextField;
     // the server takes a code only once, even if it refuses the name; one that was lost with the line is sent again
     if (this.view.c_show.selectedIndex !== 0 || !code || code === this.takenCode) return;

@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SRename } from '#protocol/player';
 import { openGame, press } from '../../../test/openWidgets';
@@ -33,19 +34,29 @@ test.each([
 ])(
   'whoever has to choose another name sends the code %s, and no press after that costs a change of name',
   (_, times, answer) => {
-    const answers: ((isDone: boolean) => void)[] = [];
-    vi.spyOn(GameProxy.player, 'rename').mockImplementation((_name, _sex, done) => void answers.push(done));
+    const answers: ((code: number) => void)[] = [];
+    vi.spyOn(Network, 'send').mockImplementation(
+      (_method, _args, reply) => void answers.push((code) => reply(code, null)),
+    );
     const invite = vi.spyOn(GameProxy.welfare, 'inputReferralCode').mockImplementation((_code, taken) => answer(taken));
     Cache.player.renameInfo = record(SRename, { initName: false });
     const screen = new CreateRoleModule();
     screen.show();
     const { btn_ok, inputTextField } = screen.view;
     (inputTextField.getChild('title') as GTextInput).accept('ABCD');
-    for (const isDone of [false, true]) {
+    for (const refusal of [1, 0]) {
       press(btn_ok);
-      answers.at(-1)!(isDone);
+      answers.at(-1)!(refusal);
     }
     expect([answers.length, invite.mock.calls.length]).toEqual([2, times]);
     expect(btn_ok.enabled).toBe(false);
   },
 );
+
+test('whoever loses the line while he is being named can press again', () => {
+  const send = vi.spyOn(Network, 'send').mockImplementation((_method, _args, _reply, lost) => lost?.());
+  const screen = new CreateRoleModule();
+  screen.show();
+  for (const _ of [1, 2]) press(screen.view.btn_ok);
+  expect(send).toHaveBeenCalledTimes(2);
+});
