@@ -14,6 +14,7 @@ import { FightTimer } from './FightTimer';
 import type { HeadObject } from './fighters/HeadObject';
 import { Monster } from './fighters/Hero';
 import type { GameScene } from './GameScene';
+import { MapMove } from './map/MapMove';
 import { Action } from './models/AnimatorCtr';
 
 const SWING_BEFORE = 1000;
@@ -77,6 +78,11 @@ export class HandupLogic {
     const { models } = Cache.handup;
     const { scene } = this;
     if (!models.length || !scene?.objBox || !scene.visible) return;
+    if (MapMove.isFar) {
+      // nobody may be left behind
+      if (this.heroes.some(({ curAI }) => curAI instanceof AIHandup && curAI.isAttacked)) return;
+      MapMove.beginAnew();
+    }
     for (const hero of this.heroes) {
       const { curAI } = hero;
       if (MathUitl.random(0, 1) || !(curAI instanceof AIHandup)) continue;

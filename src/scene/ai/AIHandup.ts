@@ -28,6 +28,9 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
   skillId = 0;
   private readonly atkTargetMap = new Map<HeadObject, { due: number }>();
 
+  get isAttacked(): boolean {
+    return this.atkTargetMap.size > 0;
+  }
   /** The swing comes after so many milliseconds. */
   addAtkTarget(monster: HeadObject, time: number): void {
     this.atkTargetMap.set(monster, { due: timer.now + time });

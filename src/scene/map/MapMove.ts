@@ -10,6 +10,8 @@ import type { GameScene } from '../GameScene';
 const TILES = 3;
 const FOLLOW = 5;
 const CHECK_PAUSE = 1000;
+/** Metres from the start. Much further away, graphics cards can't tell a figure from its outline any more. */
+const FAR = 2000;
 
 /** Moves the ground tiles along with the marching party, and the camera's carrier behind it. */
 export class MapMove {
@@ -82,6 +84,17 @@ export class MapMove {
     if (timer.now - MapMove.checked <= CHECK_PAUSE) return;
     MapMove.checked = timer.now;
     MapMove.updateTiles(z - MapMove.followZ);
+  }
+  static get isFar(): boolean {
+    return MapMove.isCanMove && MapMove.scene!.startZ > FAR;
+  }
+  /** Sets the party back by whole tiles. The ground repeats, so nobody sees it. */
+  static beginAnew(): void {
+    const { scene, tileZ } = MapMove;
+    const way = Math.floor(scene!.startZ / tileZ) * tileZ;
+    for (const { transform } of scene!.player?.members.values() ?? []) transform.localPositionZ -= way;
+    MapMove.checked = 0;
+    MapMove.update();
   }
   /** The tile under a place and those ahead of it. */
   static updateTiles(z: number): void {
