@@ -14,6 +14,7 @@ import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
+import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import type { Samples } from '#ui/samples';
@@ -215,6 +216,19 @@ test('a window that was called before a press on the bar, and comes late, is for
   await pass(4 * MOMENT);
   const screens = [ModuleType.Player, PanelType.ChapterTaskWindow];
   expect(screens.map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+});
+
+test('whoever presses on between two lessons of the tutorial ends where the last press led', async () => {
+  const place = await testWorld();
+  await signIn(place.grown('hal', 45));
+  const running = vi.spyOn(guide, 'isRunning').mockReturnValue(true);
+  vi.spyOn(PackageScreens, 'missing').mockReturnValueOnce([PackNameEnum.CopyHall]);
+  vi.spyOn(PackageManager, 'load').mockImplementationOnce(() => new Promise((come) => setTimeout(come, MOMENT, true)));
+  const { btn_xuni, btn_yingxiong } = (ViewManager.getView(ModuleType.Navbar) as NavbarModule).view;
+  for (const button of [btn_xuni, btn_yingxiong]) stage.within(() => press(button));
+  await pass(4 * MOMENT);
+  expect([ModuleType.Player, ModuleType.CopyHall].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+  running.mockRestore();
 });
 
 test('whatever opens shows what its lists hold, and can be closed again', async () => {

@@ -135,7 +135,7 @@ export class ControllerManager {
   static dropLate(left?: () => void): boolean {
     const isWanted = lead(left);
     // the tutorial leads from one to the next, and each is to be seen
-    if (guide.isRunning()) return true;
+    if (guide.isPointing()) return true;
     if (!isWanted) return false;
     for (const [module, controller] of ControllerManager.controllers) {
       const isCalled = controller.viewIndex === ViewIndex.One || ControllerManager.called.has(module);

@@ -5,6 +5,8 @@ import type { BaseGUIView } from '#ui/views/BaseGUIView';
 export const guide = {
   /** A tutorial step is waiting for the player. */
   isRunning: (): boolean => false,
+  /** A lesson is on the screen, and only what it points at can be pressed. */
+  isPointing: (): boolean => false,
   /** Whether a plot or lesson is waiting for the player, so that offers must come later. */
   isLeading: (): boolean => false,
   /** Lets developers try a guide; 0 ends it. */
