@@ -2,6 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { enterBy } from '#battle/copies/entries';
 import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { itemTable } from '#core/tables/t_item';
 import { RPC_MagicField_Proxy } from '#protocol/magicfield';
 import { CopyType } from '#rules/copies/CopyType';
@@ -86,4 +88,15 @@ test.each([10, 24, 7 * 24])('a page that was cut off for %i hours knows what has
   place.world.live(1);
   place.conditions.still = true;
   expect(await staleAfter(`${hours} hours`)).toEqual([]);
+});
+
+test('whoever comes back to a page that has slept sees at once what has become due meanwhile', async () => {
+  const due = vi.fn();
+  Dispatcher.on(LocalEventName.OnlineDiamond, due, due);
+  // only frames move the page's own timers
+  vi.advanceTimersByTime(HOUR);
+  expect(due).not.toHaveBeenCalled();
+  await pass(3000);
+  expect(due).toHaveBeenCalled();
+  Dispatcher.off(LocalEventName.OnlineDiamond, due, due);
 });

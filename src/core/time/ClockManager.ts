@@ -219,6 +219,9 @@ export class ClockManager {
   addCallLater(date: Date | number, caller: unknown, callBack: LaterCall['callBack'], ...param: unknown[]): void {
     if (this.nowDate.getTime() <= moment(date)) this.laterCalls.push({ date: moment(date), caller, callBack, param });
   }
+  clearCallLater(caller: unknown, callBack: LaterCall['callBack']): void {
+    this.laterCalls = this.laterCalls.filter((call) => call.caller !== caller || call.callBack !== callBack);
+  }
   checkCallLater(): void {
     const now = this.nowDate.getTime();
     const due = this.laterCalls.filter((call) => call.date <= now);

@@ -4,7 +4,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import {
   CMD_DISCOUNT_GIFT,
@@ -71,11 +70,11 @@ class HugeDiscountGiftController extends BaseController {
       whenFree(this, () => this.present());
     });
   }
-  /** Sets a timer for the end of the next pack: the server doesn't announce it. */
+  /** Waits for the end of the next pack: the server doesn't announce it. */
   private tellChange(): void {
     const next = Math.min(...Cache.hugeDiscountGift.offers.map(endOf));
-    timer.clear(this, this.tellChange);
-    if (Number.isFinite(next)) timer.once(next - ClockManager.inst.nowMillisecond + 1, this, this.tellChange);
+    ClockManager.inst.clearCallLater(this, this.tellChange);
+    if (Number.isFinite(next)) ClockManager.inst.addCallLater(next + 1, this, this.tellChange);
     Dispatcher.event(HugeDiscountGifInfo);
   }
   private present(): void {

@@ -6,8 +6,8 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_ONLINE_DIAMOND } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
@@ -81,12 +81,13 @@ class OnlineDiamondRewardController extends BaseController {
       this.awaitReward();
     });
   }
-  /** Sets a timer that turns on the red dot when the time is reached. */
+  /** Turns on the red dot when the time is reached. */
   private awaitReward(): void {
     const { isGet, secondsLeft } = Cache.onlineDiamond;
-    timer.clear(this, this.awaitReward);
+    const { inst } = ClockManager;
+    inst.clearCallLater(this, this.awaitReward);
     if (isGet) return;
-    if (secondsLeft) timer.once(Math.ceil(secondsLeft) * Milliseconds.second, this, this.awaitReward);
+    if (secondsLeft) inst.addCallLater(inst.nowMillisecond + secondsLeft * Milliseconds.second, this, this.awaitReward);
     else Dispatcher.event(LocalEventName.OnlineDiamond);
   }
   override show(data?: Parameters<BaseController['show']>[0]): void {

@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GUILDREALMCOPY, type SCompleteGuildRealmCopy } from '#protocol/copyresult';
 import {
@@ -65,12 +64,12 @@ export class SecureAreaCopyController extends CopyControllerBase {
       ),
     );
   }
-  /** Sets a timer for the realm's next state: the server tells its end only to those who had a part in it. */
+  /** Waits for the realm's next state: the server tells its end only to those who had a part in it. */
   private tellChange(): void {
     const { opensUntil, coolsUntil } = Cache.secureArea;
     const next = [opensUntil, coolsUntil].find((time) => time >= ClockManager.inst.nowMillisecond);
-    timer.clear(this, this.tellChange);
-    if (next) timer.once(next - ClockManager.inst.nowMillisecond + 1, this, this.tellChange);
+    ClockManager.inst.clearCallLater(this, this.tellChange);
+    if (next) ClockManager.inst.addCallLater(next + 1, this, this.tellChange);
     Dispatcher.event(NetEventName.updateGuildReamCopyInfo);
   }
   override onHomeInitComplete(): void {

@@ -3,7 +3,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_INTERGRAL_INFOS, CMD_LOTTERY_ITEM_REFRESH, CMD_TARGET_AWARDS, type SItems } from '#protocol/lottery';
 import { Seeking } from '#rules/treasures/lottery';
@@ -55,7 +54,8 @@ export class TreasuresSeekingController extends BaseController {
     if (!freshTime) return;
     this.clocks[type as Seeking] ??= () => Dispatcher.event(NetEventName.UpdataFree);
     const tell = this.clocks[type as Seeking]!;
-    timer.clearAll(tell);
-    timer.once(Math.max(0, freshTime - ClockManager.inst.nowMillisecond), tell, tell);
+    ClockManager.inst.clearCallLater(tell, tell);
+    if (ClockManager.inst.isOverTimer(freshTime)) tell();
+    else ClockManager.inst.addCallLater(freshTime, tell, tell);
   }
 }
