@@ -1,6 +1,7 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { copyGuildRealmTable } from '#core/tables/t_copy_guild_realm';
 import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREALMCOPY } from '#protocol/copyresult';
+import { CMD_GUILD_COPY_GET_INFO } from '#protocol/guild';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -39,6 +40,21 @@ function lead({ session }: Caller): void {
   for (const member of Object.values(members)) member.position = GuildPosition.Member;
   members[session.player.id]!.position = GuildPosition.President;
 }
+
+test('who looks at the bosses hears that the last one has fallen, and all are awake again', () => {
+  moveTo(2, 12);
+  const { session } = player;
+  const news = vi.spyOn(session, 'signal');
+  const { bosses } = session.shared(guildcopy).lives[guildOf(session)!.id]!;
+  for (const boss of Object.values(bosses)) boss.blood = 1;
+  const awake = (): number => player.call('RPC_Guild_Proxy.async_getGuildCopyInfo')[0].bossInfo[1]!.blood;
+  for (const boss of Object.keys(bosses)) {
+    player.call('RPC_Guild_Proxy.async_challengeGuildCopy', Number(boss));
+    player.call('RPC_Copy_Proxy.async_finishCopy', 501);
+  }
+  expect(news).toHaveBeenCalledWith(CMD_GUILD_COPY_GET_INFO);
+  expect(awake()).toBeGreaterThan(1);
+});
 
 test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are paid on Sunday night', () => {
   moveTo(2, 12);

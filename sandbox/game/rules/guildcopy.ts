@@ -144,7 +144,7 @@ function hit(session: Session, guild: Guild, row: GuildCopyRow, dealt: number): 
     const ranks = ranksOf(session, guild);
     tellGuild(session, CMD_GUILD_COPY_UPDATE, record(SGuildCopyUpdate, { id: row.id, blood: boss.blood, ranks }));
   }
-  if (isKilled) tellGuild(session, CMD_GUILD_COPY_GET_INFO, null);
+  if (isKilled) for (const member of membersOf(session.world, guild)) member.signal(CMD_GUILD_COPY_GET_INFO);
   return { hurt, isKilled };
 }
 
