@@ -328,7 +328,8 @@ test('red dots follow the end of a realm that was opened in the middle of an hou
   await pass(900);
   const isLit = (): boolean => RedTipManager.instance.getNum(RedTip.GuildRealmRed) > 0;
   expect(isLit()).toBe(true);
-  await pass(5000);
+  // the clock is looked at once a second
+  await pass(6000);
   expect([isLit(), stale()]).toEqual([false, []]);
 });
 

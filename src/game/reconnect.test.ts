@@ -91,6 +91,7 @@ test.each([10, 24, 7 * 24])('a page that was cut off for %i hours knows what has
 });
 
 test('whoever comes back to a page that has slept sees at once what has become due meanwhile', async () => {
+  await signIn(place.grown('carl', 80));
   const due = vi.fn();
   Dispatcher.on(LocalEventName.OnlineDiamond, due, due);
   // only frames move the page's own timers
