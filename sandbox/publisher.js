@@ -4,20 +4,29 @@
   const GUEST = 'sandbox_guest';
   const KNOWN = 'sandbox_accounts';
   const SIGNED_OUT = 'sandbox_signed_out';
+  // whoever forbids pages to keep anything is a new guest each time
+  const storage = (kind) => {
+    try {
+      return window[kind];
+    } catch {
+      return { getItem: () => null, setItem() {}, removeItem() {} };
+    }
+  };
+  const [local, session] = ['localStorage', 'sessionStorage'].map(storage);
   const query = new URLSearchParams(location.search);
   const newGuest = () => 'guest_' + Math.random().toString(36).slice(2, 10);
-  const known = () => JSON.parse(localStorage.getItem(KNOWN) || '[]');
-  let account = query.get('account') || localStorage.getItem(GUEST) || newGuest();
+  const known = () => JSON.parse(local.getItem(KNOWN) || '[]');
+  let account = query.get('account') || local.getItem(GUEST) || newGuest();
 
   const keep = () => {
     if (query.has('account')) {
       query.set('account', account);
       history.replaceState(null, '', `?${query}`);
-    } else localStorage.setItem(GUEST, account);
-    localStorage.setItem(KNOWN, JSON.stringify([account, ...known().filter((each) => each !== account)].slice(0, 5)));
-    sessionStorage.removeItem(SIGNED_OUT);
+    } else local.setItem(GUEST, account);
+    local.setItem(KNOWN, JSON.stringify([account, ...known().filter((each) => each !== account)].slice(0, 5)));
+    session.removeItem(SIGNED_OUT);
   };
-  if (!sessionStorage.getItem(SIGNED_OUT)) keep();
+  if (!session.getItem(SIGNED_OUT)) keep();
   // `?account=name&stage=45` begins as somebody who has played that far
   if (query.has('stage')) {
     const request = new XMLHttpRequest();
@@ -105,7 +114,7 @@
         screen_height: screen.height,
       }),
     h5_login: async (callback) => {
-      if (sessionStorage.getItem(SIGNED_OUT)) await choose();
+      if (session.getItem(SIGNED_OUT)) await choose();
       later(callback, {
         ret: 1,
         content: {
@@ -121,7 +130,7 @@
     },
     check_h5_logout: () => true,
     h5_logout: (_who, callback) => {
-      sessionStorage.setItem(SIGNED_OUT, '1');
+      session.setItem(SIGNED_OUT, '1');
       done(callback);
     },
     // 3: the operator's own check answers

@@ -131,7 +131,7 @@ export function staged(world: World, { copyType, between, team, seed }: Bout): F
   return filmOf(world, copyType, rivals as [Foe, Foe], { byLife: true, seed });
 }
 /**
- * A film is long and never changes. Each is kept in a record of its own, so that a new one doesn't rewrite the others.
+ * A film is long and never changes. Each is a family of its own, so that a new one doesn't turn the others into text again.
  */
 const reel = (id: number): Family<unknown, { film: Film | Bout }> => ({
   name: `video.${id}`,

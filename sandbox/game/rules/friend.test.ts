@@ -7,8 +7,11 @@ import { SPlayerFeedbackBaseInfo } from '#protocol/game';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
+import { neighboursOf } from '../people/neighbours';
 import { identityOf } from '../people/player';
 import { FOREIGN } from '../people/strangers';
+import { DAY } from '../time/calendar';
+import { friend } from './friend';
 
 let place: TestWorld;
 let anna: Caller;
@@ -152,4 +155,17 @@ test('customer service answers again when the player asks on', () => {
   ask(num);
   anna.call('RPC_Game_Proxy.async_setFeedbackStatus', num, -1);
   expect(answers(num)).toBe(2);
+});
+
+test('a new day comes also where every neighbour has as many friends as anybody may have', () => {
+  place.world.live(1);
+  for (const neighbour of neighboursOf(place.world, 1))
+    neighbour.of(friend).friends = Array.from({ length: 100 }, () => id(bela).id);
+  const { applies } = anna.session.of(friend);
+  const before = [...applies];
+  for (let day = 0; day < 5; day++) {
+    place.conditions.clockAhead += DAY;
+    place.world.act(() => place.world.wake(anna.session));
+  }
+  expect(applies).toEqual(before);
 });

@@ -222,6 +222,7 @@ export const friend: Family<State> = {
     if (isNeighbour(session) || session.player.level < KNOWN_LEVEL) return;
     const newcomer = neighboursOf(session.world, session.player.server).find(
       (each) =>
+        of(each).friends.length < MOST &&
         !areFriends(each, session) &&
         !isBlocked(session, each) &&
         !of(session).applies.includes(idOf(each)) &&
