@@ -21,6 +21,8 @@ export const Glyphs = {
   /** Gradients of the theme: stops from the top of a sign to its foot. */
   gradients: {} as Record<string, [number, string][]>,
   pages: [] as GlyphPage[],
+  /** Full pages and those of another resolution. Texts may still show them. */
+  forgotten: [] as WeakRef<GlyphPage>[],
   /** The next page: making one takes as long as opening a screen, so it is ready before the last one is full. */
   next: undefined as GlyphPage | undefined,
   faces: new Map<string, GlyphFace>(),
@@ -57,7 +59,10 @@ export const Glyphs = {
     const spot = last?.place(width, height);
     if (last && spot) return { page: last, ...spot };
     // texts on the screen keep their old pages until they change
-    if (this.pages.length >= MOST_PAGES) this.forget();
+    if (this.pages.length >= MOST_PAGES) {
+      this.release();
+      this.forget();
+    }
     const page = this.next ?? new GlyphPage();
     this.next = undefined;
     this.pages.push(page);
@@ -96,13 +101,23 @@ export const Glyphs = {
   /** Draws all signs anew, for another resolution. */
   reset(resolution: number): void {
     this.forget();
+    this.release();
     this.resolution = resolution;
     this.epoch++;
     this.onReset?.();
   },
   forget(): void {
     for (const page of this.pages) page.flush();
+    this.forgotten.push(...this.pages.map((page) => new WeakRef(page)));
     this.faces.clear();
     this.pages = [];
+  },
+  /** Takes forgotten pages off the graphics card, which would keep them for good. Those still shown come back. */
+  release(): void {
+    this.forgotten = this.forgotten.filter((each) => {
+      const page = each.deref();
+      page?.unload();
+      return page;
+    });
   },
 };

@@ -1,5 +1,6 @@
 import { Container } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
+import type { GlyphPage } from './GlyphPage';
 import { Glyphs } from './Glyphs';
 import { TextView } from './TextView';
 
@@ -15,4 +16,24 @@ test('numbers that change while they grow need few sizes of signs', () => {
   }
   vi.unstubAllGlobals();
   expect(Glyphs.faces.size).toBeLessThan(5);
+});
+
+test('pages of signs that are full or too coarse leave the graphics card when texts have had time to change', () => {
+  const page = () => ({ flush() {}, unload: vi.fn(), place: vi.fn() }) as unknown as GlyphPage;
+  const isGone = (each: GlyphPage): boolean => vi.mocked(each.unload).mock.calls.length > 0;
+  const fill = (): GlyphPage => {
+    const first = page();
+    Glyphs.pages = [first, ...Array.from({ length: 11 }, page)];
+    Glyphs.next = page();
+    Glyphs.room(9, 9);
+    return first;
+  };
+  const first = fill();
+  expect(isGone(first)).toBe(false);
+  const second = fill();
+  expect([first, second].map(isGone)).toEqual([true, false]);
+  // another resolution draws all texts anew at once
+  const [last] = Glyphs.pages as [GlyphPage];
+  Glyphs.reset(2);
+  expect([second, last].map(isGone)).toEqual([true, true]);
 });
