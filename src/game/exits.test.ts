@@ -228,6 +228,13 @@ test('whoever presses on between two lessons of the tutorial ends where the last
   for (const button of [btn_xuni, btn_yingxiong]) stage.within(() => press(button));
   await pass(4 * MOMENT);
   expect([ModuleType.Player, ModuleType.CopyHall].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
+  // but what a lesson opens by itself comes
+  vi.spyOn(PackageScreens, 'missing').mockReturnValueOnce([PackNameEnum.CopyHall]);
+  vi.spyOn(PackageManager, 'load').mockImplementationOnce(() => new Promise((come) => setTimeout(come, MOMENT, true)));
+  ViewManager.showView(ModuleType.CopyHall);
+  stage.within(() => press(btn_yingxiong));
+  await pass(4 * MOMENT);
+  expect(ViewManager.isShow(ModuleType.CopyHall)).toBe(true);
   running.mockRestore();
 });
 

@@ -134,11 +134,12 @@ export class ControllerManager {
    */
   static dropLate(left?: () => void): boolean {
     const isWanted = lead(left);
-    // the tutorial leads from one to the next, and each is to be seen
     if (guide.isPointing()) return true;
     if (!isWanted) return false;
     for (const [module, controller] of ControllerManager.controllers) {
-      const isCalled = controller.viewIndex === ViewIndex.One || ControllerManager.called.has(module);
+      // the tutorial opens screens by itself, and each is to be seen
+      const isLate = controller.viewIndex === ViewIndex.One && !guide.isRunning();
+      const isCalled = isLate || ControllerManager.called.has(module);
       if (!isCalled || (MOMENTS.includes(module) && !CHOSEN.includes(module))) continue;
       for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
       if (controller.isLoading) controller.hide();
