@@ -68,7 +68,13 @@ class Screen {
     GreyTwins.renderer = this.renderer;
     // compiled now, or the first screen with a locked button would wait for it
     timer.once(CALM, GreyTwins, () => GreyTwins.of(Texture.WHITE));
-    this.renderer.runners.contextChange.add({ contextChange: () => GreyTwins.restore() });
+    this.renderer.runners.contextChange.add({
+      contextChange: () => {
+        // the renderer forgets only the first 16 pictures that were in use, and would never send the others again
+        this.renderer.texture.resetState();
+        GreyTwins.restore();
+      },
+    });
     this.fit();
     this.listen(canvas);
     requestAnimationFrame(this.frame);
