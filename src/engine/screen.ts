@@ -4,6 +4,7 @@ import { GComponent } from './interface/GComponent';
 import type { GObject } from './interface/GObject';
 import { root } from './interface/GRoot';
 import { GTextInput } from './interface/GTextInput';
+import type { ScrollPane } from './interface/ScrollPane';
 import { Glyphs } from './stage/Glyphs';
 import { GreyTwins } from './stage/GreyTwins';
 import { Icons } from './stage/Icons';
@@ -129,12 +130,18 @@ class Screen {
       stage.isVisibility = !document.hidden;
       stage.event('visibilitychange');
     });
+    let finger: { id: number; x: number; y: number } | undefined;
     const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
-      // a second finger would end the first one's press
-      if (!event.isPrimary) return;
+      const id = event.pointerId;
+      // the newest finger plays: another one may only rest on the phone's edge
+      if (type === 'down' && finger) {
+        stage.cancelClick();
+        stage.pointer('up', finger.x, finger.y, finger.id);
+      } else if (type !== 'down' && (finger ? finger.id !== id : event.pointerType === 'touch')) return;
       // counted from the page's edge, which a keyboard may have pushed out of sight
       const { x, y } = stage.fromPage(event.pageX, event.pageY);
-      stage.pointer(type, x, y, event.pointerId);
+      if (type === 'down' || finger) finger = type === 'up' ? undefined : { id, x, y };
+      stage.pointer(type, x, y, id);
     };
     canvas.addEventListener('pointerdown', pointer('down'));
     // browsers end typing only after a finger's press, and some not at all; what it presses wants the whole text
@@ -145,7 +152,7 @@ class Screen {
     addEventListener('pointerup', pointer('up'));
     addEventListener('pointercancel', (event) => {
       // the phone itself has taken the finger, such as for the way to its home screen
-      if (event.isPrimary) stage.cancelClick();
+      if (finger?.id === event.pointerId) stage.cancelClick();
       pointer('up')(event);
     });
     // hidden meanwhile: browsers would show a white page with a broken image
@@ -163,9 +170,12 @@ class Screen {
       'wheel',
       (event) => {
         const { x, y } = stage.fromPage(event.clientX, event.clientY);
-        let under: GObject | null = root.hit(x, y);
-        while (under && !(under instanceof GComponent && under.scrollPane)) under = under.parent;
-        (under as GComponent | null)?.scrollPane?.wheel(event.deltaY / stage.scale);
+        const panes: ScrollPane[] = [];
+        for (let under: GObject | null = root.hit(x, y); under; under = under.parent)
+          if (under instanceof GComponent && under.scrollPane) panes.push(under.scrollPane);
+        // rows of a list may hold lists of their own, which lie crosswise
+        const pane = panes.find(({ axis, maxY }) => axis !== 'x' && maxY) ?? panes.find(({ maxX }) => maxX);
+        pane?.wheel(event.deltaY / stage.scale);
       },
       { passive: true },
     );

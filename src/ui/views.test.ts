@@ -89,8 +89,15 @@ test('a question that somebody has silenced for today is still put to others on 
   const signIn = (id: number): unknown => Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, id) } });
   const isAsked = (): boolean => !!Alert.show('sell it?', { noAlertType: 'sale' });
   signIn(1);
-  Alert.show('sell it?', { noAlertType: 'sale' })!.view.check_box.selected = true;
-  Alert.instance!.hide();
+  // whoever refuses is asked again all the same
+  for (const button of ['btn_1', 'btn_2'] as const) {
+    const { view } = Alert.show('sell it?', { noAlertType: 'sale' })!;
+    pass(300);
+    view.check_box.selected = true;
+    view[button].clickDelay = -1;
+    stage.click(view[button]);
+    pass(300);
+  }
   expect(isAsked()).toBe(false);
   signIn(2);
   expect(isAsked()).toBe(true);

@@ -5,10 +5,11 @@ import { heroTable } from '#core/tables/t_hero';
 /** Heroes outside the party are recommended from this multiple of its weakest member's power on. */
 const CLEARLY = 1.25;
 
-/** The first thing that would help after a defeat, with what the player already has. */
-export function remedy(): string {
+/** The first thing that would help after a defeat in such a battle, with what the player already has. */
+export function remedy(copyType: number): string {
   const { formation, player, hero, handup } = Cache;
-  const party = [...formation.getMainRoles().values()];
+  const own = formation.getFormation(copyType);
+  const party = [...(own.size ? own : formation.getMainRoles()).values()];
   const weakest = Math.min(...party.map(({ combat }) => combat));
   const fresh = player
     .getTopNRoles(party.length)

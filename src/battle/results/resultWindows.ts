@@ -44,8 +44,7 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     btn_heroZhaohuan.onClick(this, () => this.lead(ModuleType.EvocationMainView, null, true));
     btn_superRecharge.onClick(this, this.onGifts);
     btn_newServer.onClick(this, () => {
-      if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
-        this.lead(ModuleType.NewServerExclusive);
+      if (this.isNewServer) this.lead(ModuleType.NewServerExclusive);
       else this.lead(ModuleType.Recharge, PanelType.RechargeRechargeView);
     });
   }
@@ -55,7 +54,8 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     this.view.c_heroes.selectedPage = again ? 'lent' : 'own';
     if (again) this.view.btn_get.title = Lang.get('换人再试');
     this.view.txt_none.visible = !again && !rewards.length;
-    this.view.txt_none.text = remedy();
+    this.view.txt_none.text = remedy(data.result.copyType);
+    this.view.btn_newServer.title = this.isNewServer ? Lang.get('新服专享') : Lang.get('充值中心');
     const picture = this.hasRecharged ? 'DailyBag.png' : 'firstRecharge.png';
     this.view.btn_superRecharge.icon = URLManager.getImgUrl(picture, PackNameEnum.FightResult);
     AudioManager.playUISound('fight_result_fail');
@@ -65,6 +65,9 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     this.resultInfo.again?.();
   }
 
+  private get isNewServer(): boolean {
+    return ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive);
+  }
   private get hasRecharged(): boolean {
     return (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) > 0;
   }

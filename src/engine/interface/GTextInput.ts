@@ -15,6 +15,8 @@ export class GTextInput extends GTextField {
   restrict = '';
   password = false;
   editable = true;
+  /** The next sign replaces the whole text, as players expect of numbers. */
+  isReplaced = false;
   private prompt = '';
   private field?: HTMLInputElement | HTMLTextAreaElement;
 
@@ -92,13 +94,17 @@ export class GTextInput extends GTextField {
     this.event('focusIn');
     // a listener may have emptied the text
     field.value = this.text;
+    if (this.isReplaced) field.select();
     // text that an input method is still composing counts, too, but must not be cut
     let composing = false;
     const take = (): void => {
       // some browsers tell of the last text when the field has gone
       if (this.field !== field) return;
       const accepted = this.accept(field.value);
-      if (accepted !== field.value && !composing) field.value = accepted;
+      if (accepted !== field.value && !composing) {
+        field.value = accepted;
+        if (this.isReplaced) field.select();
+      }
       this.cover();
     };
     field.addEventListener('compositionstart', () => {

@@ -156,6 +156,20 @@ test('the row of a message holds all lines of its text', () => {
   expect(heights[1]).toBeGreaterThan(heights[0]!);
 });
 
+test('a long press on a portrait calls its player, and a finger that scrolls the list from there does not', () => {
+  const row = UIPackage.createObject('Chat', 'ChatCell') as ChatCell;
+  const called = vi.spyOn(row as unknown as { callName(): void }, 'callName').mockReturnValue();
+  const press = (end?: 'cancel'): void => {
+    row.view.playerHead.event('down', {});
+    if (end) row.view.playerHead.event(end, {});
+    timer.advance(2000);
+  };
+  press('cancel');
+  expect(called).not.toHaveBeenCalled();
+  press();
+  expect(called).toHaveBeenCalledOnce();
+});
+
 test('who switches the dots of the chat off has none at once, and sees them again later', () => {
   const chat = new ChatCache();
   const setting = new SettingCache();

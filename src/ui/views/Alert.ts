@@ -134,7 +134,10 @@ export class Alert extends BaseWindow<Fields> {
 
   private choose(button: number): void {
     const type = this.types.length > 1 ? this.types[button]! : this.types[0]!;
-    const { callBack } = this.options;
+    const { callBack, noAlertType } = this.options;
+    // a silenced question counts as a yes, which nobody wants who has just refused
+    if (noAlertType && type !== AlertType.NO && this.view.check_box.selected)
+      LocalStorageUtil.silence(ownKey(noAlertType));
     this.options = { ...this.options, callBack: undefined };
     this.hide();
     callBack?.(type);
@@ -142,8 +145,6 @@ export class Alert extends BaseWindow<Fields> {
 
   override onHide(): void {
     timer.clear(this, this.countDownStep);
-    const { noAlertType } = this.options;
-    if (noAlertType && this.view.check_box.selected) LocalStorageUtil.silence(ownKey(noAlertType));
     super.onHide();
   }
 }

@@ -18,6 +18,7 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
 
   override initOptUI(): void {
     const { txt_num, btn_minus, btn_add, btn_max } = this.view;
+    txt_num.isReplaced = true;
     txt_num.on('input', this, this.typed);
     btn_minus.onClick(this, () => this.step(-this.minusStep));
     btn_add.onClick(this, () => this.step(this.addStep));

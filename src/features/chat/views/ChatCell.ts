@@ -67,7 +67,8 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
       this.wasHeld = false;
       timer.once(PRESS, this, this.callName);
     });
-    playerHead.on('up', this, () => timer.clear(this, this.callName));
+    // a finger that scrolls the list calls nobody
+    for (const end of ['up', 'cancel'] as const) playerHead.on(end, this, () => timer.clear(this, this.callName));
     playerHead.on('click', this, () => {
       if (!this.wasHeld && !this.isOwn)
         Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer);

@@ -87,6 +87,8 @@ export class TrialTowerModule extends BaseModule<Fields> {
 
   private swipe(distance: number): void {
     if (guide.isRunning() || Math.abs(distance) < 10) return;
+    // it may begin and end on the same floor
+    stage.cancelClick();
     const isToLower = distance < 0;
     if (!this.view.scrollView.scrollItems(isToLower)) return;
     const carrier = G.sceneManager.gameScene.followMoveObj?.transform;
