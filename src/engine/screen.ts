@@ -25,6 +25,8 @@ const AWAY = 5000;
 /** Pixels between the text field and the keyboard. */
 const BESIDE_FIELD = 12;
 const KEYBOARD = 1000;
+/** Design pixels by which a finger may stray that only rests. */
+const RESTING = 10;
 
 declare global {
   /** Milliseconds between two drawn frames. Tests set it, since they play the game without looking at it. */
@@ -130,17 +132,24 @@ class Screen {
       stage.isVisibility = !document.hidden;
       stage.event('visibilitychange');
     });
-    let finger: { id: number; x: number; y: number } | undefined;
+    let finger: { id: number; x: number; y: number; isMoving: boolean } | undefined;
     const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
-      const id = event.pointerId;
-      // the newest finger plays: another one may only rest on the phone's edge
-      if (type === 'down' && finger) {
-        stage.cancelClick();
-        stage.pointer('up', finger.x, finger.y, finger.id);
-      } else if (type !== 'down' && (finger ? finger.id !== id : event.pointerType === 'touch')) return;
+      const { pointerId: id, isPrimary, pointerType } = event;
+      const isOther = !!finger && finger.id !== id;
+      // a palm doesn't end what a finger is doing; but the first one to touch is alone
+      if (type === 'down' && isOther && finger?.isMoving && !isPrimary) return;
+      if (type !== 'down' && (isOther || (!finger && pointerType === 'touch'))) return;
       // counted from the page's edge, which a keyboard may have pushed out of sight
       const { x, y } = stage.fromPage(event.pageX, event.pageY);
-      if (type === 'down' || finger) finger = type === 'up' ? undefined : { id, x, y };
+      if (type === 'down') {
+        // an earlier finger may only rest on the phone's edge
+        if (finger) {
+          stage.cancelClick();
+          stage.pointer('up', finger.x, finger.y, finger.id);
+        }
+        finger = { id, x, y, isMoving: false };
+      } else if (type === 'up') finger = undefined;
+      else if (finger) finger.isMoving ||= Math.hypot(x - finger.x, y - finger.y) > RESTING;
       stage.pointer(type, x, y, id);
     };
     canvas.addEventListener('pointerdown', pointer('down'));

@@ -53,9 +53,10 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     this.on('down', this, () => {
       this.isDown = true;
     });
-    this.on('dragStart', this, () => {
-      this.isDown = false;
-    });
+    for (const end of ['dragStart', 'cancel'] as const)
+      this.on(end, this, () => {
+        this.isDown = false;
+      });
     this.on('dragEnd', this, () => {
       if (!this.isTucked) {
         this.isMoved = true;
