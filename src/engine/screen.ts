@@ -25,8 +25,8 @@ const AWAY = 5000;
 /** Pixels between the text field and the keyboard. */
 const BESIDE_FIELD = 12;
 const KEYBOARD = 1000;
-/** Design pixels by which a finger may stray that only rests. */
-const RESTING = 10;
+/** A finger that hasn't moved by so many design pixels for so many milliseconds only rests on the screen. */
+const [STRAY, RESTING] = [10, 300];
 
 declare global {
   /** Milliseconds between two drawn frames. Tests set it, since they play the game without looking at it. */
@@ -132,24 +132,26 @@ class Screen {
       stage.isVisibility = !document.hidden;
       stage.event('visibilitychange');
     });
-    let finger: { id: number; x: number; y: number; isMoving: boolean } | undefined;
+    let finger: { id: number; x: number; y: number; movedAt: number } | undefined;
     const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
       const { pointerId: id, isPrimary, pointerType } = event;
+      const now = performance.now();
       const isOther = !!finger && finger.id !== id;
       // a palm doesn't end what a finger is doing; but the first one to touch is alone
-      if (type === 'down' && isOther && finger?.isMoving && !isPrimary) return;
+      if (type === 'down' && isOther && now - finger!.movedAt < RESTING && !isPrimary) return;
       if (type !== 'down' && (isOther || (!finger && pointerType === 'touch'))) return;
-      // counted from the page's edge, which a keyboard may have pushed out of sight
-      const { x, y } = stage.fromPage(event.pageX, event.pageY);
+      // counted from the page's edge, which a keyboard may have pushed out of sight; a finger that was taken is nowhere
+      const isTaken = event.type === 'pointercancel' && finger;
+      const { x, y } = isTaken || stage.fromPage(event.pageX, event.pageY);
       if (type === 'down') {
         // an earlier finger may only rest on the phone's edge
         if (finger) {
           stage.cancelClick();
           stage.pointer('up', finger.x, finger.y, finger.id);
         }
-        finger = { id, x, y, isMoving: false };
+        finger = { id, x, y, movedAt: now };
       } else if (type === 'up') finger = undefined;
-      else if (finger) finger.isMoving ||= Math.hypot(x - finger.x, y - finger.y) > RESTING;
+      else if (finger && Math.hypot(x - finger.x, y - finger.y) > STRAY) finger = { id, x, y, movedAt: now };
       stage.pointer(type, x, y, id);
     };
     canvas.addEventListener('pointerdown', pointer('down'));
