@@ -14,8 +14,8 @@ declare module '#ui/ViewManager' {
 
 guide.viewOpened = (view) => targets.know(view);
 guide.jump = (guideId) => GuideController.jumGuide(guideId);
-// the tutorial counts as running from the first plot to the last, also between two steps
 guide.isPointing = () => !!GuideController.ins?.isShow;
+// the tutorial counts as running from the first plot to the last, also between two steps
 guide.isRunning = () => guide.isPointing() || !Cache.mission.isCompleteGuide;
 guide.isLeading = () => guide.isRunning() || !!GuideController.ins?.isWaiting || !!Cache.story.waiting.length;
 
