@@ -42,8 +42,11 @@ export default async function robots(browser: Browser, address: string): Promise
   await player.pressFirst('baseItem');
   await player.pressText('孵化', true);
   await player.reads('生产总时间');
+  // an open page would take the robot out as soon as it hears the new time
+  const place = player.page.url();
+  await player.page.goto('about:blank');
   await sandbox.pretend({ clockAhead: 3 * HOUR });
-  await player.page.reload();
+  await player.page.goto(place);
   await player.enter();
   await player.seesHome();
   await player.reads('孵化成功');

@@ -139,20 +139,19 @@ class Screen {
       const isOther = !!finger && finger.id !== id;
       // a palm doesn't end what a finger is doing; but the first one to touch is alone
       if (type === 'down' && isOther && now - finger!.movedAt < RESTING && !isPrimary) return;
-      if (type !== 'down' && (isOther || (!finger && pointerType === 'touch'))) return;
+      const isTaken = event.type === 'pointercancel';
+      if (type !== 'down' && (isOther || (!finger && (isTaken || pointerType === 'touch')))) return;
       // counted from the page's edge, which a keyboard may have pushed out of sight; a finger that was taken is nowhere
-      const isTaken = event.type === 'pointercancel' && finger;
-      const { x, y } = isTaken || stage.fromPage(event.pageX, event.pageY);
+      const { x, y } = (isTaken && finger) || stage.fromPage(event.pageX, event.pageY);
       if (type === 'down') {
         // an earlier finger may only rest on the phone's edge
-        if (finger) {
-          stage.cancelClick();
-          stage.pointer('up', finger.x, finger.y, finger.id);
-        }
+        if (finger) stage.letGo(finger.x, finger.y, finger.id);
         finger = { id, x, y, movedAt: now };
       } else if (type === 'up') finger = undefined;
       else if (finger && Math.hypot(x - finger.x, y - finger.y) > STRAY) finger = { id, x, y, movedAt: now };
-      stage.pointer(type, x, y, id);
+      // such as for the way to the phone's home screen
+      if (isTaken) stage.letGo(x, y, id);
+      else stage.pointer(type, x, y, id);
     };
     canvas.addEventListener('pointerdown', pointer('down'));
     // browsers end typing only after a finger's press, and some not at all; what it presses wants the whole text
@@ -161,11 +160,7 @@ class Screen {
     });
     addEventListener('pointermove', pointer('move'));
     addEventListener('pointerup', pointer('up'));
-    addEventListener('pointercancel', (event) => {
-      // the phone itself has taken the finger, such as for the way to its home screen
-      if (finger?.id === event.pointerId) stage.cancelClick();
-      pointer('up')(event);
-    });
+    addEventListener('pointercancel', pointer('up'));
     // hidden meanwhile: browsers would show a white page with a broken image
     const show = (visibility: string) => Object.assign(canvas.style, { visibility });
     canvas.addEventListener('webglcontextlost', () => {

@@ -87,7 +87,7 @@ export class FullScreenEffect {
     if (!this.skip) return;
     this.skip.setXY((SKIP.x * stage.width) / WIDTH, SKIP.y * scale + (scale > 1 ? 40 : 0));
     stage.view.addChild(this.skip.display);
-    stage.on('up', this, this.touched);
+    stage.on('press', this, this.touched);
   }
   /** The interface is hidden, so presses are handled here. */
   private touched({ stageX, stageY }: PointerEvent2D): void {
@@ -109,7 +109,7 @@ export class FullScreenEffect {
     if (this.isOver) return;
     this.isOver = true;
     timer.clearAll(this);
-    stage.off('up', this, this.touched);
+    stage.off('press', this, this.touched);
     this.ended(isSkipped);
     // the last picture stays until the window that follows is open
     timer.frameOnce(1, this, this.leave);

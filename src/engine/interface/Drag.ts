@@ -1,7 +1,5 @@
-import { type PointerEvent2D, stage } from '../stage/Stage';
+import { type PointerEvent2D, SLIP, stage } from '../stage/Stage';
 import type { GObject } from './GObject';
-
-const SLACK = 10;
 
 /** Drags one object by touch. It raises `dragStart` (where a source may hand the drag over), `dragMove`, `dragEnd`. */
 export const Drag = {
@@ -35,7 +33,7 @@ export const Drag = {
 /** A press becomes a drag once the finger has moved a little. */
 function watch(object: GObject, press: PointerEvent2D): void {
   const follow = (event: PointerEvent2D): void => {
-    if (Math.hypot(event.stageX - press.stageX, event.stageY - press.stageY) < SLACK) return;
+    if (Math.hypot(event.stageX - press.stageX, event.stageY - press.stageY) < SLIP) return;
     forget();
     stage.cancelClick();
     Drag.start(object, press);

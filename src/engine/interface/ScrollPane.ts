@@ -1,12 +1,10 @@
 import { Container } from 'pixi.js';
-import { type PointerEvent2D, stage } from '../stage/Stage';
+import { type PointerEvent2D, SLIP, stage } from '../stage/Stage';
 import { timer } from '../stage/Timer';
 import { Tween } from '../stage/Tween';
 import type { GComponent } from './GComponent';
 import { Momentum } from './Momentum';
 
-/** A finger may move this far before a press becomes a scroll. */
-const SLACK = 10;
 /** Beyond the edges the content follows the finger only in part. */
 const BEYOND_EDGE = 0.4;
 const GLIDE = 300;
@@ -197,7 +195,7 @@ export class ScrollPane {
     const distanceX = this.canMove('x') ? event.stageX - press.event.stageX : 0;
     const distanceY = this.canMove('y') ? event.stageY - press.event.stageY : 0;
     if (!press.scrolling) {
-      if (Math.hypot(distanceX, distanceY) < SLACK) return;
+      if (Math.hypot(distanceX, distanceY) < SLIP) return;
       press.scrolling = true;
       stage.cancelClick();
     }

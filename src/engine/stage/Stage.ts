@@ -39,6 +39,8 @@ const LATE = 200;
 /** The taps of an impatient finger follow each other within so many milliseconds, and lie so far apart at most. */
 const SOON = 600;
 const STRAY = 40;
+/** So far a finger may slip while it presses. On a narrow phone this is less than 2 mm. */
+export const SLIP = 16;
 /** Screens wider than this keep the design's height and leave room at the sides. */
 const WIDEST = 0.7;
 
@@ -136,6 +138,7 @@ export class Stage extends EventDispatcher {
     pressed?.bubble({ type: 'cancel', target: pressed, stageX: 0, stageY: 0, touchId: 0 });
   }
 
+  /** Who holds something waits for `up`, who looks where the player presses, for `press`. */
   pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0): void {
     // moves go to the pressed object, so nothing needs to be searched
     const target = (type !== 'move' && this.root.hit(stageX, stageY)) || this.root;
@@ -144,6 +147,7 @@ export class Stage extends EventDispatcher {
     target.bubble(event);
     this.event(type, event);
     if (type !== 'up') return;
+    this.event('press', event);
     const pressed = this.pressed;
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
@@ -152,6 +156,13 @@ export class Stage extends EventDispatcher {
     this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
     this.changes();
     this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed }));
+  }
+
+  /** The phone has taken the finger, or it only rests: it lets go of what it holds, and has pressed nothing. */
+  letGo(stageX: number, stageY: number, touchId = 0): void {
+    this.cancelClick();
+    const target = this.root.hit(stageX, stageY) ?? this.root;
+    this.event('up', { type: 'up', target, stageX, stageY, touchId } satisfies PointerEvent2D);
   }
 
   /** Tells that something else may lie under the finger now: a view has opened or closed. */

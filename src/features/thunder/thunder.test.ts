@@ -82,7 +82,7 @@ test('a press beside the rules of the map closes them', () => {
   ViewManager.show(PanelType.ThunderInfoView);
   const { x, y } = ViewManager.getView(PanelType.ThunderInfoView) as ThunderInfoView;
   const seen = [x + 10, x - 10].map((stageX) => {
-    stage.event('up', { stageX, stageY: y + 10 });
+    stage.event('press', { stageX, stageY: y + 10 });
     return ViewManager.isShow(PanelType.ThunderInfoView);
   });
   expect(seen).toEqual([true, false]);

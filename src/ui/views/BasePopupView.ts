@@ -31,7 +31,7 @@ export class BasePopupView<Fields extends object = object> extends BaseGUIView<F
 
   /** Without a shade, presses beside it go to what lies below. From now on they close it, too. */
   protected closeBeside(): void {
-    stage.on('up', this, this.onPressElsewhere);
+    stage.on('press', this, this.onPressElsewhere);
   }
   private onPressElsewhere({ stageX, stageY }: PointerEvent2D): void {
     const { x, y } = this.globalToLocal(stageX, stageY);
@@ -39,7 +39,7 @@ export class BasePopupView<Fields extends object = object> extends BaseGUIView<F
   }
   override onHide(): void {
     timer.clear(this, this.closeBeside);
-    stage.off('up', this, this.onPressElsewhere);
+    stage.off('press', this, this.onPressElsewhere);
     super.onHide();
   }
 }

@@ -14,7 +14,7 @@ const WINDOWS: readonly (GComponent | null | undefined)[] = [UI_Special2, UI_Pop
 /** Open windows and screens in which the player has pressed, the latest last. */
 const callers: GObject[] = [];
 
-stage.on('up', LayerManager, ({ target }: PointerEvent2D) => {
+stage.on('press', LayerManager, ({ target }: PointerEvent2D) => {
   let view = target as Opened | null;
   while (view && view.parent?.parent !== root) view = view.parent;
   // messages along the edge hide no window, so none has to rise above them

@@ -17,10 +17,10 @@ export class BaseToolTipView<Fields extends object = object> extends BasePopupVi
 
   override onShow(data?: unknown): void {
     super.onShow(data);
-    stage.on('up', this, this.onRelease);
+    stage.on('press', this, this.onRelease);
   }
   override onHide(): void {
-    stage.off('up', this, this.onRelease);
+    stage.off('press', this, this.onRelease);
     super.onHide();
   }
   private onRelease({ stageX, stageY }: PointerEvent2D): void {

@@ -74,12 +74,12 @@ export class ChatExpView {
   show(): void {
     this.view.visible = true;
     Cache.chat.isOpenExp = true;
-    stage.on('up', this, this.onRelease);
+    stage.on('press', this, this.onRelease);
   }
   hide(): void {
     this.view.visible = false;
     Cache.chat.isOpenExp = false;
-    stage.off('up', this, this.onRelease);
+    stage.off('press', this, this.onRelease);
   }
   private onRelease({ stageX, stageY }: PointerEvent2D): void {
     const { x, y } = this.view.globalToLocal(stageX, stageY);

@@ -10,7 +10,7 @@ import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool'
 import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
-import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { type PointerEvent2D, SLIP, stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -38,8 +38,6 @@ import type { Chest } from './poolCells';
 
 const FADE = 600;
 const USUAL = 1;
-/** A movement shorter than this counts as a press, not as a swipe. */
-const SLIP = 12;
 const EDGE = 170;
 /** The pool in which draws are paid with points. */
 const SCORE = 4;
@@ -64,8 +62,9 @@ export class EvocationMainView extends BaseModule<Main> {
     view.btn_left.onClick(this, () => this.turn(-1));
     view.btn_right.onClick(this, () => this.turn(1));
     view.btn_scroll.on('down', this, (begin: PointerEvent2D) => {
-      stage.once('up', this, (end: PointerEvent2D) => this.swipe(begin.stageX, end));
+      stage.once('up', this, (end: PointerEvent2D) => this.swipe(end.stageX - begin.stageX));
     });
+    view.btn_scroll.on('click', this, this.pressAltar);
     view.once_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Once));
     view.ten_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Ten));
     view.consumeBtn.onClick(this, () => showSources(this.costId));
@@ -118,14 +117,17 @@ export class EvocationMainView extends BaseModule<Main> {
     this.choose((this.view.poolList.selectedIndex + by + count) % count);
   }
 
-  /** A swipe, or a press at the left or right edge, changes the pool. A press between them opens the hero there. */
-  private swipe(from: number, { stageX: to, stageY }: PointerEvent2D): void {
-    const way = to - from;
-    if (Math.abs(way) > SLIP) this.turn(-Math.sign(way));
-    else if (to >= stage.width - EDGE) this.turn(1);
-    else if (to <= EDGE) this.turn(-1);
+  private swipe(way: number): void {
+    if (Math.abs(way) < SLIP) return;
+    stage.cancelClick();
+    this.turn(-Math.sign(way));
+  }
+  /** At the left or right edge it changes the pool. Between them it opens the hero there. */
+  private pressAltar({ stageX, stageY }: PointerEvent2D): void {
+    if (stageX >= stage.width - EDGE) this.turn(1);
+    else if (stageX <= EDGE) this.turn(-1);
     else {
-      const { x, y } = this.altar.globalToLocal(to, stageY);
+      const { x, y } = this.altar.globalToLocal(stageX, stageY);
       this.shownHeroes.find((hero) => hero.visible && hero.hit(x, y))?.lookUp();
     }
   }

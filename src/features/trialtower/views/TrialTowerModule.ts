@@ -6,7 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { copyTowerTable } from '#core/tables/t_copy_tower';
 import { Color } from '#core/values/Color';
 import type { GObject } from '#engine/interface/GObject';
-import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { type PointerEvent2D, SLIP, stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -86,7 +86,7 @@ export class TrialTowerModule extends BaseModule<Fields> {
   }
 
   private swipe(distance: number): void {
-    if (guide.isRunning() || Math.abs(distance) < 10) return;
+    if (guide.isRunning() || Math.abs(distance) < SLIP) return;
     // it may begin and end on the same floor
     stage.cancelClick();
     const isToLower = distance < 0;
