@@ -155,8 +155,8 @@ class Screen {
     };
     canvas.addEventListener('pointerdown', pointer('down'));
     // browsers end typing only after a finger's press, and some not at all; what it presses wants the whole text
-    canvas.addEventListener('pointerup', ({ pointerType }) => {
-      if (pointerType === 'touch') GTextInput.endTyping();
+    canvas.addEventListener('pointerup', ({ pointerType, pointerId }) => {
+      if (pointerType === 'touch' && finger?.id === pointerId) GTextInput.endTyping();
     });
     addEventListener('pointermove', pointer('move'));
     addEventListener('pointerup', pointer('up'));

@@ -44,6 +44,7 @@ async function open<T>(module: ModuleType, panel?: PanelType, data?: object): Pr
 /** Taps while the thumb that holds the phone rests somewhere. */
 async function tapBeside(thumb: { x: number; y: number }, object: GObject): Promise<void> {
   finger('down', thumb.x, thumb.y, RESTING);
+  finger('move', thumb.x + 30, thumb.y, RESTING);
   await pass(600);
   const { x, y } = middleOf(object);
   finger('down', x, y, PLAYING, false);
@@ -85,8 +86,16 @@ test('the thumb that holds the phone chooses nothing when another finger draws h
   expect(draws.mock.calls.map(([pool]) => pool)).toEqual([id, id, id]);
 });
 
-test('the thumb that holds the phone closes no menu before the other finger has chosen', async () => {
+test('neither a swipe that ends beside a menu nor the thumb that holds the phone closes it before a choice', async () => {
   const menu = await open<LimitGamePlayView>(ModuleType.Home, PanelType.LimitGamePlayView, { x: 100, y: 250 });
+  const { x, y } = middleOf(menu);
+  for (const [type, at] of [
+    ['down', y],
+    ['move', y + 400],
+    ['up', y + 400],
+  ] as const)
+    finger(type, x, at);
+  expect(menu.isShow).toBe(true);
   const chosen = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   onTestFinished(() => chosen.mockRestore());
   await tapBeside({ x: 700, y: 900 }, menu.view.list_runningPlays.getItemByIndex(0)!);

@@ -5,7 +5,7 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { mail } from '../rules/mail';
 import { DAY } from '../time/calendar';
 import { bag, give, hasRoom, owned, pay } from './bag';
-import { add, earn } from './letters';
+import { add, earn, hasAttach } from './letters';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -36,8 +36,9 @@ test('stacks end at their limit, and costs are taken from all of them', () => {
   expect([stacks(), hasRoom(session, [{ id: PACK, count: LIMIT * 1000 }])]).toEqual([[LIMIT], false]);
 });
 
-test('a full shelf of runes holds nothing else back', () => {
-  const { session } = place.join('dora');
+test('a full shelf of runes holds nothing else back, neither what is earned nor what other letters hold', () => {
+  const dora = place.join('dora');
+  const { session } = dora;
   const coins = owned(session, MoneyId.coin);
   place.world.act(() => {
     while (hasRoom(session, [{ id: RUNE, count: 1 }])) give(session, [{ id: RUNE, count: 1 }]);
@@ -48,7 +49,15 @@ test('a full shelf of runes holds nothing else back', () => {
     earn(session, 'BagFull', finds);
   });
   expect(owned(session, MoneyId.coin) - coins).toBe(700);
-  expect(session.of(mail).letters.map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
+  const waiting = () => session.of(mail).letters.filter(hasAttach);
+  expect(waiting().map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
+  place.world.act(() => add(session.of(mail), { sender: '', title: '', content: '', gifts: `${MoneyId.coin}#50` }, 0));
+  dora.call(
+    'RPC_Mail_Proxy.async_fetchMailAttachment',
+    waiting().map(({ id }) => id),
+  );
+  expect(owned(session, MoneyId.coin) - coins).toBe(750);
+  expect(waiting().map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
 });
 
 test('a letter whose gift was claimed can be read again, however old it is', () => {

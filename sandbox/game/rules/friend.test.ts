@@ -86,6 +86,14 @@ test('whoever says where he lives hears the people there, and nobody else', () =
   expect(again.filter(({ provinceId, channel }) => channel === 13 && provinceId === home.provinceId)).toEqual([]);
 });
 
+test('whoever asks for other people to befriend gets others', () => {
+  place.world.live(1);
+  const names = new Set<string>();
+  for (let i = 0; i < 3; i++)
+    for (const { name } of anna.call('RPC_Friend_Proxy.async_getSuggestedList')[0]) names.add(name);
+  expect(names.size).toBeGreaterThan(8);
+});
+
 test('people of other servers can be asked and followed, though nobody keeps them', () => {
   const far = new Identity(1, 1, 104, 77);
   const liked = () => [

@@ -34,6 +34,8 @@ import { period } from '../time/periods';
 
 const MOST = 100;
 const SUGGESTIONS = 8;
+/** Suggestions are drawn from so many people of about the same level. */
+const NEAR = 40;
 
 enum Relation {
   None = 1,
@@ -194,7 +196,11 @@ function suggested(session: Session): Session[] {
     );
   const distance = (other: Session): number =>
     Math.abs(other.player.level - player.level) + (isAround(other) ? 0 : 1000);
-  return strangers.sort((a, b) => distance(a) - distance(b)).slice(0, SUGGESTIONS);
+  const near = strangers.sort((a, b) => distance(a) - distance(b)).slice(0, NEAR);
+  return Array.from(
+    { length: Math.min(SUGGESTIONS, near.length) },
+    () => near.splice(session.roll(near.length), 1)[0]!,
+  );
 }
 
 export const friend: Family<State> = {

@@ -2,18 +2,19 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 
-/** Heroes outside the party are recommended from this multiple of its weakest member's power on. */
+/** Heroes outside the main party are recommended from this multiple of its weakest member's power on. */
 const CLEARLY = 1.25;
 
 /** The first thing that would help after a defeat in such a battle, with what the player already has. */
 export function remedy(copyType: number): string {
   const { formation, player, hero, handup } = Cache;
-  const own = formation.getFormation(copyType);
-  const party = [...(own.size ? own : formation.getMainRoles()).values()];
+  const party = [...formation.getMainRoles().values()];
+  // in some kinds of battle not everybody may join, so only whoever is idle everywhere is named
+  const busy = new Set([...party, ...formation.getFormation(copyType).values()].map(({ heroId }) => heroId));
   const weakest = Math.min(...party.map(({ combat }) => combat));
   const fresh = player
     .getTopNRoles(party.length)
-    .find(({ heroId, combat }) => combat > weakest * CLEARLY && !party.some((member) => member.heroId === heroId));
+    .find(({ heroId, combat }) => combat > weakest * CLEARLY && !busy.has(heroId));
   const name = heroTable.get(fresh?.heroId ?? 0)?.name;
   if (name) return Lang.get('{0}还在待命，让更强的英雄上场吧', name);
   if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');

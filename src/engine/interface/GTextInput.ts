@@ -102,8 +102,10 @@ export class GTextInput extends GTextField {
       if (this.field !== field) return;
       const accepted = this.accept(field.value);
       if (accepted !== field.value && !composing) {
+        const isRaised = Number(field.value) < Number(accepted);
         field.value = accepted;
-        if (this.isReplaced) field.select();
+        // nobody has typed that number; one that was only cut goes on
+        if (this.isReplaced && isRaised) field.select();
       }
       this.cover();
     };

@@ -14,6 +14,8 @@ export interface PointerEvent2D {
   touchId: number;
   /** Where the press of a click began: the finger may have slipped since. */
   from?: PointerTarget;
+  /** How long it lasted, in milliseconds. */
+  held?: number;
   stopped?: boolean;
 }
 
@@ -69,6 +71,8 @@ export class Stage extends EventDispatcher {
   isVisibility = true;
   root!: Root;
   private pressed: PointerTarget | null = null;
+  /** Where and when the finger came down. */
+  private began = { stageX: 0, stageY: 0, time: 0 };
   private lastTap?: { hearer: PointerTarget; x: number; y: number; time: number };
   private changed = Number.NEGATIVE_INFINITY;
   /** Runs the listeners of a click. The game notes what they ask for. */
@@ -138,16 +142,20 @@ export class Stage extends EventDispatcher {
     pressed?.bubble({ type: 'cancel', target: pressed, stageX: 0, stageY: 0, touchId: 0 });
   }
 
-  /** Who holds something waits for `up`, who looks where the player presses, for `press`. */
+  /** Who holds something waits for `up`, who looks where a press began, for `press`. */
   pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0): void {
     // moves go to the pressed object, so nothing needs to be searched
     const target = (type !== 'move' && this.root.hit(stageX, stageY)) || this.root;
     const event: PointerEvent2D = { type, target, stageX, stageY, touchId };
-    if (type === 'down') this.pressed = target;
+    if (type === 'down') {
+      this.pressed = target;
+      this.began = { stageX, stageY, time: timer.now };
+    }
     target.bubble(event);
     this.event(type, event);
     if (type !== 'up') return;
-    this.event('press', event);
+    const { time, ...place } = this.began;
+    this.event('press', { ...event, ...place });
     const pressed = this.pressed;
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
@@ -155,14 +163,18 @@ export class Stage extends EventDispatcher {
     if (!hearer || this.isLate(hearer, stageX, stageY)) return;
     this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
     this.changes();
-    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed }));
+    const held = timer.now - time;
+    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed, held }));
   }
 
-  /** The phone has taken the finger, or it only rests: it lets go of what it holds, and has pressed nothing. */
+  /**
+   * The phone has taken the finger, or it only rests: it lets go of what it holds, and has pressed nothing. Who waits for
+   * `up` hears of it as `cancel`.
+   */
   letGo(stageX: number, stageY: number, touchId = 0): void {
     this.cancelClick();
     const target = this.root.hit(stageX, stageY) ?? this.root;
-    this.event('up', { type: 'up', target, stageX, stageY, touchId } satisfies PointerEvent2D);
+    this.event('up', { type: 'cancel', target, stageX, stageY, touchId } satisfies PointerEvent2D);
   }
 
   /** Tells that something else may lie under the finger now: a view has opened or closed. */

@@ -48,6 +48,9 @@ export enum Animate {
   FromRight = 3,
 }
 
+/** Whoever touches the room beside a window for so many milliseconds only holds the phone. */
+const RESTING = 1000;
+
 /** What a view may be shown with; views read their own fields besides. */
 export interface ShowData {
   /** The layer for this showing only. */
@@ -423,6 +426,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     let from = pressed === this.watched ? event.from : null;
     while (from && from !== (this as BaseGUIView)) from = from.parent;
     if (from) return;
+    // nor does the thumb that holds the phone
+    if ((event.held ?? 0) > RESTING) return;
     if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
   }
 

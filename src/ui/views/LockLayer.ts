@@ -14,7 +14,7 @@ export class LockLayer extends GComponent {
     super();
     this.anchor.touchable = false;
     this.anchor.setSize(1, 1);
-    stage.on('press', this, this.onRelease);
+    stage.on('up', this, this.onRelease);
     Dispatcher.on(LocalEventName.HomeInitComplete, this, this.prepare);
   }
   /**

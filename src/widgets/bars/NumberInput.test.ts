@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { notices } from '#core/device/notices';
 import { GTextField } from '#engine/interface/GTextField';
+import { GTextInput } from '#engine/interface/GTextInput';
 import { GButton } from '#ui/parts/GButton';
 import { NumberInput } from './NumberInput';
 
@@ -52,4 +53,32 @@ test('without an upper bound a step says nothing', () => {
   input.max = -1;
   press('btn_add')();
   expect([input.value, tips]).toEqual([11, []]);
+});
+
+test.each([
+  ['999', 26],
+  ['12', 12],
+  ['05', 5],
+])('who types %s signs with 7 chosen and 26 at most gets %i', (signs, result) => {
+  /** The browser's field: what is selected goes with the next sign. */
+  const field = Object.assign(new EventTarget(), { value: '', style: {}, isSelected: false, remove: () => {} });
+  const select = (): void => void (field.isSelected = true);
+  vi.stubGlobal('HTMLInputElement', class {});
+  vi.stubGlobal('document', {
+    createElement: () => Object.assign(field, { select, focus: () => {} }),
+    body: { appendChild: () => {} },
+  });
+  const text = new GTextInput();
+  Object.assign(input, { txt_num: text });
+  input.initOptUI();
+  input.max = 26;
+  input.value = 7;
+  text.focus();
+  for (const sign of signs) {
+    field.value = field.isSelected ? sign : field.value + sign;
+    field.isSelected = false;
+    field.dispatchEvent(new Event('input'));
+  }
+  vi.unstubAllGlobals();
+  expect(input.value).toBe(result);
 });

@@ -33,7 +33,6 @@ const TUCKED = 36;
  * screen it moves half out at the left edge; during fights, plots and tutorials it is hidden.
  */
 export class ChatEntrance extends BaseGUIView<Fields> {
-  private isDown = false;
   /** Where it stands on the home screen and in the campaign. */
   private home = { x: 0, y: 0 };
   /** The player has put it there. */
@@ -50,13 +49,6 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     super.initUI();
     redDots.attach(ModuleType.Chat, this.view);
     Drag.enable(this);
-    this.on('down', this, () => {
-      this.isDown = true;
-    });
-    for (const end of ['dragStart', 'cancel'] as const)
-      this.on(end, this, () => {
-        this.isDown = false;
-      });
     this.on('dragEnd', this, () => {
       if (!this.isTucked) {
         this.isMoved = true;
@@ -64,10 +56,9 @@ export class ChatEntrance extends BaseGUIView<Fields> {
       }
       this.settle();
     });
-    this.on('up', this, () => {
+    this.on('click', this, () => {
       AudioManager.playUISound('click_chat');
-      if (this.isDown) ViewManager.showView(ModuleType.Chat);
-      this.isDown = false;
+      ViewManager.showView(ModuleType.Chat);
     });
   }
   override onShow(data?: unknown): void {

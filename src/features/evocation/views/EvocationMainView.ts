@@ -62,7 +62,9 @@ export class EvocationMainView extends BaseModule<Main> {
     view.btn_left.onClick(this, () => this.turn(-1));
     view.btn_right.onClick(this, () => this.turn(1));
     view.btn_scroll.on('down', this, (begin: PointerEvent2D) => {
-      stage.once('up', this, (end: PointerEvent2D) => this.swipe(end.stageX - begin.stageX));
+      stage.once('up', this, ({ type, stageX }: PointerEvent2D) => {
+        if (type === 'up') this.swipe(stageX - begin.stageX);
+      });
     });
     view.btn_scroll.on('click', this, this.pressAltar);
     view.once_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Once));

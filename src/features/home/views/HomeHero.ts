@@ -9,7 +9,7 @@ import { heroTable } from '#core/tables/t_hero';
 import type { HeroHelperRow } from '#core/tables/t_hero_helper';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GComponent } from '#engine/interface/GComponent';
-import type { PointerEvent2D } from '#engine/stage/Stage';
+import { type PointerEvent2D, SLIP } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { NetEventName } from '#net/NetEventName';
@@ -29,8 +29,6 @@ const MOVES = [11, 11, 13, 14];
  * Milliseconds that a movement takes. During it the figure's springs are off, so that they don't disturb the animation.
  */
 const MOVE = 2000;
-/** A press that moved further than this has turned the figure, so it isn't answered. */
-const TURNS = 12;
 
 interface Figure {
   scene: Scene3D;
@@ -59,7 +57,8 @@ export class HomeHero {
       place.event('down', event);
     });
     touch.on('click', this, ({ stageX }: PointerEvent2D) => {
-      if (!this.isMoving && Math.abs(stageX - this.downX) < TURNS) this.speak();
+      // otherwise it has turned the figure
+      if (!this.isMoving && Math.abs(stageX - this.downX) < SLIP) this.speak();
     });
     Dispatcher.on(NetEventName.PlayerDressShowUpdate, this, this.update);
     Dispatcher.on(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.update);

@@ -41,7 +41,9 @@ export class TrialTowerModule extends BaseModule<Fields> {
     rank3Panel.onClick(this, open(PanelType.TrialTowerRankWindow));
     btn_add.onClick(this, this.askToBuy);
     scrollView.on('down', this, (begin: PointerEvent2D) => {
-      stage.once('up', this, (end: PointerEvent2D) => this.swipe(end.stageY - begin.stageY));
+      stage.once('up', this, ({ type, stageY }: PointerEvent2D) => {
+        if (type === 'up') this.swipe(stageY - begin.stageY);
+      });
     });
   }
   override addListenerOnShow(): void {
