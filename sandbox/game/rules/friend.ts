@@ -35,7 +35,7 @@ import { period } from '../time/periods';
 const MOST = 100;
 const SUGGESTIONS = 8;
 /** Suggestions are drawn from so many people of about the same level. */
-const NEAR = 40;
+const NEAR = 12;
 
 enum Relation {
   None = 1,
