@@ -19,7 +19,6 @@ import {
   CMD_LASTEST_CHAT_RECORDS,
   CMD_RECV_CHAT_MSG,
   SChatMsg,
-  SChatProvinceInfo,
 } from '#protocol/chat';
 import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type SSystemNotify } from '#protocol/notice';
 import { ChatChannel } from '#rules/chat/ChatUtils';
@@ -119,11 +118,7 @@ export class ChatController extends BaseController {
       const [address] = answer.ret === 1 ? Object.values(answer.data ?? {}) : [];
       const home = provinceTable.all().find(({ city }) => String(address ?? '').includes(city.replace('市', '')));
       if (!home) return;
-      const { provinceId, cityId } = home;
-      const set = (): void => {
-        Cache.chat.provinceInfo = record(SChatProvinceInfo, { provinceId, cityId });
-      };
-      GameProxy.chat.setProvince(provinceId, cityId, set);
+      GameProxy.chat.setProvince(home.provinceId, home.cityId);
     } catch {}
   }
   /** Announces a great success of a player, in the words of the table row. */
