@@ -1,5 +1,5 @@
-import { beforeEach, expect, test } from 'vitest';
-import { stage } from '../stage/Stage';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { SLIP, stage } from '../stage/Stage';
 import { timer } from '../stage/Timer';
 import { Tween } from '../stage/Tween';
 import { buildObject } from './buildObject';
@@ -151,7 +151,8 @@ test('a press that moves scrolls and is no click, unless everything fits', () =>
   swipe();
   expect(clicks).toBe(0);
   const released = list.scrollPane!.posY;
-  expect(released).toBe(120);
+  // it has set off from where it was
+  expect(released).toBe(120 - SLIP);
   passTime(3000);
   expect(list.scrollPane!.posY).toBeGreaterThan(released + 50);
   list.numItems = 2;
@@ -159,6 +160,25 @@ test('a press that moves scrolls and is no click, unless everything fits', () =>
   stage.pointer('move', 50, 25);
   stage.pointer('up', 50, 25);
   expect(clicks).toBe(1);
+});
+
+test('a tap that stops a list presses nothing, one on a list that lies still does', () => {
+  const list = virtualList(30);
+  const clicked = vi.fn();
+  list.on(CLICK_ITEM, list, clicked);
+  stage.pointer('down', 50, 180);
+  for (let y = 160; y >= 60; y -= 20) {
+    stage.pointer('move', 50, y);
+    passTime(16);
+  }
+  stage.pointer('up', 50, 60);
+  const clicks = [100, 3000].map((time) => {
+    passTime(time);
+    stage.pointer('down', 50, 50);
+    stage.pointer('up', 50, 50);
+    return clicked.mock.calls.length;
+  });
+  expect(clicks).toEqual([0, 1]);
 });
 
 test('a list that was flung beyond its edge glides back', () => {
@@ -216,7 +236,7 @@ test('of two panes within each other one takes the press', () => {
   stage.pointer('down', 50, 50);
   stage.pointer('move', 20, 45);
   stage.pointer('move', 10, 10);
-  expect(inner.scrollPane!.posX).toBe(40);
+  expect(inner.scrollPane!.posX).toBe(40 - SLIP);
   expect(outer.scrollPane!.posY).toBe(0);
   stage.pointer('up', 10, 10);
 });

@@ -7,6 +7,8 @@ const FADING = 325;
 const FADING_BEYOND_EDGE = 45;
 /** Units for each millisecond at which a movement counts as ended. */
 const SLOWEST = 0.02;
+/** From here on a finger that comes down wants to stop it. */
+const SWIFT = 0.3;
 
 /** How a scrolled surface runs on when the finger has left it. */
 export class Momentum {
@@ -16,6 +18,10 @@ export class Momentum {
 
   get isMoving(): boolean {
     return Math.hypot(this.speedX, this.speedY) > SLOWEST;
+  }
+
+  get isSwift(): boolean {
+    return Math.hypot(this.speedX, this.speedY) > SWIFT;
   }
 
   /** Remembers where the finger is. */

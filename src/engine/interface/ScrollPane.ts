@@ -29,7 +29,7 @@ export class ScrollPane {
   private x = 0;
   private y = 0;
   private readonly momentum = new Momentum();
-  private press?: { event: PointerEvent2D; x: number; y: number; scrolling: boolean };
+  private press?: { event: PointerEvent2D; x: number; y: number; scrolling: boolean; stops: boolean };
   /** A movement that the code asked for, or back from beyond an edge. */
   private gliding?: { tween: Tween; at: { x: number; y: number } };
 
@@ -175,8 +175,9 @@ export class ScrollPane {
 
   private onDown(event: PointerEvent2D): void {
     if (!this.touchEffect) return;
+    const stops = this.momentum.isSwift;
     this.rest();
-    this.press = { event, x: this.x, y: this.y, scrolling: false };
+    this.press = { event, x: this.x, y: this.y, scrolling: false, stops };
     this.momentum.note(event.stageX, event.stageY);
     stage.on('move', this, this.onMove);
     stage.once('up', this, this.onUp);
@@ -195,8 +196,12 @@ export class ScrollPane {
     const distanceX = this.canMove('x') ? event.stageX - press.event.stageX : 0;
     const distanceY = this.canMove('y') ? event.stageY - press.event.stageY : 0;
     if (!press.scrolling) {
-      if (Math.hypot(distanceX, distanceY) < SLIP) return;
+      const distance = Math.hypot(distanceX, distanceY);
+      if (distance < SLIP) return;
       press.scrolling = true;
+      // it begins to move from where it is
+      press.x += (distanceX / distance) * SLIP;
+      press.y += (distanceY / distance) * SLIP;
       stage.cancelClick();
     }
     this.momentum.note(event.stageX, event.stageY);
@@ -213,9 +218,11 @@ export class ScrollPane {
 
   private onUp(): void {
     stage.off('move', this, this.onMove);
-    const scrolled = this.press?.scrolling;
+    const { scrolling, stops } = this.press ?? {};
     this.press = undefined;
-    if (!scrolled) {
+    if (!scrolling) {
+      // a finger that stops the list wants nothing of the row that it meets
+      if (stops) stage.cancelClick();
       this.comeBack();
       return;
     }
