@@ -181,6 +181,23 @@ test('a tap that stops a list presses nothing, one on a list that lies still doe
   expect(clicks).toEqual([0, 1]);
 });
 
+test('a tap on a list that springs back from beyond its edge presses nothing', () => {
+  const list = virtualList(30);
+  const clicked = vi.fn();
+  list.on(CLICK_ITEM, list, clicked);
+  stage.pointer('down', 50, 20);
+  for (const y of [100, 180]) stage.pointer('move', 50, y);
+  passTime(200);
+  stage.pointer('up', 50, 180);
+  const clicks = [50, 1000].map((time) => {
+    passTime(time);
+    stage.pointer('down', 50, 60);
+    stage.pointer('up', 50, 60);
+    return clicked.mock.calls.length;
+  });
+  expect(clicks).toEqual([0, 1]);
+});
+
 test('a list that was flung beyond its edge glides back', () => {
   const list = virtualList(30);
   const pane = list.scrollPane!;

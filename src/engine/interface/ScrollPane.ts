@@ -175,7 +175,9 @@ export class ScrollPane {
 
   private onDown(event: PointerEvent2D): void {
     if (!this.touchEffect) return;
-    const stops = this.momentum.isSwift;
+    const edge = this.inside(this.x, this.y);
+    // on its way back from beyond an edge it moves as fast
+    const stops = this.momentum.isSwift || Math.hypot(edge.x - this.x, edge.y - this.y) > SLIP;
     this.rest();
     this.press = { event, x: this.x, y: this.y, scrolling: false, stops };
     this.momentum.note(event.stageX, event.stageY);

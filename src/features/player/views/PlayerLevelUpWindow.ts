@@ -48,7 +48,7 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
       const reached = levelTable.all().filter(({ level }) => level > data.preLevel && level <= data.level);
       const rewards = sumRewards(reached.map((row) => row.rewards));
       view.list_newLevelIcons.data = RewardUtil.parseConsumeToItemDatas(writeRewards(rewards));
-      const opened = reached.flatMap((row) =>
+      const opened = reached.reverse().flatMap((row) =>
         [
           [row.openIcon1, row.openText1],
           [row.openIcon2, row.openText2],
