@@ -1,18 +1,22 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
 import { itemTable } from '#core/tables/t_item';
 import type { GObject } from '#engine/interface/GObject';
 import { screen } from '#engine/screen';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
+import { MoneyId } from '#rules/player/MoneyId';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { give } from '../../sandbox/game/goods/bag';
+import { presentHeroes } from '../../sandbox/game/people/heroes';
 import { DAY, HOUR, weekOf } from '../../sandbox/game/time/calendar';
-import { testWorld } from '../../sandbox/testWorld';
+import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { openWorld } from '../../test/arrivals';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
+import type { PackGetItemsWindow } from '../features/bag/views/PackGetItemsWindow';
 import type { EvocationMainView } from '../features/evocation/views/EvocationMainView';
 import type { LimitGamePlayView } from '../features/home/views/LimitGamePlayView';
 import type { TrialTowerModule } from '../features/trialtower/views/TrialTowerModule';
@@ -54,14 +58,16 @@ async function tapBeside(thumb: { x: number; y: number }, object: GObject): Prom
   await pass(OPENING);
 }
 
+let place: TestWorld;
+let hugo: Caller;
 beforeAll(async () => {
   await loadPage();
   vi.stubGlobal('document', Object.assign({ addEventListener: () => {} }, globalThis.document));
   const page = vi.spyOn(globalThis, 'addEventListener').mockImplementation(addEventListener as never);
   screen['listen']({ addEventListener, style: {} } as unknown as HTMLCanvasElement);
   page.mockRestore();
-  const place = await testWorld(weekOf(Date.now()) + 12 * DAY + 20 * HOUR);
-  const hugo = place.grown('hugo', 80);
+  place = await testWorld(weekOf(Date.now()) + 12 * DAY + 20 * HOUR);
+  hugo = place.grown('hugo', 80);
   place.world.live(1);
   const tickets = itemTable.all().filter(({ name }) => name.includes('召唤'));
   place.world.act(() =>
@@ -113,4 +119,17 @@ test.each([
   finger('up', x, y + way);
   await pass(OPENING);
   expect(ViewManager.isShow(PanelType.TrialTowerChallengeWindow)).toBe(enters);
+});
+
+test('a hero and the gold of the same present are told at once, so that a second tap hides neither', async () => {
+  closeAll();
+  await pass(OPENING);
+  place.world.act(() => {
+    presentHeroes(hugo.session, 1, () => heroTable.all()[0]!.id);
+    give(hugo.session, [{ id: MoneyId.coin, count: 30_000 }]);
+  });
+  const isOpen = (): boolean => ViewManager.isShow(PanelType.PackGetItemsWindow);
+  for (let time = 0; time < OPENING && !isOpen(); time += 50) await pass(50);
+  const { view } = ViewManager.getView(PanelType.PackGetItemsWindow) as PackGetItemsWindow;
+  expect(view.list_item.data).toHaveLength(2);
 });

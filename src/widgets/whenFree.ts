@@ -10,6 +10,8 @@ import { MOMENTS } from '#ui/views/manners';
 import { isCovered } from './isCovered';
 
 const EVERY = 500;
+/** Gains that arrive within this many milliseconds share one window. */
+export const GATHER = 300;
 const CALM = [ModuleType.Home, ModuleType.Handup];
 
 declare global {

@@ -25,7 +25,7 @@ import { Oper } from '#rules/items/Oper';
 import type { Controller } from '#ui/controllers/Controller';
 import { ViewManager } from '#ui/ViewManager';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
-import { afterMoment } from '#widgets/whenFree';
+import { afterMoment, GATHER } from '#widgets/whenFree';
 
 /** How gains are shown. */
 enum Source {
@@ -36,8 +36,6 @@ enum Source {
 }
 /** Actions whose own screen shows what was gained. */
 const SILENT = [3, 1313];
-/** Gains that arrive within this many milliseconds share one window. */
-const GATHER = 300;
 /** For so many milliseconds after login, red dots aren't recomputed for each change of the bag. */
 const CALM = 10_000;
 

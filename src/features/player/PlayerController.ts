@@ -28,7 +28,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { Tip } from '#widgets/Tip';
-import { afterMoment } from '#widgets/whenFree';
+import { afterMoment, GATHER } from '#widgets/whenFree';
 import { PlayerModule } from './views/PlayerModule';
 
 declare module '#core/events/Dispatcher' {
@@ -135,6 +135,8 @@ export class PlayerController extends BaseController {
 
   private onHeroGet({ gets }: SHeroGets): void {
     const heroes = gets.map(({ heroId, star }) => record(TPlayerRole, { heroId, star, level: 1 }));
-    afterMoment(gets, () => ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes }));
+    const show = (): void => ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes });
+    // together with the items of the same present: a second tap between them would close the window over the hero
+    timer.once(GATHER, gets, () => afterMoment(gets, show));
   }
 }
