@@ -162,34 +162,21 @@ test('a press that moves scrolls and is no click, unless everything fits', () =>
   expect(clicks).toBe(1);
 });
 
-test('a tap that stops a list presses nothing, one on a list that lies still does', () => {
+test.each([
+  ['glides', 180, 60, 0],
+  ['springs back from beyond its edge', 20, 180, 200],
+])('a tap on a list that %s presses nothing, one on a list that lies still does', (_, from, to, rest) => {
   const list = virtualList(30);
   const clicked = vi.fn();
   list.on(CLICK_ITEM, list, clicked);
-  stage.pointer('down', 50, 180);
-  for (let y = 160; y >= 60; y -= 20) {
-    stage.pointer('move', 50, y);
+  stage.pointer('down', 50, from);
+  for (const part of [0.25, 0.5, 0.75, 1]) {
+    stage.pointer('move', 50, from + part * (to - from));
     passTime(16);
   }
-  stage.pointer('up', 50, 60);
-  const clicks = [100, 3000].map((time) => {
-    passTime(time);
-    stage.pointer('down', 50, 50);
-    stage.pointer('up', 50, 50);
-    return clicked.mock.calls.length;
-  });
-  expect(clicks).toEqual([0, 1]);
-});
-
-test('a tap on a list that springs back from beyond its edge presses nothing', () => {
-  const list = virtualList(30);
-  const clicked = vi.fn();
-  list.on(CLICK_ITEM, list, clicked);
-  stage.pointer('down', 50, 20);
-  for (const y of [100, 180]) stage.pointer('move', 50, y);
-  passTime(200);
-  stage.pointer('up', 50, 180);
-  const clicks = [50, 1000].map((time) => {
+  passTime(rest);
+  stage.pointer('up', 50, to);
+  const clicks = [50, 3000].map((time) => {
     passTime(time);
     stage.pointer('down', 50, 60);
     stage.pointer('up', 50, 60);
