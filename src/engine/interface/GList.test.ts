@@ -178,8 +178,7 @@ test.each([
   stage.pointer('up', 50, to);
   const clicks = [50, 3000].map((time) => {
     passTime(time);
-    stage.pointer('down', 50, 60);
-    stage.pointer('up', 50, 60);
+    stage.click(list.children.find((row) => row.localToGlobal().y > 50)!);
     return clicked.mock.calls.length;
   });
   expect(clicks).toEqual([0, 1]);
