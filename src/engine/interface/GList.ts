@@ -332,7 +332,7 @@ export class GList extends GComponent {
     else if (!this.stale) this.layoutNow();
   }
   /** Items outside the view are not drawn. */
-  private cull(): void {
+  protected cull(): void {
     for (const item of this.made) item.display.renderable = this.isChildInView(item);
   }
 }

@@ -91,6 +91,16 @@ test('rows that fly in begin below the list, and are seen nowhere else before', 
   expect(list.getChildAt(0)!.y).toBe(0);
 });
 
+test('rows that flew in are drawn where the list was scrolled to meanwhile', () => {
+  const list = listOf(...'abcdefghij');
+  const last = list.getChildAt(9)!;
+  list.animateType = ListAnimation.FlyUp;
+  list.doAnimateShow();
+  list.scrollToView(9);
+  Tween.advance(300);
+  expect([list.isChildInView(last), last.display.renderable]).toEqual([true, true]);
+});
+
 test('a plain list makes the rows in sight first, the others in later frames or for whoever asks', () => {
   const ten = Array.from({ length: 10 }, (_, i) => `r${i}-`);
   const made = (): number => log.filter((line) => line.startsWith('r')).length;

@@ -275,7 +275,8 @@ export class GList extends LibraryList {
       } else if (this.animateType === ListAnimation.FlyUp) {
         const y = item.y;
         item.y = y + this.height;
-        Tween.to(item, { y }, FLIGHT, 'quadOut');
+        // who scrolled meanwhile found it out of sight
+        Tween.to(item, { y }, FLIGHT, 'quadOut', () => this.cull());
       }
     });
   }

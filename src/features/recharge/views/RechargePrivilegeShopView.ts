@@ -78,8 +78,9 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
   override updateAll(data?: { index?: number } | null): void {
     const { list_packs } = this.view;
     list_packs.redraw();
-    list_packs.doAnimateShow();
+    // rows fly in at the top only
     if (data?.index === 0) list_packs.scrollToView(list_packs.numItems - 1);
+    else list_packs.doAnimateShow();
     if (!Cache.setting.getRedPointDone(LOOKED_AT)) Cache.setting.setRedPointDone(LOOKED_AT, true);
   }
   private onClickFreeBtn(): void {
