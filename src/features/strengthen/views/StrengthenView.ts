@@ -22,7 +22,7 @@ import { StrengthenUtil } from '../StrengthenUtil';
 
 const MOVE = 800;
 
-/** A hero; grey if the player doesn't have them. */
+/** A hero: one of the player's with its level, or any hero there is. */
 export class SquadItem extends ListRenderer<TPlayerRole | HeroRow, HeroFields> {
   override setData(data: TPlayerRole | HeroRow): void {
     super.setData(data);
