@@ -30,6 +30,7 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
   override updateAll(id: number): void {
     this.mailId = id;
     this.refreshData();
+    this.view.letter.scrollPane!.scrollTop();
     GameProxy.mail.getMail(id);
   }
 
@@ -41,7 +42,7 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
     const { view, mail } = this;
     view.titleTxt.text = mail?.title;
     view.fromTxt.setVar('from', mail?.sender ?? '');
-    view.content.text = mail ? checkTagList(mail.content) : '';
+    view.letter.content.text = mail ? checkTagList(mail.content) : '';
     view.getBtn.enabled = !!mail && mail.isFetched <= 0;
     view.delBtn.enabled = !!mail;
     view.getBtn.title = Lang.get(mail && mail.isFetched > 0 ? '已领取' : '领取');
