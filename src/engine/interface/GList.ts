@@ -332,7 +332,7 @@ export class GList extends GComponent {
     else if (!this.stale) this.layoutNow();
   }
   /** Items outside the view are not drawn. */
-  protected cull(): void {
+  private cull(): void {
     for (const item of this.made) item.display.renderable = this.isChildInView(item);
   }
 }

@@ -91,14 +91,25 @@ test('rows that fly in begin below the list, and are seen nowhere else before', 
   expect(list.getChildAt(0)!.y).toBe(0);
 });
 
-test('rows that flew in are drawn where the list was scrolled to meanwhile', () => {
-  const list = listOf(...'abcdefghij');
-  const last = list.getChildAt(9)!;
+test.each(['plain', 'virtual'])('a %s list scrolled while its rows fly in shows each in its place', (kind) => {
+  const list = listOf();
+  const rows = [...'abcdefghij'];
+  if (kind === 'plain') list.data = rows;
+  else list.setVirtualData(rows);
+  // makes all rows of a plain one
+  list.getChildAt(9);
+  timer.flush();
   list.animateType = ListAnimation.FlyUp;
   list.doAnimateShow();
   list.scrollToView(9);
   Tween.advance(300);
-  expect([list.isChildInView(last), last.display.renderable]).toEqual([true, true]);
+  timer.flush();
+  const seen = list.children.filter((row) => list.isChildInView(row) && row.display.renderable);
+  expect(seen.map((row) => [(row as Row).getData(), row.y])).toEqual([
+    ['h', 350],
+    ['i', 400],
+    ['j', 450],
+  ]);
 });
 
 test('a plain list makes the rows in sight first, the others in later frames or for whoever asks', () => {

@@ -275,8 +275,8 @@ export class GList extends LibraryList {
       } else if (this.animateType === ListAnimation.FlyUp) {
         const y = item.y;
         item.y = y + this.height;
-        // who scrolled meanwhile found it out of sight
-        Tween.to(item, { y }, FLIGHT, 'quadOut', () => this.cull());
+        // who scrolled meanwhile found it elsewhere, or moved it
+        Tween.to(item, { y }, FLIGHT, 'quadOut', () => this.childResized());
       }
     });
   }
