@@ -106,10 +106,10 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     this.updataList();
   }
 
-  /** Draws the list again: claimed rows move to the end. */
+  /** Draws the list again: claimed rows move to the end, but the next tap would buy a gift that moves up. */
   private redraw(): void {
     this.view.typeAwardList.redraw();
-    if (this.view.list_tab.data) this.showTab(this.tab, false);
+    if (this.view.list_tab.data && TABS[this.tab] !== GIFTS) this.showTab(this.tab, false);
     else this.updataList();
   }
   private updataList(): void {
