@@ -17,8 +17,9 @@ import type { FormationTeamView } from '#ui/fields/Formation';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { giveHero } from '../../../sandbox/game/people/heroes';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
+import { FormationTeamView as TeamWindow } from './views/FormationTeamView';
 import { TeamEditor } from './views/TeamEditor';
 
 const CROSS_ARENA = 23;
@@ -113,4 +114,18 @@ test('so are the teams of somebody who has set none', () => {
   expect(cells.map((team) => Object.keys(team).length)).toEqual([0, GRID_SIZE, GRID_SIZE]);
   GameProxy.formation.updateFormation(CROSS_ARENA, 1, { ...cells });
   expect(answer).toBe(0);
+});
+
+test('the second tap on the way to the line-up begins no fight', () => {
+  const window = new TeamWindow();
+  window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
+  const save = vi.spyOn(window['editor'], 'save').mockReturnValue();
+  const now = performance.now();
+  const pressed = [300, 1400].map((later) => {
+    vi.spyOn(performance, 'now').mockReturnValue(now + later);
+    press(window.view.btn_save);
+    return save.mock.calls.length;
+  });
+  vi.restoreAllMocks();
+  expect(pressed).toEqual([0, 1]);
 });

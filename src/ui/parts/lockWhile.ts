@@ -1,14 +1,15 @@
 import type { GObject } from '#engine/interface/GObject';
 import { whenAnswered } from '#net/calls';
 
-/** When a button begins to cost something, it can only be pressed after so many milliseconds without a press. */
+/** A button that rests can only be pressed after so many milliseconds without a press. */
 const REST = 1000;
 
 const asking = new WeakSet<GObject>();
 const paid = new WeakSet<GObject>();
 const restsUntil = new WeakMap<GObject, number>();
 
-const rest = (pressed: GObject): unknown => restsUntil.set(pressed, performance.now() + REST);
+/** For buttons that spend at once, and have just come to lie where the player pressed something else. */
+export const rest = (pressed: GObject): unknown => restsUntil.set(pressed, performance.now() + REST);
 const isResting = (pressed: GObject): boolean => (restsUntil.get(pressed) ?? 0) > performance.now();
 
 export const isLocked = (pressed: GObject): boolean => asking.has(pressed) || isResting(pressed);
