@@ -116,12 +116,12 @@ test('so are the teams of somebody who has set none', () => {
   expect(answer).toBe(0);
 });
 
-test('the second tap on the way to the line-up begins no fight', () => {
+test('the second tap on the way to the line-up begins no fight, the third one does', () => {
   const window = new TeamWindow();
   window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
   const save = vi.spyOn(window['editor'], 'save').mockReturnValue();
   const now = performance.now();
-  const pressed = [300, 1400].map((later) => {
+  const pressed = [400, 800].map((later) => {
     vi.spyOn(performance, 'now').mockReturnValue(now + later);
     press(window.view.btn_save);
     return save.mock.calls.length;

@@ -43,7 +43,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
     const { copyType, isAdjustTeam } = data;
     this.editor.open(copyType);
     this.view.btn_save.title = Lang.get(isAdjustTeam ? '开 战' : '保存布阵');
-    rest(this.view.btn_save);
+    if (isAdjustTeam) rest(this.view.btn_save);
     this.title =
       copyType === TeamCopy.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
   }

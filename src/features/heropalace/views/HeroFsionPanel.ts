@@ -24,7 +24,6 @@ import type {
   FsionHeroSmallItem as SlotFields,
 } from '#ui/fields/HeroPalace';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { rest } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -118,10 +117,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     });
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.HeroPalaceStarSelectedRole, this, () => {
-      this.showSlots();
-      rest(this.view.btn_fsion);
-    });
+    this.addAutoLocalEvent(LocalEventName.HeroPalaceStarSelectedRole, this, this.showSlots);
     this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.rebuild);
   }
   override updateAll(data?: { hero?: HeroRow }): void {
