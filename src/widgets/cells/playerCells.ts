@@ -55,9 +55,13 @@ export class PlayerAvatarItem extends ListRenderer<Avatar, AvatarFields> {
     this.view.c_level.selectedIndex = 1;
     this.view.txt_level.text = String(level);
   }
+  /** What its player wears, by kind of dress. */
+  set look(worn: Record<number, number>) {
+    this.headId = worn[DressType.Avatar] ?? 0;
+    this.headBoxId = worn[DressType.Frame] ?? 0;
+  }
   set miniPlayer({ dressShows, level, sex }: SMiniPlayer) {
-    this.headBoxId = dressShows[DressType.Frame] ?? USUAL_FRAME;
-    this.headId = dressShows[DressType.Avatar] ?? 0;
+    this.look = { [DressType.Frame]: USUAL_FRAME, ...dressShows };
     this.level = level;
     this.sex = sex;
   }

@@ -4,7 +4,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
-import type { SMiniPlayer } from '#protocol/cards';
 import type { SGuildRedBagDetail, SGuildRedBagGetter } from '#protocol/guild';
 import { ItemData } from '#rules/items/ItemData';
 import type {
@@ -16,10 +15,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { pictureOf, titleOf } from './titleOf';
 
-const faceOf = ({ dressShows }: SMiniPlayer): { headId?: number; headBoxId?: number } => ({
-  headId: dressShows[1],
-  headBoxId: dressShows[2],
-});
 const { formatNumber3 } = StringUtil;
 
 /** A player and the share they got. The list hands the item on. */
@@ -32,7 +27,7 @@ export class AllianceDetailRedbagItem extends ListRenderer<SGuildRedBagGetter, R
     view.c_rank.selectedPage = index ? 'other' : 'best';
     view.txt_rank.text = String(index + 1);
     view.txt_name.text = share.player.name;
-    view.playerAvatarItem.setData(faceOf(share.player));
+    view.playerAvatarItem.look = share.player.dressShows;
     view.loader_money.url = new ItemData(Number(itemId)).getIconRes();
     view.txt_num.text = formatNumber3(share.getPropCount);
   }
@@ -51,7 +46,7 @@ export class AllianceRedbagGetWindow extends BaseWindow<Fields> {
     const own = getter.find(({ player }) => player.entityId.sign === Cache.role.entityId?.sign);
     view.txt_title.text = titleOf(packet.taskId);
     view.txt_name.text = ownerName.name + Lang.get('的红包');
-    view.playerAvatarItem.setData(faceOf(ownerName));
+    view.playerAvatarItem.look = ownerName.dressShows;
     view.loader_money.url = own ? new ItemData(propId).getIconRes() : '';
     view.txt_totalManey.text = own ? String(own.getPropCount) : Lang.get('未领取');
     view.txt_getState.text = Lang.get(

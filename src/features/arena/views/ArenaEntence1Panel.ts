@@ -68,8 +68,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     const { view } = this;
     const second = data?.second;
     if (second) timer.once(SETTLES, this, () => ViewManager.showView(ModuleType.Arena, second));
-    const { 1: headId, 2: headBoxId } = ownLook();
-    view.playerAvatarItem.setData({ headId, headBoxId });
+    view.playerAvatarItem.look = ownLook();
     view.txt_name.text = Cache.role.playerInfo?.name ?? '';
     this.showTickets();
     if (Cache.arena.arenaInfo) this.showInfo(Cache.arena.arenaInfo);

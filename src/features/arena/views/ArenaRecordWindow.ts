@@ -38,12 +38,10 @@ export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
     view.c_score.selectedPage = change ? (change > 0 ? 'up' : 'down') : 'same';
     view.txt_score.text = change ? `${change > 0 ? '+' : ''}${change}` : Lang.get('不变');
     view.txt_date.text = DateUtil.format('yyyy-MM-dd hh:mm:ss', time);
-    const { 1: headId, 2: headBoxId } = ownLook();
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
-    view.item_my.setData({ headId, headBoxId });
-    const worn = dressShows[other]?.maps ?? {};
+    view.item_my.look = ownLook();
     view.txt_name_other.text = record.forcePlayers[other]?.name ?? '';
-    view.item_other.setData({ headId: worn[1], headBoxId: worn[2] });
+    view.item_other.look = dressShows[other]?.maps ?? {};
   }
 }
 

@@ -70,7 +70,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
       view[`txt_server${side}`].text = `[S${entityId.server}]`;
       view[`txt_fight${side}`].text = MathUitl.formatNum(combat);
       const avatar = view[`playerAvatarItem${side}`];
-      avatar.setData({ headId: dressShows[1], headBoxId: dressShows[2] });
+      avatar.look = dressShows;
       avatar.level = level;
     });
   }

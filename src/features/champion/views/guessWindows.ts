@@ -7,7 +7,6 @@ import { GameProxy } from '#net/GameProxy';
 import type { SGuessRecord } from '#protocol/pvp';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { ItemData } from '#rules/items/ItemData';
-import { DressType } from '#rules/player/DressType';
 import type {
   ChampionGuessWindow as Fields,
   ChampionGuessRecordItem as ItemFields,
@@ -107,10 +106,8 @@ export function showFight(view: FightFields, { baseInfo, forcePlayers }: VideoRe
   view.c_success.selectedIndex = victor === own ? 1 : 0;
   view.txt_name_my.text = forcePlayers[own]?.name ?? '';
   view.txt_name_other.text = forcePlayers[other]?.name ?? '';
-  for (const [face, side] of [[view.item_my, own] as const, [view.item_other, other] as const]) {
-    const worn = dressShows[side]?.maps ?? {};
-    face.setData({ headId: worn[DressType.Avatar], headBoxId: worn[DressType.Frame] });
-  }
+  view.item_my.look = dressShows[own]?.maps ?? {};
+  view.item_other.look = dressShows[other]?.maps ?? {};
 }
 export class ChampionGuessRecordWindow extends BaseWindow<RecordFields> {
   constructor(readonly cup: Cup = champion) {

@@ -9,7 +9,6 @@ import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import type { SPeakChampionMyRace } from '#protocol/tournament';
 import { ItemData } from '#rules/items/ItemData';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   PeakChampionRaceWindow as Fields,
@@ -96,7 +95,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
       [view.avatar, { level, dressShows: ownLook() }] as const,
       [view.avatar2, rival] as const,
     ]) {
-      avatar.setData({ headId: player.dressShows[DressType.Avatar], headBoxId: player.dressShows[DressType.Frame] });
+      avatar.look = player.dressShows;
       avatar.level = player.level;
     }
     const titleOf = (who: string, server: number, power: number): string =>

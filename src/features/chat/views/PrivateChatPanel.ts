@@ -34,7 +34,7 @@ export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
     const { isAddCtrl, playerNameTxt, playerHead } = this.view;
     isAddCtrl.selectedPage = partner === ADD ? 'showAdd' : 'noShowAdd';
     playerNameTxt.text = partner.name;
-    playerHead.setData({ headId: partner.dressShows[1], headBoxId: partner.dressShows[2] });
+    playerHead.look = partner.dressShows;
   }
 }
 

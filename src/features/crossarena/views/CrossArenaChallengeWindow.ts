@@ -13,7 +13,6 @@ import { SRivalHeroInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   CrossArenaChallengeWindow as Fields,
@@ -113,8 +112,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
       view.btn_challenge.icon = new ItemData(ticket.id).getIconRes();
       view.btn_challenge.title = `${ticket.count}${Lang.get('挑战')}`;
     }
-    const look = ownLook();
-    view.myAvatar.setData({ headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] });
+    view.myAvatar.look = ownLook();
     view.rivalAvatar.setData({ headId: rival.icon, headBoxId: rival.headBox });
     const level = (value: number): string => HtmlUtil.color(value + Lang.get('级'), Color.Color_12);
     const server = HtmlUtil.color(`[${rival.entityId.server}${Lang.get('服')}]`, Color.Color_15);

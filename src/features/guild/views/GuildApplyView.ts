@@ -31,7 +31,7 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
     view.lvTxt.setVar('level', who.level);
     view.combatTxt.setVar('combat', who.combat);
     view.applyTimeText.text = agoText(who.joinDt);
-    view.avatar.setData({ headId: who.dressShows[1], headBoxId: who.dressShows[2] });
+    view.avatar.look = who.dressShows;
   }
 }
 

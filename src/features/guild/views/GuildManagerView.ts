@@ -71,7 +71,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     view.activationLevelText.text = String(member.activityLevel);
     view.contributeText.text = String(member.totalContribute);
     view.contributeTodayText.text = String(member.todayContribute);
-    view.avatar.setData({ headId: member.dressShows[1], headBoxId: member.dressShows[2] });
+    view.avatar.look = member.dressShows;
     view.c_online.selectedPage = member.offlineTime ? 'offline' : 'online';
     view.onLineTxt.text = member.offlineTime ? agoText(member.offlineTime, true) : Lang.get('在线');
     view.check.selected = false;

@@ -4,7 +4,6 @@ import type { GuildCopyRankRewardRow } from '#core/tables/t_guild_copy_rank_rewa
 import { StringUtil } from '#core/values/StringUtil';
 import type { SGuildRankInfo, SPlayerRankInfo } from '#protocol/pvp';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { DressType } from '#rules/player/DressType';
 import type {
   GuildCopyHurtRankItem as HurtFields,
   GuildCopyKillRankItem as KillFields,
@@ -28,10 +27,7 @@ export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFie
     showRank(this, rank, this.isOwn);
     txt_name.text = miniPlayer.name;
     txt_damage.text = `${Lang.get('伤害:')}${StringUtil.formatNumber(extra)}`;
-    avatar.setData({
-      headId: miniPlayer.dressShows[DressType.Avatar] ?? 0,
-      headBoxId: miniPlayer.dressShows[DressType.Frame] ?? 0,
-    });
+    avatar.look = miniPlayer.dressShows;
     avatar.level = miniPlayer.level;
   }
 }

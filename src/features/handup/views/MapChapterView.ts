@@ -8,7 +8,6 @@ import { checkpointTable } from '#core/tables/t_checkpoint';
 import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import { GameProxy } from '#net/GameProxy';
 import { bossOf, chapterPath } from '#rules/campaign/CheckpointConfig';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { checkpointFlag, ChapterView as HeaderFields, ChapterScroll as MapFields } from '#ui/fields/Map';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -94,9 +93,7 @@ export class MapChapterView extends BaseModule<HeaderFields> {
   override updateAll(): void {
     const { view } = this;
     const { tcheckpoint } = Cache.handup;
-    const look = ownLook();
-    view.playerAvatar.headId = look[DressType.Avatar] ?? 0;
-    view.playerAvatar.headBoxId = look[DressType.Frame] ?? 0;
+    view.playerAvatar.look = ownLook();
     view.txt_playerName.text = Cache.role.playerInfo?.name ?? '';
     if (!tcheckpoint) return;
     const { area, chapter, checkpoint } = tcheckpoint;

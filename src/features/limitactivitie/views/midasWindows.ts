@@ -68,14 +68,13 @@ export class LimitMidasTouchRank extends BaseWindow<RankFields> {
   }
   private showBest(best: readonly SDianShiCoinRankNode[]): void {
     const { view } = this;
-    const { 1: headId = 0, 2: headBoxId = 0 } = ownLook();
     this.best = best;
     for (const [i, name] of [view.oneName, view.secName, view.threeName].entries()) {
       const player = best[i]?.playerInfo;
       name.text = player?.name ?? Lang.get('暂未上榜');
       if (player) this.avatars[i]!.miniPlayer = player;
     }
-    view.playerAvatarItemMyself.setData({ headId, headBoxId });
+    view.playerAvatarItemMyself.look = ownLook();
     view.myName.text = Cache.role.playerInfo?.name ?? '';
     const rank = ownRank(best);
     showPlace(view, rank, rank ? String(rank) : Lang.get('暂未\n上榜'));

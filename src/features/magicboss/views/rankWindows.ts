@@ -7,7 +7,6 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SMagicFieldRankNode } from '#protocol/magicfield';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   MagicBossRankWindow as RankFields,
@@ -34,10 +33,7 @@ export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFiel
     showRank(this, index + 1, this.isOwn);
     this.view.txt_name.text = name;
     this.view.txt_floor.text = StringUtil.formatNumber(node.hurt);
-    this.view.herohead.setData({
-      headId: dressShows[DressType.Avatar] ?? 0,
-      headBoxId: dressShows[DressType.Frame] ?? 0,
-    });
+    this.view.herohead.look = dressShows;
   }
 }
 

@@ -74,8 +74,7 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     view.txt_guildName.text = player ? player.guildName || Lang.get('暂未加入联盟') : '';
     view.txt_arena.text = player ? Lang.get('无') : '';
     view.c_sex.selectedIndex = player?.sex === 1 ? 0 : 1;
-    view.avatar.headId = dressShows[DressType.Avatar] ?? 0;
-    view.avatar.headBoxId = dressShows[DressType.Frame] ?? 0;
+    view.avatar.look = dressShows;
     const [title, ground] = [DressType.Title, DressType.Background].map((type) =>
       dressShowTable.get(dressShows[type] ?? 0),
     );

@@ -117,7 +117,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
   private showDress(): void {
     const { view } = this;
     const { playerZone } = Cache;
-    view.avatar.setData({ headId: ownLook()[DressType.Avatar], headBoxId: ownLook()[DressType.Frame] });
+    view.avatar.look = ownLook();
     const [title, ground] = [playerZone.getWorn(DressType.Title), playerZone.getWorn(DressType.Background)];
     view.loader_title.url = title ? dressUrl(title) : '';
     view.loader_dressBg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('info_bg.png', PackNameEnum.PlayerZone);

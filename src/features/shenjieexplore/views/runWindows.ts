@@ -15,7 +15,6 @@ import { BUFFED } from '#rules/copies/shenjie';
 import { AttrInfo, SHARE } from '#rules/heroes/AttrInfo';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   ShenJieExploreAttrWindow as AttrFields,
@@ -104,10 +103,7 @@ export class ShenJieExploreRankItem extends ListRenderer<SShenJieExploreRankNode
     const isThere = copyShenjieExploreTable.where({ layer: highestLayer }).length > 0;
     this.view.txt_floor.text = String(isThere ? highestLayer : Math.max(0, highestLayer - 1));
     this.view.txt_exploreNum.text = String(exploratoryDegree);
-    this.view.herohead.setData({
-      headId: dressShows[DressType.Avatar] ?? 0,
-      headBoxId: dressShows[DressType.Frame] ?? 0,
-    });
+    this.view.herohead.look = dressShows;
   }
 }
 /** The players of this server who have come furthest. */

@@ -17,7 +17,6 @@ import { robots } from '#rules/formation/companions';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import { POSITIONS } from '#rules/robots/robotRules';
 import type { ThunderBossWindow as Fields, ThunderFormationGrid as GridFields } from '#ui/fields/Thunder';
@@ -103,9 +102,8 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     const { view } = this;
     view.c_fight.selectedPage = Cache.thunder.isCanSelect(place) ? 'yes' : 'no';
     view.list_item.data = RewardUtil.parseConsumeToItemDatas(copyThunderEventTable.get(place.eventId)?.rewards);
-    const look = ownLook();
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
-    view.avatarItem_my.setData({ headId: look[DressType.Avatar] ?? 0, headBoxId: look[DressType.Frame] ?? 0 });
+    view.avatarItem_my.look = ownLook();
     view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
     view.list_skill_my.data = inSlots(
       robots.skills(robots.chosen(CopyType.MainLine, 0)),
@@ -146,10 +144,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.txt_fight_boss.text = String(combat);
     view.txt_add_boss.text = `${Lang.get('难度加成')}${moreThan(combat, base)}%`;
     view.txt_skill_boss.text = Lang.get('机兵：{0}级', machineLevel);
-    view.avatarItem_boss.setData({
-      headId: dressShows[DressType.Avatar] ?? 0,
-      headBoxId: dressShows[DressType.Frame] ?? 0,
-    });
+    view.avatarItem_boss.look = dressShows;
     view.list_skill_boss.data = inSlots(
       machineSkills.map((id) => new SkillInfo(id)),
       machineAdvance,

@@ -61,8 +61,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('selectBg.png');
-    const look = ownLook();
-    view.playerAvatarItem.setData({ headId: look[1], headBoxId: look[2] });
+    view.playerAvatarItem.look = ownLook();
     view.playerAvatarItem.touchable = false;
     view.playerAvatarItem2.touchable = false;
     for (const place of PLACES) this.wire(this.cell(place), place);

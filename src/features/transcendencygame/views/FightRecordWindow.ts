@@ -9,7 +9,6 @@ import { GameProxy } from '#net/GameProxy';
 import type { SFightSide, SMapFightPlayer } from '#protocol/fight';
 import { type SFightVideoBaseInfo, SSpecialVideoData } from '#protocol/video';
 import { CopyType } from '#rules/copies/CopyType';
-import { DressType } from '#rules/player/DressType';
 import type {
   FightRecordWindow as Fields,
   TranscendencyGameFightRecordItem as RowFields,
@@ -55,8 +54,8 @@ export class TranscendencyGameFightRecordItem extends ListRenderer<SSpecialVideo
     const rank = (value: number): string => (value > 0 ? String(value) : Lang.get('未上榜'));
     view.c_victory.selectedPage = fight.victor === 1 ? 'won' : 'lost';
     view.txt_dateTime.text = DateUtil.format('yyyy-MM-dd HH:mm', fight.time);
-    view.playerAvatarItem.setData({ headId: left.dress[DressType.Avatar], headBoxId: left.dress[DressType.Frame] });
-    view.playerAvatarItem1.setData({ headId: right.dress[DressType.Avatar], headBoxId: right.dress[DressType.Frame] });
+    view.playerAvatarItem.look = left.dress;
+    view.playerAvatarItem1.look = right.dress;
     view.txt_leftPlayerName.text = left.name;
     view.txt_rightPlayerName.text = right.name;
     view.txt_leftPlayerServer.text = left.server + Lang.get('区');

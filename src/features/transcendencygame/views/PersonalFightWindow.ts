@@ -8,7 +8,6 @@ import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import type { SGradeMatchDetailInfo, SGradeMatchShow } from '#protocol/gradematch';
 import { ChatUtils } from '#rules/chat/ChatUtils';
-import { DressType } from '#rules/player/DressType';
 import type { PersonalFightWindow as Fields } from '#ui/fields/TranscendencyGame';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
@@ -95,7 +94,7 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
     view.strongest.visible = entity.id > 0;
     view.txt_noStrongest.visible = !entity.id;
     if (!entity.id) return;
-    view.hishero.setData({ headId: dressShow[DressType.Avatar], headBoxId: dressShow[DressType.Frame] });
+    view.hishero.look = dressShow;
     view.txt_opponent.text = Lang.get('[{0}区]{1}', entity.server, name);
     view.txt_strongestOpponentTeam.text = power(combat[0]);
     view.txt_strongestOpponentTeam2.text = power(combat[1]);

@@ -5,7 +5,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyTowerRow } from '#core/tables/t_copy_tower';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { TrialTowerItem as Fields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -54,9 +53,8 @@ export class TrialTowerItem extends ListRenderer<CopyTowerRow | undefined, Field
   }
   private showEntrance(): void {
     const { c_show, avatar, btn_enter2 } = this.view;
-    const look = ownLook();
     c_show.selectedPage = 'enter';
-    avatar.setData({ headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] });
+    avatar.look = ownLook();
     this.glow ??= UIMovieClip.take(PackNameEnum.TrialTower, GLOW);
     this.glow.setXY(...GLOW_AT);
     btn_enter2.addChild(this.glow);

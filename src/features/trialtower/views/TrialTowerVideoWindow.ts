@@ -32,13 +32,8 @@ export class TrialTowerVideoItem extends ListRenderer<Entry, ItemFields> {
     const { kind, pass } = entry;
     const { avatar, txt_name, txt_combat, btn_look, c_show } = this.view;
     const isOwn = kind === 'own';
-    const look = ownLook();
     c_show.selectedPage = kind;
-    avatar.setData(
-      isOwn
-        ? { headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] }
-        : { headId: pass.icon, headBoxId: pass.skin },
-    );
+    avatar.look = isOwn ? ownLook() : { [DressType.Avatar]: pass.icon, [DressType.Frame]: pass.skin };
     txt_name.text = isOwn ? Lang.get('我的通关录像') : pass.playerName;
     const time = DateUtil.formatTime(Math.ceil(pass.passTime / 1000), false, false);
     if (kind === 'weakest')

@@ -69,7 +69,7 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
     for (const [i, [face, name, level, combat, rank]] of sides.entries()) {
       const side = sideOf(encounter, i + 1);
       if (!side) continue;
-      face.setData({ headId: side.dress[1], headBoxId: side.dress[2] });
+      face.look = side.dress;
       name.text = titleOf(side.entityId, side.name);
       level.text = String(side.level);
       combat.text = String(Math.floor(side.combat));

@@ -11,7 +11,6 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SMiniPlayer } from '#protocol/cards';
-import { DressType } from '#rules/player/DressType';
 import type {
   ReferralCodeView as Fields,
   ReferralFriendItem as FriendFields,
@@ -58,7 +57,7 @@ export class ReferralFriendItem extends ListRenderer<SMiniPlayer, FriendFields> 
     view.txt_vipLevel.text = String(friend.vipLevel);
     view.txt_serverName.text = server + HtmlUtil.toHtml(friend.name);
     view.txt_combat.text = String(friend.combat);
-    view.avatar.setData({ headId: friend.dressShows[DressType.Avatar], headBoxId: friend.dressShows[DressType.Frame] });
+    view.avatar.look = friend.dressShows;
   }
   private onChat(): void {
     const partner = this.getData()!;
