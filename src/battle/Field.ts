@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { skillTable } from '#core/tables/t_skill';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { Tween } from '#engine/stage/Tween';
 import type { Identity, Identity12 } from '#net/Identity';
 import type { Point } from '#net/Point';
@@ -164,7 +165,7 @@ export class Field {
 
   /** The own side is the player's, and not that of a replay. */
   get isPlayers(): boolean {
-    return this.ownId?.sign === Cache.role?.entityId?.sign;
+    return EntityUtils.isMySelf(this.ownId);
   }
   /** A boss, or somebody who fights alone: nobody else may hide him. */
   get hasMainFigure(): boolean {

@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_STAR_CONQUER, type SCompleteStarConquerCopy } from '#protocol/copyresult';
@@ -76,8 +77,7 @@ export class CrossTeamController extends CopyControllerBase {
       Cache.crossTeam.teamInfo = undefined;
       notices.roll(Lang.get('您已被请离队伍'));
     }
-    if (updateCode === TeamNews.NewCaptain && captain.sign === Cache.role.entityId?.sign)
-      notices.roll(Lang.get('您已被任命为队长'));
+    if (updateCode === TeamNews.NewCaptain && EntityUtils.isMySelf(captain)) notices.roll(Lang.get('您已被任命为队长'));
     Dispatcher.event(NetEventName.CrossTeamInfoUpdate);
   }
 

@@ -4,6 +4,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { VipConfig } from '#rules/recharge/VipConfig';
@@ -64,7 +65,7 @@ export class ChatUtils {
     }
     if (channel === ChatChannel.Guild && !Cache.guild.myGuildInfo) return refuse(Lang.get('您还没有加入联盟'));
     if (channel === ChatChannel.Private && !to.id) return refuse(Lang.get('请选择聊天对象'));
-    if (to.sign === Cache.role.entityId?.sign) return undefined;
+    if (EntityUtils.isMySelf(to)) return undefined;
     // a red packet is sent as a single space
     if (content.length > 1 && !content.trim()) return true;
     GameProxy.chat.sendMsg(channel, content, extend, to);

@@ -1,7 +1,7 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SGuildRedBagDetail, SGuildRedBagGetter } from '#protocol/guild';
@@ -43,7 +43,7 @@ export class AllianceRedbagGetWindow extends BaseWindow<Fields> {
   override updateAll(packet: SGuildRedBagDetail): void {
     const { view } = this;
     const { getter, ownerName, propId } = packet;
-    const own = getter.find(({ player }) => player.entityId.sign === Cache.role.entityId?.sign);
+    const own = getter.find(({ player }) => EntityUtils.isMySelf(player.entityId));
     view.txt_title.text = titleOf(packet.taskId);
     view.txt_name.text = ownerName.name + Lang.get('的红包');
     view.playerAvatarItem.look = ownerName.dressShows;

@@ -4,9 +4,8 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerRankInfo } from '#protocol/pvp';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type { ArenaRankWindow as Fields, ArenaRankRoleItem as ItemFields } from '#ui/fields/Arena';
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -91,10 +90,7 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
   }
   private showOwn(): void {
     const { arenaInfo } = Cache.arena;
-    const { playerInfo, level, entityId } = Cache.role;
-    const { name = '', combat = 0, sex = 1 } = playerInfo ?? {};
-    const miniPlayer = record(SMiniPlayer, { entityId, name, combat, sex, level, dressShows: ownLook() });
     const { rank = 0, integral = 0 } = arenaInfo ?? {};
-    this.view.roleItem_my.setData(record(SPlayerRankInfo, { rank, extra: integral, miniPlayer }));
+    this.view.roleItem_my.setData(record(SPlayerRankInfo, { rank, extra: integral, miniPlayer: ownCard() }));
   }
 }

@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
 import { ownLook } from '#rules/player/ownLook';
@@ -30,7 +31,7 @@ export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
     if (!record) return;
     const { view } = this;
     const { victor, extend, dressShows, time } = record.baseInfo;
-    const attacked = record.forcePlayers[ATTACKER]?.entityId.sign === Cache.role.entityId?.sign;
+    const attacked = EntityUtils.isMySelf(record.forcePlayers[ATTACKER]?.entityId);
     const [own, other] = attacked ? [ATTACKER, DEFENDER] : [DEFENDER, ATTACKER];
     const change = Number(extend[own] ?? 0);
     view.c_type.selectedPage = attacked ? 'attacked' : 'defended';

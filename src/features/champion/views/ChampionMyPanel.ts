@@ -5,9 +5,8 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import { record } from '#net/records';
-import { SPublicPlayer } from '#protocol/cards';
 import { type SMyRace, SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type { ChampionMyPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { CLOSED, StageStatus } from '../CupCache';
@@ -76,13 +75,10 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     markWinner(own, rival, isOpen ? 0 : race.status === race.force ? 1 : 2);
   }
   private ownInfo(): SRivalPlayerInfo {
-    const { playerInfo, level, entityId } = Cache.role;
-    const { name = '', combat = 0 } = playerInfo ?? {};
     const [team] = Cache.formation.teamsOf(this.cup.facts.copyType);
     const heros = [...(team?.values() ?? [])]
       .toSorted((a, b) => b.star - a.star || b.level - a.level)
       .map(({ heroId, level, star, combat }) => record(SRivalHeroInfo, { heroId, level, star, combat }));
-    const publicPlayer = record(SPublicPlayer, { entityId, name, combat, level, dressShows: ownLook() });
-    return record(SRivalPlayerInfo, { publicPlayer, heros });
+    return record(SRivalPlayerInfo, { publicPlayer: ownCard(), heros });
   }
 }

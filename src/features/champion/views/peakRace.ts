@@ -9,7 +9,7 @@ import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import type { SPeakChampionMyRace } from '#protocol/tournament';
 import { ItemData } from '#rules/items/ItemData';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type {
   PeakChampionRaceWindow as Fields,
   PeakChampionFightRecordItem as ItemFields,
@@ -88,20 +88,14 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     view.btn_type1.title = Lang.get(race.round < Cache.peakChampion.round ? '上一场' : '本轮对战');
     const outcome = race.status ? Lang.get(race.status === race.force ? ' · 获胜' : ' · 落败') : '';
     view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round)) + outcome;
-    const { level, playerInfo, entityId } = Cache.role;
-    const { name = '', combat = 0 } = playerInfo ?? {};
-    const rival = race.infos.publicPlayer;
-    for (const [avatar, player] of [
-      [view.avatar, { level, dressShows: ownLook() }] as const,
-      [view.avatar2, rival] as const,
-    ]) {
-      avatar.look = player.dressShows;
-      avatar.level = player.level;
+    for (const [avatar, title, { name, entityId, combat, level, dressShows }] of [
+      [view.avatar, view.txt_playerName, ownCard()],
+      [view.avatar2, view.txt_opponentName, race.infos.publicPlayer],
+    ] as const) {
+      avatar.look = dressShows;
+      avatar.level = level;
+      title.text = `${name}\n[S${entityId.server}] ${MathUitl.formatNum(combat)}`;
     }
-    const titleOf = (who: string, server: number, power: number): string =>
-      `${who}\n[S${server}] ${MathUitl.formatNum(power)}`;
-    view.txt_playerName.text = titleOf(name, entityId?.server ?? 0, combat);
-    view.txt_opponentName.text = titleOf(rival.name, rival.entityId.server, rival.combat);
     const right = teamsOfRival(race.infos);
     view.list_threeTeamComparisons.extData = Hidden.Rival;
     view.list_threeTeamComparisons.data = ownTeams().map((left, i) => ({ left, right: right[i] }));

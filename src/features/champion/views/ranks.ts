@@ -1,11 +1,9 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerRankInfo, type SRanks } from '#protocol/pvp';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type { ChampionRankPanel as Fields, ChampionRankRoleItem as ItemFields } from '#ui/fields/Champion';
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -62,13 +60,10 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
 function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
   view.list_rank.setVirtualData(ranks);
   view.txt_tip.visible = !ranks.length;
-  const { playerInfo, level, entityId } = Cache.role;
-  const { name = '', combat = 0 } = playerInfo ?? {};
-  const miniPlayer = record(SMiniPlayer, { entityId, name, combat, level, dressShows: ownLook() });
   const own = ranks.find((each) => EntityUtils.isMySelf(each.miniPlayer.entityId));
   const item = view.myItem;
   item.isMy = true;
-  item.setData(own ?? record(SPlayerRankInfo, { rank, miniPlayer }));
+  item.setData(own ?? record(SPlayerRankInfo, { rank, miniPlayer: ownCard() }));
 }
 const ownRank = ({ cache }: Cup): number | undefined => (cache.championInfo as { rank?: number } | undefined)?.rank;
 

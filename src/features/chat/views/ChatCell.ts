@@ -81,7 +81,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   }
   private get isOwn(): boolean {
     const { entityId, name } = this.getData()!.fromPlayer;
-    return !name || entityId.sign === Cache.role.entityId?.sign;
+    return !name || EntityUtils.isMySelf(entityId);
   }
 
   override setData(message: SChatMsg): void {
@@ -159,8 +159,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     const told = (detail: SGuildRedBagDetail): void => {
       // the row may show another message by the time the answer arrives
       if (this.packet !== packet) return;
-      const own = Cache.role.entityId?.sign;
-      const isTaken = detail.getter.some(({ player }) => player.entityId.sign === own);
+      const isTaken = detail.getter.some(({ player }) => EntityUtils.isMySelf(player.entityId));
       const isEmpty = detail.getter.length >= detail.totalCount;
       this.showPacket(isEmpty ? Packet.Empty : isTaken ? Packet.Taken : Packet.Open);
       done?.(detail);

@@ -1,13 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerCrossArenaRank } from '#protocol/crossarena';
 import { guildText } from '#rules/guild/guildText';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import { FIRST_SCORE } from '#rules/ranks/crossArena';
 import type { CrossArenaRankWindow as Fields, CrossArenaRankItem as RowFields } from '#ui/fields/CrossArena';
 import { ListAnimation } from '#ui/parts/GList';
@@ -63,22 +63,14 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
       heroId: heroOfFace(dressShows),
     }));
     showPodium(view, best);
-    const own = Cache.role.entityId;
-    const listed = ranking.find(({ miniPlayer }) => miniPlayer.entityId.sign === own?.sign);
+    const listed = ranking.find(({ miniPlayer }) => EntityUtils.isMySelf(miniPlayer.entityId));
     const row = this.view.myRow;
     // the list only holds the first places
     row.showOwn(listed ?? ownRow(), listed?.rank ?? Cache.crossArena.crossArenaInfo?.rank ?? 0);
   }
 }
 function ownRow(): SPlayerCrossArenaRank {
-  const { entityId, playerInfo, level } = Cache.role;
-  const miniPlayer = record(SMiniPlayer, {
-    entityId: entityId!,
-    name: playerInfo?.name ?? '',
-    combat: playerInfo?.combat ?? 0,
-    level,
-    dressShows: ownLook(),
-  });
+  const miniPlayer = ownCard();
   const integral = Cache.crossArena.crossArenaInfo?.integral ?? FIRST_SCORE;
-  return record(SPlayerCrossArenaRank, { miniPlayer, integral, guildName: Cache.guild.myGuildInfo?.guildName ?? '' });
+  return record(SPlayerCrossArenaRank, { miniPlayer, integral, guildName: miniPlayer.guildName });
 }

@@ -3,10 +3,9 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { StringUtil } from '#core/values/StringUtil';
 import { record } from '#net/records';
-import { SPublicPlayer } from '#protocol/cards';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { guildText } from '#rules/guild/guildText';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type { CrossLadderRankWindow as Fields, CrossLadderRankItem as RowFields } from '#ui/fields/CrossLadder';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -61,20 +60,6 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     );
     // the list only holds the first places
     const place = index < 0 ? (Cache.crossLadder.ladderInfo?.rank ?? 0) - 1 : index;
-    this.view.myRankItem.showOwn(rankList[index] ?? ownCard(), place, rank);
+    this.view.myRankItem.showOwn(rankList[index] ?? record(SRivalPlayerInfo, { publicPlayer: ownCard() }), place, rank);
   }
-}
-
-/** The player's own row, when they aren't in the ranking. */
-function ownCard(): SRivalPlayerInfo {
-  const { entityId, playerInfo, level } = Cache.role;
-  const publicPlayer = record(SPublicPlayer, {
-    entityId: entityId!,
-    name: playerInfo?.name ?? '',
-    guildName: Cache.guild.myGuildInfo?.guildName ?? '',
-    combat: playerInfo?.combat ?? 0,
-    level,
-    dressShows: ownLook(),
-  });
-  return record(SRivalPlayerInfo, { publicPlayer });
 }

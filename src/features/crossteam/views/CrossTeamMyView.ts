@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { MathUitl } from '#core/values/MathUitl';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
@@ -33,7 +34,7 @@ const PLACES = [1, 2, 3] as const;
 const BESIDE = { 1: 194, 2: 434, 3: 550 } as const;
 
 const isOwn = (member: STeamMember | undefined): boolean =>
-  !!member && member.mimiPlayer.entityId.sign === Cache.role.entityId?.sign;
+  !!member && EntityUtils.isMySelf(member.mimiPlayer.entityId);
 /** Whether a member fights first, second or last. */
 export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
   private pos = 1;

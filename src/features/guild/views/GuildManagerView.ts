@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildMember } from '#protocol/guild';
@@ -88,7 +89,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
   private find(): Deed | undefined {
     const member = this.getData()!;
     const own = Cache.guild.myGuildInfo;
-    if (!own || member.playerId.sign === Cache.role.entityId?.sign) return undefined;
+    if (!own || EntityUtils.isMySelf(member.playerId)) return undefined;
     const isSenator = GuildUtil.isSenator(member.position);
     if (GuildUtil.isPresident()) {
       if (!this.view.check.selected) return DEEDS.remove;

@@ -2,11 +2,12 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { guildCopyRankRewardTable } from '#core/tables/t_guild_copy_rank_reward';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SGuildRankInfo, SPlayerRankInfo } from '#protocol/pvp';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type {
   GuildCopyRewardWindow as Fields,
   GuildCopyHurtRankPanel as HurtFields,
@@ -19,7 +20,7 @@ import { heroOfFace, showPodium } from '#widgets/cells/showRank';
 
 const [BY_HURT, BY_KILLS] = [3, 4];
 
-const isOwnRow = ({ miniPlayer }: SPlayerRankInfo): boolean => miniPlayer.entityId.sign === Cache.role.entityId?.sign;
+const isOwnRow = ({ miniPlayer }: SPlayerRankInfo): boolean => EntityUtils.isMySelf(miniPlayer.entityId);
 const isOwnGuild = ({ guildId, leader }: SGuildRankInfo): boolean =>
   guildId.id === Cache.guild.myGuildInfo?.guildId && leader.entityId.server === Cache.role.entityId?.server;
 
@@ -32,10 +33,7 @@ class HurtPage extends BaseTabView<HurtFields> {
     const ranks = Cache.guildCopy.hurtInfo?.ranks ?? [];
     view.c_empty.selectedPage = ranks.length ? 'no' : 'yes';
     view.list_ranking.setVirtualData(ranks);
-    const { 1: head = 0, 2: frame = 0 } = ownLook();
-    const { name = '' } = Cache.role.playerInfo ?? {};
-    const miniPlayer = record(SMiniPlayer, { name, level: Cache.role.level, dressShows: { 1: head, 2: frame } });
-    view.myRow.setData(ranks.find(isOwnRow) ?? record(SPlayerRankInfo, { miniPlayer }));
+    view.myRow.setData(ranks.find(isOwnRow) ?? record(SPlayerRankInfo, { miniPlayer: ownCard() }));
     showPodium(
       view,
       ranks.slice(0, 3).map((row) => ({ name: row.miniPlayer.name, heroId: heroOfFace(row.miniPlayer.dressShows) })),

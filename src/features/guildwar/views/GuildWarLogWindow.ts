@@ -1,8 +1,8 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildMember } from '#protocol/guild';
@@ -77,7 +77,7 @@ export class GuildWarLogWindow extends BaseWindow<Fields> {
   }
   private showTab(): void {
     const { list_tab, list_log } = this.view;
-    const isOwn = ({ log }: Line): boolean => log.attacker.entityId.sign === Cache.role.entityId?.sign;
+    const isOwn = ({ log }: Line): boolean => EntityUtils.isMySelf(log.attacker.entityId);
     list_log.setVirtualData(this.lines.filter((line) => (list_tab.selectedIndex ? isOwn(line) : !line.log.failed)));
     list_log.doAnimateShow();
   }

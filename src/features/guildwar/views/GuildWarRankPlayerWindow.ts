@@ -1,10 +1,9 @@
-import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerRankInfo } from '#protocol/pvp';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type { GuildWarRankPlayerWindow as Fields, GuildWarRankPlayerItem as ItemFields } from '#ui/fields/GuildWar';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -36,11 +35,9 @@ export class GuildWarRankPlayerWindow extends BaseWindow<Fields> {
     GameProxy.guildWar.getRank((rows) => {
       if (!this.isShow) return;
       const { list_rank, myItem } = this.view;
-      const { entityId, playerInfo, level } = Cache.role;
-      const miniPlayer = record(SMiniPlayer, { name: playerInfo?.name ?? '', level, dressShows: ownLook() });
       list_rank.setVirtualData(rows);
-      const own = rows.find((row) => row.miniPlayer.entityId.sign === entityId?.sign);
-      myItem.setData(own ?? record(SPlayerRankInfo, { miniPlayer }));
+      const own = rows.find((row) => EntityUtils.isMySelf(row.miniPlayer.entityId));
+      myItem.setData(own ?? record(SPlayerRankInfo, { miniPlayer: ownCard() }));
       const best = rows.slice(0, 3).map((row) => row.miniPlayer);
       showPodium(
         this.view,

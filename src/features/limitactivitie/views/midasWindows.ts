@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type ActiveTemplateRankRow, activeTemplateRankTable } from '#core/tables/t_active_template_rank';
+import { EntityUtils } from '#core/values/EntityUtils';
 import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
@@ -32,7 +33,7 @@ function showPlace(view: Place, rank: number, text = String(rank)): void {
   view.rankTxt.text = rank > 0 && rank <= 3 ? '' : text;
 }
 const ownRank = (best: readonly SDianShiCoinRankNode[]): number =>
-  best.findIndex(({ playerInfo }) => playerInfo.entityId.sign === Cache.role.entityId?.sign) + 1;
+  best.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId)) + 1;
 
 export class LimitMidasTouchRankCell extends ListRenderer<SDianShiCoinRankNode, CellFields> {
   override initOptUI(): void {

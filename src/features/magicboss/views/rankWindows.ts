@@ -2,12 +2,12 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type MagicFieldRankRow, magicFieldRankTable } from '#core/tables/t_magic_field_rank';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SMagicFieldRankNode } from '#protocol/magicfield';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type {
   MagicBossRankWindow as RankFields,
   MagicBossRewardWindow as RewardFields,
@@ -51,10 +51,8 @@ export class MagicBossRankWindow extends BaseWindow<RankFields> {
     Cache.magic.currMagicType = type;
     rankList.setVirtualData(ranking);
     rankList.doAnimateShow();
-    const place = ranking.findIndex(({ playerInfo }) => playerInfo.entityId?.sign === Cache.role.entityId?.sign);
-    const card = { name: Cache.role.playerInfo?.name ?? '', dressShows: ownLook() };
-    const unranked = record(SMagicFieldRankNode, { playerInfo: record(SMiniPlayer, card) });
-    myRankItem.setData(ranking[place] ?? unranked, place);
+    const place = ranking.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));
+    myRankItem.setData(ranking[place] ?? record(SMagicFieldRankNode, { playerInfo: ownCard() }), place);
   }
 }
 

@@ -7,11 +7,10 @@ import { type ActiveTemplateRankRow, activeTemplateRankTable } from '#core/table
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { type SRankActiveData, SRankActiveNodeData, type SRankTargetActiveData } from '#protocol/target';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import type { ActivityType } from '#rules/activities/ActivityType';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type {
   NewServerCommonRankCell as CellFields,
   NewServerCommonRankView as Fields,
@@ -113,10 +112,8 @@ export class NewServerCommonRankView extends BaseTabView<Fields> {
   private showRanking({ activeId, data }: SRankActiveData, { value }: SRankTargetActiveData): void {
     const { view } = this;
     view.rankList.setVirtualData(data);
-    const own = data.find(({ playerInfo }) => EntityUtils.isSameEntity(playerInfo.entityId, Cache.role.entityId));
-    const { name = '', level = 1 } = Cache.role.playerInfo ?? {};
-    const unranked = { value, playerInfo: record(SMiniPlayer, { name, level, dressShows: ownLook() }) };
-    const node = own ?? record(SRankActiveNodeData, unranked);
+    const own = data.find(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));
+    const node = own ?? record(SRankActiveNodeData, { value, playerInfo: ownCard() });
     view.myRank.showOwn(node, activeId);
     const band = this.bands.find(({ firstRank, lastRank }) => firstRank <= node.rank && node.rank <= lastRank);
     view.myReward.showOwn(node.rank, band);

@@ -55,7 +55,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     this.who = who;
     const { btn_black, btn_fight, btn_add_friend } = this.view;
     // in rankings the player also finds himself
-    const isOther = !EntityUtils.isSameEntity(who, Cache.role.entityId);
+    const isOther = !EntityUtils.isMySelf(who);
     for (const button of [btn_black, btn_fight, btn_add_friend]) button.visible = isOther;
     this.showCard(data instanceof SMiniPlayer ? data : undefined);
     GameProxy.player.getPlayerInfo(who, (info) => this.who === who && this.showInfo(info));

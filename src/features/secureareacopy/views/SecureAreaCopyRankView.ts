@@ -2,13 +2,13 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type GuildCopyRankRewardRow, guildCopyRankRewardTable } from '#core/tables/t_guild_copy_rank_reward';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SGuildRealmCopyRankNode } from '#protocol/guildbattle';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type {
   SecureAreaCopyRankView as Fields,
   SecureAreaRankRewardItem as RewardFields,
@@ -66,7 +66,7 @@ export class SecureAreaCopyRankView extends BaseWindow<Fields> {
   }
   private showTab(): void {
     const { list_tab, list_ranking, list_rankingRewards, c_empty, myRank } = this.view;
-    const { secureArea, role } = Cache;
+    const { secureArea } = Cache;
     const rows = secureArea.guildRealmCopyLayerInfo?.rank ?? [];
     const isRanking = list_tab.selectedIndex === 0;
     list_ranking.visible = isRanking;
@@ -80,9 +80,7 @@ export class SecureAreaCopyRankView extends BaseWindow<Fields> {
       list_rankingRewards.data = guildCopyRankRewardTable.where({ layer, type: KILLED });
       list_rankingRewards.doAnimateShow();
     }
-    const at = rows.findIndex(({ playerInfo }) => playerInfo.entityId.sign === role.entityId?.sign);
-    const { name = '', combat = 0 } = role.playerInfo ?? {};
-    const playerInfo = record(SMiniPlayer, { name, combat, level: role.level, dressShows: ownLook() });
-    myRank.showAt(rows[at] ?? record(SGuildRealmCopyRankNode, { playerInfo }), at + 1, true);
+    const at = rows.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));
+    myRank.showAt(rows[at] ?? record(SGuildRealmCopyRankNode, { playerInfo: ownCard() }), at + 1, true);
   }
 }

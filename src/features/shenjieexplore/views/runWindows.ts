@@ -6,16 +6,16 @@ import { PanelType } from '#core/screens/PanelType';
 import { copyShenjieExploreTable } from '#core/tables/t_copy_shenjie_explore';
 import { copyShenjieExploreAttributeTable } from '#core/tables/t_copy_shenjie_explore_attribute';
 import type { CopyShenjieExploreTargetRow } from '#core/tables/t_copy_shenjie_explore_target';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { BUFFED } from '#rules/copies/shenjie';
 import { AttrInfo, SHARE } from '#rules/heroes/AttrInfo';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { ownLook } from '#rules/player/ownLook';
+import { ownCard } from '#rules/player/ownCard';
 import type {
   ShenJieExploreAttrWindow as AttrFields,
   ShenJieExploreEarningWindow as EarningFields,
@@ -124,10 +124,8 @@ export class ShenJieExploreRankWindow extends BaseWindow<RankFields> {
       this.view,
       best.map(({ playerInfo }) => ({ name: playerInfo.name, heroId: heroOfFace(playerInfo.dressShows) })),
     );
-    const place = ranking.findIndex(({ playerInfo }) => playerInfo.entityId?.sign === Cache.role.entityId?.sign);
-    const card = { name: Cache.role.playerInfo?.name ?? '', dressShows: ownLook() };
-    const unranked = record(SShenJieExploreRankNodeMsg, { playerInfo: record(SMiniPlayer, card) });
-    this.own.setData(ranking[place] ?? unranked, place);
+    const place = ranking.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));
+    this.own.setData(ranking[place] ?? record(SShenJieExploreRankNodeMsg, { playerInfo: ownCard() }), place);
   }
 }
 

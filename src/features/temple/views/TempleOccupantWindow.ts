@@ -8,6 +8,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
+import { EntityUtils } from '#core/values/EntityUtils';
 import type { SStarWarPos } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
@@ -62,7 +63,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
   }
 
   private get isOwn(): boolean {
-    return this.seat?.ownerId.sign === Cache.role.entityId?.sign;
+    return EntityUtils.isMySelf(this.seat?.ownerId);
   }
   private mayChallenge(needed: number): boolean {
     const { rank } = Cache.arena;

@@ -8,6 +8,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -24,7 +25,7 @@ export interface FromChat {
   tradeInfo?: SMarketPlaceInfo;
   tradeList?: SMarketPlaceInfos;
 }
-const isOwn = ({ entity }: SMarketPlaceInfo): boolean => entity.entityId.sign === Cache.role.entityId?.sign;
+const isOwn = ({ entity }: SMarketPlaceInfo): boolean => EntityUtils.isMySelf(entity.entityId);
 const raceOf = ({ sellHero }: SMarketPlaceInfo): number => HeroConfig.getById(sellHero)?.phyle ?? 0;
 
 /** All orders of the market, and the player's own. */

@@ -1,5 +1,4 @@
 import { watch } from '#battle/replays/watch';
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -7,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import type { SFightSide, SMapFightPlayer } from '#protocol/fight';
@@ -88,7 +88,7 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
 
   private showPlayer(force: number): void {
     const side = sideOf(this.getData()!, force);
-    if (side && side.entityId.sign !== Cache.role.entityId?.sign)
+    if (side && !EntityUtils.isMySelf(side.entityId))
       Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, side.entityId);
   }
   /** Opens the rounds of a match; a single fight is replayed at once. */
