@@ -2,12 +2,11 @@ import type { SMiniPlayer } from '#protocol/cards';
 import type { TToplist } from '#protocol/toplist';
 import { DressType } from '#rules/player/DressType';
 
-/** The face of whoever a ranking's row is about, as avatars take it, with name and level. */
+/** Whoever a ranking's row is about. */
 export const faceOf = ({ property1, property2, property3, extend }: TToplist) => ({
   name: property1,
   level: Number(property2),
-  headId: Number(property3),
-  headBoxId: Number(extend),
+  dressShows: { [DressType.Avatar]: Number(property3), [DressType.Frame]: Number(extend) },
 });
 /** What a ranking's row says about a person. */
 export function rowOfCard({

@@ -36,7 +36,7 @@ test('places, podiums and rewards fit the panels of different families', () => {
   expect([row.getController('c_rank')!.selectedPage, text(row, 'txt_rank')]).toEqual(['number', '17']);
 
   const podium = make(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
-  showPodium(podium, [{ name: '云海', heroId: 10101 }]);
+  showPodium(podium, [{ name: '云海', dressShows: { 1: 110101 } }]);
   expect([1, 2].map((place) => podium.getController(`c_rank${place}`)!.selectedPage)).toEqual(['taken', 'empty']);
   expect([text(podium, 'txt_name1'), text(podium, 'txt_name2')]).toEqual(['云海', '虚位以待']);
 

@@ -2,9 +2,8 @@ import { Lang } from '#core/config/Lang';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
-import type { TToplist } from '#protocol/toplist';
+import type { SMiniPlayer } from '#protocol/cards';
 import { DressType } from '#rules/player/DressType';
-import { faceOf } from '#rules/ranks/rowOfCard';
 import type { HeroModel } from './HeroModel';
 
 /** Pages for places. Panels have them in different orders, and some have one page for all numbers. */
@@ -27,29 +26,24 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
   if (isOwn) row.visible = true;
 }
 
-/** The best three of a ranking in full length: `heroModel1` to `heroModel3` with their names. Nothing while unknown. */
-export function showPodium(view: GComponent, best?: readonly { name: string; heroId: number }[]): void {
+/** Somebody on a podium. */
+export type Figure = Pick<SMiniPlayer, 'name' | 'dressShows'>;
+
+/** The first three of a ranking in full length: `heroModel1` to `heroModel3` with their names. Nothing while unknown. */
+export function showPodium(view: GComponent, ranking?: readonly Figure[]): void {
   const members = [...view.members()];
   for (const place of [1, 2, 3]) {
-    const who = best?.[place - 1];
+    const who = ranking?.[place - 1];
     const figure = view.getChild<HeroModel>(`heroModel${place}`);
-    if (figure) figure.heroId = who?.heroId ?? 0;
+    if (figure) figure.heroId = heroOfFace(who?.dressShows);
     const name = members.find((each) => each.name.endsWith(`ame${place}`)) as GTextField | undefined;
-    if (name) name.text = who?.name ?? (best ? Lang.get('虚位以待') : '');
+    if (name) name.text = who?.name ?? (ranking ? Lang.get('虚位以待') : '');
     for (const part of [view, view.getChild<GComponent>('podium')]) {
       const pages = part?.getController(`c_rank${place}`);
-      if (pages) pages.selectedPage = who || !best ? 'taken' : 'empty';
+      if (pages) pages.selectedPage = who || !ranking ? 'taken' : 'empty';
     }
   }
 }
-const heroOfHead = (headId: number): number => dressShowTable.get(headId)?.heroId || 0;
 /** The hero on a player's avatar; 0 if it shows none. */
-export const heroOfFace = (dressShows: Record<number, number>): number => heroOfHead(dressShows[DressType.Avatar] ?? 0);
-/** The best three of a ranking's rows. */
-export function showBest(view: GComponent, rows: readonly TToplist[]): void {
-  const best = rows.slice(0, 3).map(faceOf);
-  showPodium(
-    view,
-    best.map(({ name, headId }) => ({ name, heroId: heroOfHead(headId) })),
-  );
-}
+export const heroOfFace = (dressShows: Figure['dressShows'] = {}): number =>
+  dressShowTable.get(dressShows[DressType.Avatar] ?? 0)?.heroId || 0;

@@ -27,7 +27,7 @@ export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my
     const { avatar, txt_name, txt_num, txt_fight } = this.view;
     showRank(this, row.rank, this.isOwn);
     const face = faceOf(row);
-    avatar.setData(face);
+    avatar.look = face.dressShows;
     avatar.level = face.level;
     txt_name.text = face.name;
     txt_num.text = String(row.value);

@@ -14,7 +14,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
-import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+import { showPodium, showRank } from '#widgets/cells/showRank';
 
 /** A row of the ranking, also used for the player's own row beneath it. */
 export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowFields> {
@@ -58,11 +58,10 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
     view.list_ranking.setVirtualData(ranking);
     view.list_ranking.scrollToView(0);
     view.list_ranking.doAnimateShow();
-    const best = ranking.slice(0, 3).map(({ miniPlayer: { name, dressShows } }) => ({
-      name,
-      heroId: heroOfFace(dressShows),
-    }));
-    showPodium(view, best);
+    showPodium(
+      view,
+      ranking.map(({ miniPlayer }) => miniPlayer),
+    );
     const listed = ranking.find(({ miniPlayer }) => EntityUtils.isMySelf(miniPlayer.entityId));
     const row = this.view.myRow;
     // the list only holds the first places

@@ -11,7 +11,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
-import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+import { showPodium, showRank } from '#widgets/cells/showRank';
 
 /** A row of the ranking, also used for the player's own row beneath it. */
 export class CrossLadderRankItem extends ListRenderer<SRivalPlayerInfo, RowFields> {
@@ -49,11 +49,10 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     list_leaders.setVirtualData(rankList);
     list_leaders.scrollToView(0);
     list_leaders.doAnimateShow();
-    const best = rankList.slice(0, 3).map(({ publicPlayer: { name, dressShows } }) => ({
-      name,
-      heroId: heroOfFace(dressShows),
-    }));
-    showPodium(this.view, best);
+    showPodium(
+      this.view,
+      rankList.map(({ publicPlayer }) => publicPlayer),
+    );
     const own = Cache.role.entityId;
     const index = rankList.findIndex(
       ({ publicPlayer: { entityId } }) => entityId.id === own?.id && entityId.server === own.server,

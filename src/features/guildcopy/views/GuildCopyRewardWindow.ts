@@ -16,7 +16,7 @@ import type {
 } from '#ui/fields/GuildCopy';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { heroOfFace, showPodium } from '#widgets/cells/showRank';
+import { showPodium } from '#widgets/cells/showRank';
 
 const [BY_HURT, BY_KILLS] = [3, 4];
 
@@ -36,7 +36,7 @@ class HurtPage extends BaseTabView<HurtFields> {
     view.myRow.setData(ranks.find(isOwnRow) ?? record(SPlayerRankInfo, { miniPlayer: ownCard() }));
     showPodium(
       view,
-      ranks.slice(0, 3).map((row) => ({ name: row.miniPlayer.name, heroId: heroOfFace(row.miniPlayer.dressShows) })),
+      ranks.map(({ miniPlayer }) => miniPlayer),
     );
   }
 }
@@ -55,7 +55,7 @@ class KillPage extends BaseTabView<KillFields> {
       view.myGuild.setData(rows.find(isOwnGuild) ?? record(SGuildRankInfo, { guildName, leader, guildLevel }));
       showPodium(
         view,
-        rows.slice(0, 3).map((row) => ({ name: row.leader.name, heroId: heroOfFace(row.leader.dressShows) })),
+        rows.map(({ leader }) => leader),
       );
     });
   }

@@ -7,7 +7,7 @@ import { ownCard } from '#rules/player/ownCard';
 import type { GuildWarRankPlayerWindow as Fields, GuildWarRankPlayerItem as ItemFields } from '#ui/fields/GuildWar';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+import { showPodium, showRank } from '#widgets/cells/showRank';
 
 export class GuildWarRankPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
   isOwn = false;
@@ -38,10 +38,9 @@ export class GuildWarRankPlayerWindow extends BaseWindow<Fields> {
       list_rank.setVirtualData(rows);
       const own = rows.find((row) => EntityUtils.isMySelf(row.miniPlayer.entityId));
       myItem.setData(own ?? record(SPlayerRankInfo, { miniPlayer: ownCard() }));
-      const best = rows.slice(0, 3).map((row) => row.miniPlayer);
       showPodium(
         this.view,
-        best.map(({ name, dressShows }) => ({ name, heroId: heroOfFace(dressShows) })),
+        rows.map(({ miniPlayer }) => miniPlayer),
       );
     });
   }

@@ -19,7 +19,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showBest, showRank } from '#widgets/cells/showRank';
+import { bandText, showPodium, showRank } from '#widgets/cells/showRank';
 import { picture } from './picture';
 
 export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
@@ -33,7 +33,7 @@ export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
     const face = faceOf(row);
     view.txt_name.text = face.name;
     view.txt_explore.text = String(row.value);
-    view.herohead.setData(face);
+    view.herohead.look = face.dressShows;
   }
 }
 /** The ranking of the weekly target. */
@@ -57,7 +57,7 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
     const [mission] = Cache.limitActicitie.targetMissions;
     // players outside the list see their own count, too
     view.myRank.setData(ownRow(rows, { value: mission ? MissionUtil.getCurCompleteCount(mission.id) : 0 }));
-    showBest(view, rows);
+    showPodium(view, rows.map(faceOf));
   }
 }
 

@@ -12,7 +12,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
-import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+import { type Figure, showPodium, showRank } from '#widgets/cells/showRank';
 
 const MOST_ROWS = 99;
 const LAST_RANK = 100;
@@ -38,7 +38,7 @@ export abstract class RankRow<Fields extends object> extends ListRenderer<TTopli
     const face = faceOf(row);
     if (txt_name) txt_name.text = face.name;
     if (avatar) {
-      avatar.setData(face);
+      avatar.look = face.dressShows;
       avatar.level = face.level;
     }
     this.showValue(row);
@@ -76,10 +76,9 @@ export abstract class RankWindow extends BaseWindow {
 
   private showRows(all: readonly TToplist[]): void {
     this.rows = all.slice(0, MOST_ROWS);
-    const best = this.rows.slice(0, PLACES.length).map((row) => this.figureOf(row));
     showPodium(
       this.view,
-      best.map(({ name, head }) => ({ name, heroId: heroOfFace({ 1: Number(head) }) })),
+      this.rows.map((row) => this.figureOf(row)),
     );
     const list = this.getGObject<GList>(this.listName)!;
     list.setVirtualData(this.rows);
@@ -88,9 +87,9 @@ export abstract class RankWindow extends BaseWindow {
     // the list only holds the first places
     this.ownRow.setData(all.find((row) => this.isOwn(row)) ?? this.makeOwn());
   }
-  /** The hero shown for a row on the podium. */
-  protected figureOf({ property1, property3 }: TToplist): { name: string; head: string } {
-    return { name: property1, head: property3 };
+  /** Who stands on the podium for a row. */
+  protected figureOf(row: TToplist): Figure {
+    return faceOf(row);
   }
   protected openFigure(row?: TToplist): void {
     Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, whoseRow(row));

@@ -8,6 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TToplist } from '#protocol/toplist';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { DressType } from '#rules/player/DressType';
 import type {
   ArenaRankItem as ArenaFields,
   CheckPointItem as CheckpointFields,
@@ -16,6 +17,7 @@ import type {
   RankTianJieItem as TianJieFields,
   CrossShiliantaItem as TowerFields,
 } from '#ui/fields/Rank';
+import type { Figure } from '#widgets/cells/showRank';
 import { rowOfArena } from '../arenaRows';
 import { RankRow, RankWindow } from './RankWindow';
 
@@ -113,8 +115,8 @@ export class GuildRankRView extends RankWindow {
   constructor() {
     super('GuildRankView', 'list_guild', 6);
   }
-  protected override figureOf({ property2, property4 }: TToplist): { name: string; head: string } {
-    return { name: property2, head: property4 };
+  protected override figureOf({ property2, property4 }: TToplist): Figure {
+    return { name: property2, dressShows: { [DressType.Avatar]: Number(property4) } };
   }
   /** The rows are guilds, so a press on a figure opens no player's card. */
   protected override openFigure(): void {}

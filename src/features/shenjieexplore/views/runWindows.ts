@@ -29,7 +29,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
-import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+import { showPodium, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 export class ShenJieExploreRewardItem extends ListRenderer<CopyShenjieExploreTargetRow, TargetFields> {
@@ -119,10 +119,9 @@ export class ShenJieExploreRankWindow extends BaseWindow<RankFields> {
   }
   override updateAll(ranking: SShenJieExploreRankNodeMsg[]): void {
     this.view.rankList.setVirtualData(ranking);
-    const best = ranking.slice(0, 3);
     showPodium(
       this.view,
-      best.map(({ playerInfo }) => ({ name: playerInfo.name, heroId: heroOfFace(playerInfo.dressShows) })),
+      ranking.map(({ playerInfo }) => playerInfo),
     );
     const place = ranking.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));
     this.own.setData(ranking[place] ?? record(SShenJieExploreRankNodeMsg, { playerInfo: ownCard() }), place);

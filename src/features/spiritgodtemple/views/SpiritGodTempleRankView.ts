@@ -55,7 +55,7 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
     txt_recordTime.text = value2 ? DateUtil.format(' yyyy-MM-dd hh:mm', time) : '';
     txt_floorCleared.text = String(value);
     txt_playerName.text = face.name;
-    avatar.setData(face);
+    avatar.look = face.dressShows;
     avatar.level = face.level;
     btn_replay.grayed = !Number(property4);
   }

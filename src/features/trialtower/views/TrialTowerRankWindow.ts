@@ -11,7 +11,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
-import { showBest, showRank } from '#widgets/cells/showRank';
+import { showPodium, showRank } from '#widgets/cells/showRank';
 
 export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
   isOwn = false;
@@ -24,7 +24,7 @@ export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
     const { avatar, txt_name, txt_time, txt_floor } = this.view;
     showRank(this, row.rank, this.isOwn);
     const face = faceOf(row);
-    avatar.setData(face);
+    avatar.look = face.dressShows;
     txt_name.text = face.name;
     txt_floor.text = String(row.value);
     const needed = row.value ? Cache.trailTower.copy.timeLimit - Math.ceil(row.value2 / 1000) : 0;
@@ -42,14 +42,14 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
     this.view.myRankItem.isOwn = true;
   }
   override updateAll(): void {
-    showBest(this.view, []);
+    showPodium(this.view, []);
     GameProxy.toplist.getTopList(Toplist.TrialTower, this, ({ records }) => {
       if (!this.isShow) return;
       const { rankList, myRankItem } = this.view;
       rankList.setVirtualData(records);
       rankList.scrollToView(0);
       rankList.doAnimateShow();
-      showBest(this.view, records);
+      showPodium(this.view, records.map(faceOf));
       myRankItem.setData(ownRow(records));
     });
   }
