@@ -123,20 +123,18 @@ export class NavbarModule extends BaseModule<Fields> {
     const { view } = this;
     const enter = (module: ModuleType): boolean => {
       const isOpen = ModuleUtil.isModuleOpen(module);
-      if (isOpen) {
-        ControllerManager.dropLate();
-        ViewManager.showView(module);
-      }
+      if (isOpen) ViewManager.showView(module);
       return isOpen && !!ControllerManager.getController(module);
     };
     if (button === view.btn_xuni) return enter(ModuleType.CopyHall);
     if (button === view.btn_lianmeng) return enter(ModuleType.Guild);
     if (button === view.btn_zhanjian) return enter(ModuleType.ZhanJian);
-    ControllerManager.dropLate();
     if (button === view.btn_dating) ViewManager.showView(ModuleType.Home);
     else if (button === view.btn_yingxiong) ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
     else {
+      // the march may be open already: then no screen comes that would do so
+      ControllerManager.dropLate();
       this.stopHint();
       // a duel that is being left is still on the screen
       Dispatcher.raise(LocalEventName.EnterHandUp, Cache.copy.copyType === CopyType.Duel);
