@@ -150,7 +150,7 @@ export class ViewManager {
   }
 
   private static entryOf(view: BaseGUIView): Entry | undefined {
-    const entry = ViewManager.entries.get(view.uuid ?? view.moduleType ?? -1);
+    const entry = ViewManager.entries.get(view.key ?? -1);
     return entry?.view === view ? entry : undefined;
   }
   /** Notes that a view has left the screen. The one closed longest ago is built anew when it is next shown. */

@@ -9,8 +9,7 @@ const MARCH: readonly (number | undefined)[] = [ModuleType.Handup, PanelType.Han
 /** Whether a screen lies over the home screen and the march. `place` is one that counts as free, too. */
 export function isCovered(place?: ModuleType): boolean {
   return LayerManager.UI_Main.children.some((screen) => {
-    const { isShow, uuid, moduleType } = screen as BaseGUIView;
-    const key = uuid ?? moduleType;
+    const { isShow, key } = screen as BaseGUIView;
     return isShow && !MARCH.includes(key) && key !== place;
   });
 }

@@ -35,7 +35,7 @@ function isMoment(): boolean {
   if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
   const top = BaseGUIView.popups.at(-1);
   if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
-  return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
+  return top ? MOMENTS.includes(top.key ?? 0) : MOMENTS.some(ViewManager.isShow);
 }
 
 /** Shows news, offers and invitations one after another, when nothing else is open. Each caller waits once. */

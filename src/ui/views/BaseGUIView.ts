@@ -26,7 +26,7 @@ import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { forgetCaller, layerOver } from './callers';
 import { LayerManager } from './LayerManager';
 import { askedFor } from './manners';
@@ -111,6 +111,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.defParent = parent;
   }
 
+  /** Under which `ViewManager` knows it: a panel's own id, else that of its module. */
+  get key(): ViewKey | undefined {
+    return this.uuid ?? this.moduleType;
+  }
   get isInit(): boolean {
     return this.built;
   }
@@ -180,8 +184,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.thisParent = data.parent;
     }
     if (this.loading) {
-      if (data || isNew)
-        this.loading = askedFor(this.uuid ?? this.moduleType, isNew ? [] : this.loading, { data, callBack });
+      if (data || isNew) this.loading = askedFor(this.key, isNew ? [] : this.loading, { data, callBack });
       // asking again shortens the wait for a retry
       void PackageManager.load(this.packageName!);
       return;
