@@ -134,7 +134,7 @@ class Screen {
     });
     let finger: { id: number; x: number; y: number; movedAt: number } | undefined;
     const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
-      const { pointerId: id, isPrimary, pointerType } = event;
+      const { pointerId: id, isPrimary, pointerType, timeStamp } = event;
       const now = performance.now();
       const isOther = !!finger && finger.id !== id;
       // a palm doesn't end what a finger is doing; but the first one to touch is alone
@@ -145,13 +145,13 @@ class Screen {
       const { x, y } = (isTaken && finger) || stage.fromPage(event.pageX, event.pageY);
       if (type === 'down') {
         // an earlier finger may only rest on the phone's edge
-        if (finger) stage.letGo(finger.x, finger.y, finger.id);
+        if (finger) stage.letGo(finger.x, finger.y, finger.id, timeStamp);
         finger = { id, x, y, movedAt: now };
       } else if (type === 'up') finger = undefined;
       else if (finger && Math.hypot(x - finger.x, y - finger.y) > STRAY) finger = { id, x, y, movedAt: now };
       // such as for the way to the phone's home screen
-      if (isTaken) stage.letGo(x, y, id);
-      else stage.pointer(type, x, y, id);
+      if (isTaken) stage.letGo(x, y, id, timeStamp);
+      else stage.pointer(type, x, y, id, timeStamp);
     };
     canvas.addEventListener('pointerdown', pointer('down'));
     // browsers end typing only after a finger's press, and some not at all; what it presses wants the whole text

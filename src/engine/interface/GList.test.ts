@@ -184,6 +184,27 @@ test.each([
   expect(clicks).toEqual([0, 1]);
 });
 
+test.each([12, 30, 240])('a list that is flung glides as far at %i frames a second', (rate) => {
+  const glide = (frame: number, begin: number): number => {
+    const pane = virtualList(100).scrollPane!;
+    const tell = (type: 'down' | 'move' | 'up', time: number) => stage.pointer(type, 50, 180 - time, 0, time);
+    tell('down', 0);
+    for (let time = begin; time < 150; time += frame) {
+      tell('move', time);
+      timer.advance(frame);
+    }
+    tell('move', 150);
+    tell('up', 150);
+    const released = pane.posY;
+    for (let time = 0; time < 3000; time += frame) timer.advance(frame);
+    return pane.posY - released;
+  };
+  const usual = glide(1000 / 60, 5);
+  // wherever its frames fall
+  for (const share of [0.1, 0.5, 0.9])
+    expect(Math.abs(glide(1000 / rate, (share * 1000) / rate) / usual - 1)).toBeLessThan(0.05);
+});
+
 test('a list that was flung beyond its edge glides back', () => {
   const list = virtualList(30);
   const pane = list.scrollPane!;

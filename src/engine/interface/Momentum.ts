@@ -1,7 +1,8 @@
-import { timer } from '../stage/Timer';
+import { stage } from '../stage/Stage';
 
 /** The speed at release is that of the last moments before it, in milliseconds. */
 const RECENT = 80;
+const SHORTEST = 16;
 /** Time in which the speed falls to a third: alike at every frame rate. */
 const FADING = 325;
 const FADING_BEYOND_EDGE = 45;
@@ -26,19 +27,23 @@ export class Momentum {
 
   /** Remembers where the finger is. */
   note(x: number, y: number): void {
-    const time = timer.now;
-    this.trail = this.trail.filter((point) => time - point.time < RECENT);
+    const { fingerTime: time } = stage;
+    // the last moments and one place before them: slow devices tell only one in each frame
+    this.trail = this.trail.filter((_, i, { [i + 1]: next }) => !next || time - next.time < RECENT);
     this.trail.push({ x, y, time });
   }
 
   release(alongX: boolean, alongY: boolean): void {
-    const recent = this.trail.filter((point) => timer.now - point.time < RECENT);
+    const { trail } = this;
+    const { fingerTime: now } = stage;
     this.trail = [];
-    const first = recent[0];
-    const last = recent.at(-1);
+    const last = trail.at(-1);
+    const start = trail.findIndex((point) => now - point.time < RECENT);
     // a finger that rested before it let go gives no speed
-    if (!first || !last) return;
-    const time = Math.max(16, timer.now - first.time);
+    if (!last || start < 0) return;
+    const isTooShort = trail[start] === last || now - trail[start]!.time < SHORTEST;
+    const first = trail[isTooShort && start ? start - 1 : start]!;
+    const time = Math.max(SHORTEST, now - first.time);
     if (alongX) this.speedX = (first.x - last.x) / time;
     if (alongY) this.speedY = (first.y - last.y) / time;
   }
@@ -48,9 +53,10 @@ export class Momentum {
   }
 
   advance(x: number, y: number, milliseconds: number): { x: number; y: number } {
-    const before = { x: x + this.speedX * milliseconds, y: y + this.speedY * milliseconds };
+    const time = FADING * (1 - Math.exp(-milliseconds / FADING));
+    const next = { x: x + this.speedX * time, y: y + this.speedY * time };
     this.fade(milliseconds, FADING);
-    return before;
+    return next;
   }
   /** Beyond an edge it slows down quickly. */
   brake(milliseconds: number): void {

@@ -75,6 +75,8 @@ export class Stage extends EventDispatcher {
   private began = { stageX: 0, stageY: 0, time: 0 };
   private lastTap?: { hearer: PointerTarget; x: number; y: number; time: number };
   private changed = Number.NEGATIVE_INFINITY;
+  /** When the finger did what is told now: a busy page hears of it late, and of much at once. */
+  fingerTime = 0;
   /** Runs the listeners of a click. The game notes what they ask for. */
   within = (listeners: () => void): void => listeners();
 
@@ -143,7 +145,8 @@ export class Stage extends EventDispatcher {
   }
 
   /** Who holds something waits for `up`, who looks where a press began, for `press`. */
-  pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0): void {
+  pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0, fingerTime = timer.now): void {
+    this.fingerTime = fingerTime;
     // moves go to the pressed object, so nothing needs to be searched
     const target = (type !== 'move' && this.root.hit(stageX, stageY)) || this.root;
     const event: PointerEvent2D = { type, target, stageX, stageY, touchId };
@@ -171,7 +174,8 @@ export class Stage extends EventDispatcher {
    * The phone has taken the finger, or it only rests: it lets go of what it holds, and has pressed nothing. Who waits for
    * `up` hears of it as `cancel`.
    */
-  letGo(stageX: number, stageY: number, touchId = 0): void {
+  letGo(stageX: number, stageY: number, touchId = 0, fingerTime = timer.now): void {
+    this.fingerTime = fingerTime;
     this.cancelClick();
     const target = this.root.hit(stageX, stageY) ?? this.root;
     this.event('up', { type: 'cancel', target, stageX, stageY, touchId } satisfies PointerEvent2D);
