@@ -16,6 +16,7 @@ import { device } from './world/drawing/Device';
 
 /** More pixels per unit than this take time without being visible. */
 const FINEST = 2;
+const fineness = (): number => Math.min(devicePixelRatio, FINEST);
 /** After a longer pause, such as a sleeping tab, the game continues instead of catching up. */
 const LONGEST_STEP = 100;
 /** Milliseconds after the start in which files load and nothing moves. */
@@ -45,7 +46,6 @@ class Screen {
 
   /** Returns false when the browser has no usable graphics. */
   async open(): Promise<boolean> {
-    const resolution = Math.min(devicePixelRatio, FINEST);
     const canvas = document.createElement('canvas');
     const wanted = { alpha: false, antialias: true, depth: true, stencil: true, powerPreference: 'high-performance' };
     // ours and not PixiJS' own, which comes without depth for the 3D scenes; version 2 also smooths edges in filters
@@ -61,7 +61,7 @@ class Screen {
       antialias: canvas.getContext('webgl2') !== null,
       width: innerWidth,
       height: innerHeight,
-      resolution,
+      resolution: fineness(),
       autoDensity: true,
       background: '#000000',
       skipExtensionImports: true,
@@ -108,7 +108,7 @@ class Screen {
 
   private fit(): void {
     this.size = { width: innerWidth, height: innerHeight };
-    this.renderer.resolution = Math.min(devicePixelRatio, FINEST);
+    this.renderer.resolution = fineness();
     this.renderer.resize(innerWidth, innerHeight);
     stage.fit(innerWidth, innerHeight);
     this.clip();
@@ -189,6 +189,8 @@ class Screen {
 
   private readonly frame = (now: number): void => {
     requestAnimationFrame(this.frame);
+    // no event tells when a window is moved to a finer monitor
+    if (fineness() !== this.renderer.resolution) this.fit();
     const step = Math.min(LONGEST_STEP, Math.max(0, now - this.last));
     this.last = now;
     Tween.advance(step);
