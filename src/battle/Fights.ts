@@ -5,6 +5,9 @@ import { timer } from '#engine/stage/Timer';
 import { type SFightAction, SFightActionEnd, type SFightActionList, type SFightInfo } from '#protocol/fight';
 import { forgetFight, keepFight } from './keptFights';
 
+/** Timers rest while the page sleeps, and battles go on: every so many milliseconds the time left is worked out anew. */
+const LOOK = 5000;
+
 /** One battle with all that the server has told of it. */
 export interface RunningFight {
   readonly info: SFightInfo;
@@ -132,7 +135,9 @@ export class Fights {
   runBehind(fight: RunningFight): void {
     if (!fight.end) return;
     const left = fight.begun + fight.end.clock - ClockManager.inst.nowMillisecond;
+    timer.clearAll(fight);
     timer.once(Math.max(1, left), fight, () => this.over?.(fight));
+    if (left > LOOK) timer.once(LOOK, fight, () => this.runBehind(fight));
   }
   show(fight: RunningFight): void {
     timer.clearAll(fight);

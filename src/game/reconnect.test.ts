@@ -81,6 +81,18 @@ test.each([0, 1, 2, 3, 4])('a battle comes to its end when the line drops after 
   expect([Fights.ins.of(CopyType.MagicField), [...Cache.copy.copyIds.keys()]]).toEqual([undefined, []]);
 });
 
+test('a battle behind the screen goes on while the page sleeps', async () => {
+  const dora = place.grown('dora', 80);
+  await signIn(dora);
+  enterBy(CopyType.MagicField, () => RPC_MagicField_Proxy.async_challengeMagicField(null, null, null, 1));
+  Cache.copy.enterCopy(BOSS, 1, undefined, { backgrond: true });
+  await pass(1000);
+  expect(Fights.ins.of(CopyType.MagicField)!.end!.clock).toBeGreaterThan(20_000);
+  vi.advanceTimersByTime(HOUR);
+  await pass(6000);
+  expect([isFighting(dora.session, BOSS), !!Fights.ins.of(CopyType.MagicField)]).toEqual([false, false]);
+});
+
 test.each([10, 24, 7 * 24])('a page that was cut off for %i hours knows what has begun and ended', async (hours) => {
   silence();
   place.conditions.still = false;
