@@ -5,13 +5,14 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { itemTable } from '#core/tables/t_item';
+import { ClockManager } from '#core/time/ClockManager';
 import { RPC_MagicField_Proxy } from '#protocol/magicfield';
 import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { isFighting } from '../../sandbox/game/fights/copies';
 import { give } from '../../sandbox/game/goods/bag';
-import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
+import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { pageCalls } from '../../sandbox/testCalls';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { Guesser } from '../../test/Guesser';
@@ -100,6 +101,18 @@ test.each([10, 24, 7 * 24])('a page that was cut off for %i hours knows what has
   place.world.live(1);
   place.conditions.still = true;
   expect(await staleAfter(`${hours} hours`)).toEqual([]);
+});
+
+test('time played since midnight counts from midnight, even if the page has slept until morning', async () => {
+  const { world } = place;
+  await signIn(place.grown('emil', 80));
+  vi.advanceTimersByTime(dayOf(world.now) + DAY - world.now + 1);
+  world.live(1);
+  // news of the new day are on their way
+  vi.advanceTimersByTime(MINUTE);
+  vi.advanceTimersByTime(8 * HOUR);
+  await pass(1000);
+  expect(ClockManager.inst.onlineTime / HOUR).toBeCloseTo(8, 1);
 });
 
 test('whoever comes back to a page that has slept sees at once what has become due meanwhile', async () => {

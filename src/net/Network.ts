@@ -23,6 +23,9 @@ interface Packet {
   code: number;
   body: ByteBuffer | null;
 }
+interface Arrived extends Packet {
+  arrived: number;
+}
 
 export const ErrCode_None = 0;
 export const ErrCode_Default = 1;
@@ -53,6 +56,8 @@ export interface SessionOwner {
 export class Network {
   /** Milliseconds of each frame that handling may take. */
   static doPerFrame = 1_000_000;
+  /** Milliseconds since the message arrived that is handled now: while the page sleeps, all of them wait. */
+  static waited = 0;
   static callTimeout = 600_000;
   static pingTimeout = 5000;
   /** Tells why the server refused, in its own words; `otherwise` stands in for a code that nobody knows. */
@@ -70,7 +75,7 @@ export class Network {
   private static received = new Counter();
   private static readonly calls = new Map<number, Call>();
   private static lastCallback = 0;
-  private static packets: Packet[] = [];
+  private static packets: Arrived[] = [];
   /** When each unanswered ping was sent; undefined for one that was reported as lost. */
   private static pings: (number | undefined)[] = [];
   private static readonly handlers = new Map<number, (record: unknown) => void>();
@@ -210,9 +215,11 @@ export class Network {
   /** Handles a frame. A broken one is reported and dropped; the session continues. */
   private static receive(frame: ArrayBuffer): void {
     try {
-      const packet = Network.readFrame(frame);
-      if (packet && packet.callback >= PINGS) Network.packets.unshift(packet);
-      else if (packet) Network.packets.push(packet);
+      const read = Network.readFrame(frame);
+      if (!read) return;
+      const packet = { ...read, arrived: performance.now() };
+      if (packet.callback >= PINGS) Network.packets.unshift(packet);
+      else Network.packets.push(packet);
     } catch (error) {
       Framework.logError('network', (error as Error).message);
     }
@@ -252,7 +259,8 @@ export class Network {
     }
     Network.packets.splice(0, handled);
   }
-  private static handle({ command, callback, code, body }: Packet): void {
+  private static handle({ command, callback, code, body, arrived }: Arrived): void {
+    Network.waited = performance.now() - arrived;
     const id = body?.gI4() ?? 0;
     if (callback) {
       const call = Network.calls.get(callback);

@@ -270,7 +270,7 @@ export class LoginControler extends BaseController {
     const clock = ClockManager.inst;
     clock.loginDays = info.loginDays;
     clock.onlineSec = info.todayOnlineTime;
-    clock.loginTime = clock.nowMillisecond;
+    clock.loginTime = clock.nowMillisecond - Network.waited;
     Dispatcher.event(NetEventName.PlayerInfo);
   }
 }
