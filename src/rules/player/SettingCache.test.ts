@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
+import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
 import { Setting, SettingCache } from './SettingCache';
 
@@ -10,13 +11,15 @@ const TODAY = 9;
 let cache: SettingCache;
 let sent: string[];
 let answer: () => void;
+let refuse: () => void;
 
 beforeEach(() => {
   sent = [];
   vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(TODAY);
-  vi.spyOn(NetProxy.game, 'async_saveConfig').mockImplementation((_caller, taken, _refused, text) => {
+  vi.spyOn(NetProxy.game, 'async_saveConfig').mockImplementation((_caller, taken, refused, text) => {
     sent.push(text);
     answer = () => taken?.call(cache, null);
+    refuse = () => refused?.call(cache, 1, '', null);
   });
   cache = new SettingCache();
 });
@@ -53,6 +56,18 @@ test('the last switch counts, though an earlier save is still under way or was l
   cache.cfg = stored;
   aSecondLater();
   expect([sent.length, cache.getIsDone(Setting.Music)]).toEqual([4, true]);
+});
+
+test('a switch that the server has refused is saved when the settings close', () => {
+  const tell = vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
+  cache.cfg = { extend: '{"a":{"0":63},"b":{"1":9}}' };
+  cache.setIsDone(Setting.Music, false);
+  aSecondLater();
+  refuse();
+  cache.delaySave();
+  answer();
+  cache.delaySave();
+  expect([sent.length, sent[1] === sent[0], tell.mock.calls.length]).toEqual([2, true, 1]);
 });
 
 test('each word holds 31 switches; values of earlier days lapse', () => {

@@ -6,6 +6,7 @@ import { page } from '#core/run/globals';
 import { ClockManager } from '#core/time/ClockManager';
 import { isRecord, readRecord } from '#core/values/readRecord';
 import { timer } from '#engine/stage/Timer';
+import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
 
 declare module '#core/cache/Cache' {
@@ -93,7 +94,7 @@ export class SettingCache extends CacheBase {
   save(): void {
     timer.once(DELAY, this, this.delaySave);
   }
-  /** Saves now. A save that was lost is sent again after reconnecting. */
+  /** Saves now. What was refused goes with the next save, what was lost with the line after reconnecting. */
   delaySave(): void {
     const text = JSON.stringify(this.parts);
     if (!this.isInit || text === this.sent) return;
@@ -102,7 +103,11 @@ export class SettingCache extends CacheBase {
       this.held = text;
       Dispatcher.event(LocalEventName.SettingUpdate);
     };
-    NetProxy.game.async_saveConfig(this, done, null, text);
+    const refused = (code: number, reason: string): void => {
+      if (this.sent === text) this.sent = '';
+      Network.showErrorMsg(code, reason);
+    };
+    NetProxy.game.async_saveConfig(this, done, refused, text);
   }
 
   // ---- switches and marks
