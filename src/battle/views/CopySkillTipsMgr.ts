@@ -3,6 +3,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
+import { Pool3D } from '#scene/models/Pool3D';
 import type { CopyFightSkillTips } from '#ui/fields/Copy';
 import type { UI3DHost } from '#ui/hooks/host3d';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -16,6 +17,7 @@ const TOP = 150;
 const TOP_BELOW_OTHERS = 222;
 const HEIGHT = 46;
 const EFFECTS = ['UI_jnbj_lan', 'UI_jnbj_huang', 'UI_jnbj_hong'];
+for (const name of EFFECTS) Pool3D.kept.add(URLManager.getUIEffect3dUrl(name));
 
 /** Skills that were used, one after the other, each above the one before. */
 export class CopySkillTipsMgr {

@@ -37,6 +37,20 @@ test('a file goes some time after the last who wanted it, also when it came too 
   vi.mocked(performance.now).mockRestore();
 });
 
+test('the light behind a skill is there at once, however long ago it was last seen', async () => {
+  Pool3D.kept.add('light');
+  const light = new ObjectBase();
+  light.load('light');
+  await arrived();
+  light.dispose();
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2 * Pool3D.destroyTime);
+  for (let i = 0; i < 3; i++) Pool3D.check();
+  vi.mocked(performance.now).mockRestore();
+  const come = vi.fn();
+  Pool3D.get('light', () => true, come);
+  expect(come).toHaveBeenCalledOnce();
+});
+
 test('whoever waits for a figure hears of it when it cannot be had', async () => {
   const figure = new ObjectBase();
   figure.onLoaded = vi.fn();

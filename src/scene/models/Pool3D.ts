@@ -22,6 +22,8 @@ const CHECK_FRAMES = 5;
 /** Copies of 3D models and effects. Unused ones are kept for a while, then freed one at a time. */
 export class Pool3D {
   static readonly destroyTime = Paramas.isIOS ? 10_000 : 30_000;
+  /** Files that stay for good: what they show comes and goes too fast to wait for them. */
+  static readonly kept = new Set<string>();
   private static readonly templates = new Map<string, Template>();
 
   static init(): void {
@@ -71,9 +73,10 @@ export class Pool3D {
     const now = performance.now();
     for (const [url, template] of Pool3D.templates) {
       const { idle, copies, until } = template;
-      if ((idle[0]?.until ?? (copies ? Number.POSITIVE_INFINITY : until)) > now) continue;
+      const isKept = Pool3D.kept.has(url);
+      if ((idle[0]?.until ?? (copies || isKept ? Number.POSITIVE_INFINITY : until)) > now) continue;
       idle.shift()?.model.destroy();
-      if (--template.copies > 0) return;
+      if (--template.copies > 0 || isKept) return;
       Pool3D.destroy(url);
       WorldLoader.destroyUnusedResources();
       return;
