@@ -41,8 +41,9 @@ export class PlayerProxy {
   getPlayerFansNum(who: Identity, done: (count: number) => void): void {
     RPC_Fans_Proxy.async_getFansNum(this, done, null, who);
   }
+  /** Nobody has asked to see them, so a refusal isn't shown. */
   getMyFansList(done: (fans: Identity[]) => void): void {
-    RPC_Fans_Proxy.async_getFansInfo(this, done, null);
+    RPC_Fans_Proxy.async_getFansInfo(this, done, () => {});
   }
   /** Whether the player follows somebody. */
   getIsFans(who: Identity, done: (follows: boolean) => void): void {

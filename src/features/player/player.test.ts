@@ -8,7 +8,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { guideTable } from '#core/tables/t_guide';
 import { heroTable } from '#core/tables/t_hero';
 import { UIPackage } from '#engine/interface/UIPackage';
-import type { Refused } from '#net/calls';
+import { type Refused, useSession } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
@@ -98,4 +98,11 @@ test('windows about others show nothing of the one seen before; a hero who is go
   expect(room.view.txt_playerName.text).toBe('bela');
   room.show(new Identity(1, 1, 1, 9) as never);
   expect([room.view.txt_playerName.text, room.view.txt_numericId.text]).toEqual(['', '']);
+});
+
+test('whoever opens the list of friends hears nothing of followers that the server keeps to itself', () => {
+  const showErrorMsg = vi.fn();
+  useSession({ send: (_method, _args, reply) => reply(GONE, null), showErrorMsg });
+  new PlayerProxy().getMyFansList(vi.fn());
+  expect(showErrorMsg).not.toHaveBeenCalled();
 });
