@@ -17,8 +17,8 @@ export interface Pointing {
   isSilent: boolean;
 }
 const RING = 'UI_yuanquan_01';
-const WAY = 400;
-const SHADE = 0.55;
+const WAY = 500;
+const SHADE = 0.4;
 /** The kind of a step that is lit without darkening the rest. */
 const CLEAR = 2;
 /** Distance from the control's middle to that of the finger. */
