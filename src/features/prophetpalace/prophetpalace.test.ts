@@ -7,6 +7,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
 import { SConvertInfo, SHeroInfo } from '#protocol/prophet';
 import { FormationCache } from '#rules/formation/FormationCache';
 import { host3d } from '#ui/hooks/host3d';
@@ -19,7 +20,8 @@ const lights = new Set<string>();
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/ProphetPalace.bin', 'utf8'));
-  Object.assign(Cache, { prophe: new ProphePalaceCache(), formation: new FormationCache() });
+  const stele = { isCreateRole: () => false };
+  Object.assign(Cache, { prophe: new ProphePalaceCache(), formation: new FormationCache(), stele });
   const { create } = host3d;
   host3d.create = (owner) => ({
     ...create(owner),
@@ -28,10 +30,15 @@ beforeAll(async () => {
   });
 });
 
-test('light shines on a proposed hero, and on nobody after the answer', () => {
+function makePage(): ProphetExchangePanel {
   const page = new ProphetExchangePanel(PackNameEnum.ProphetPalace);
   page.viewName = 'ProphetExchangePanel';
   page.setParent(new GComponent());
+  return page;
+}
+
+test('light shines on a proposed hero, and on nobody after the answer', () => {
+  const page = makePage();
   const hero = (id: number): SHeroInfo => record(SHeroInfo, { id, star: 4, level: 1, roleid: 7 });
   Cache.prophe.setProposal(record(SConvertInfo, { oldHero: hero(10402), newHero: hero(10401) }));
   page.show();
@@ -39,4 +46,17 @@ test('light shines on a proposed hero, and on nobody after the answer', () => {
   Cache.prophe.setProposal();
   Dispatcher.event(LocalEventName.heroConvertResult);
   expect([...lights]).toEqual([]);
+});
+
+test('a converted hero gives way to the new one, though the server tells of him after its answer', () => {
+  const page = makePage();
+  const become = (heroId: number): void => {
+    Cache.player.roles = [record(TPlayerRole, { roleId: 7, heroId, star: 4 })];
+  };
+  become(10402);
+  page.show();
+  Dispatcher.event(LocalEventName.heroConvertResult);
+  become(10401);
+  Dispatcher.event(LocalEventName.heroConvertSuccsee);
+  expect(page.view.exchange_hero_list.data).toEqual(Cache.player.roles);
 });

@@ -50,6 +50,8 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCost);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCost);
     this.addAutoLocalEvent(LocalEventName.heroConvertResult, this, this.answered);
+    // a server may tell of the new hero only after its answer
+    this.addAutoLocalEvent(LocalEventName.heroConvertSuccsee, this, this.answered);
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.mark);
   }
   override updateAll(): void {
