@@ -158,7 +158,7 @@ export class TradingCenterModule extends BaseModule<Fields> {
       },
       () => {
         refreshBtn.enabled = true;
-        refreshBtn.title = Lang.get('刷新');
+        refreshBtn.title = Lang.get('刷新列表');
       },
     );
   }
@@ -166,7 +166,7 @@ export class TradingCenterModule extends BaseModule<Fields> {
     const { refreshBtn } = this.view;
     stopCount(refreshBtn);
     refreshBtn.enabled = true;
-    refreshBtn.title = Lang.get('刷新');
+    refreshBtn.title = Lang.get('刷新列表');
     super.onHide();
   }
 }
