@@ -68,7 +68,8 @@ export class ArenaRankView extends RankWindow {
   }
   /** The list only holds the first places. */
   protected override makeOwn(): TToplist {
-    return Object.assign(super.makeOwn(), { rank: Cache.arena.arenaInfo?.rank ?? 0 });
+    // who hasn't fought yet has place -1 there
+    return Object.assign(super.makeOwn(), { rank: Math.max(0, Cache.arena.arenaInfo?.rank ?? 0) });
   }
 }
 

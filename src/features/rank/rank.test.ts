@@ -1,0 +1,30 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GTextField } from '#engine/interface/GTextField';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+import { openWidgets } from '../../../test/openWidgets';
+import './screens';
+import { ArenaRankView } from './views/rankWindows';
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Rank.bin', 'utf8'));
+  Cache.role = { entityId: new Identity(1, 1, 1, 7) } as never;
+  GameProxy.arena = { getRanks: (told: (list: object) => void) => told({ ranks: [] }) } as never;
+});
+
+test.each([
+  ['未上榜', 'has never fought', -1],
+  ['未上榜', 'stands behind the hundred that are listed', 369],
+  ['42', 'stands among them', 42],
+])("the arena's ranking says %s to a player who %s", (shown, _, rank) => {
+  Cache.arena = { arenaInfo: { rank, integral: 1000 } } as never;
+  const window = new ArenaRankView();
+  window.show();
+  const own = window.getGObject<GComponent>('selfItem')!;
+  expect(own.getChild<GTextField>('txt_rank')!.text).toBe(shown);
+});
