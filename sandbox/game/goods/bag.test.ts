@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { levelTable } from '#core/tables/t_level';
 import { CMD_PLAYER_MONEY_OPER_LIST } from '#protocol/bag';
+import { CMD_ADD_EXP, CMD_LEVEL_UP } from '#protocol/player';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { mail } from '../rules/mail';
@@ -99,4 +101,14 @@ test('coins that come with a new level are told after those that came before it'
   const told = player.last(CMD_PLAYER_MONEY_OPER_LIST)!.opers.findLast(({ moneyId }) => moneyId === MoneyId.coin);
   expect(session.player.level).toBeGreaterThan(before);
   expect(told?.moneyNum).toBe(owned(session, MoneyId.coin));
+});
+
+test('the experience of the last level fills up and stays full', () => {
+  const player: Caller = place.grown('dana', 99);
+  const { session } = player;
+  const gain = (): void => place.world.act(() => give(session, [{ id: MoneyId.playerExp, count: 1e7 }]));
+  gain();
+  const { level, exp } = player.last(CMD_LEVEL_UP)!;
+  gain();
+  expect([level, exp, player.last(CMD_ADD_EXP)!.exp]).toEqual([100, levelTable.get(100)!.exp, 0]);
 });

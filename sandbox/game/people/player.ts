@@ -120,7 +120,7 @@ export const player: Family<State> = {
 export function gainExp(session: Session, amount: number): void {
   const state = session.of(player);
   const { player: role } = session;
-  const before = role.level;
+  const before = { level: role.level, exp: state.exp };
   state.exp += amount;
   let needed = levelTable.get(role.level)?.exp ?? 0;
   while (needed && state.exp >= needed && levelTable.get(role.level + 1)) {
@@ -129,7 +129,9 @@ export function gainExp(session: Session, amount: number): void {
     role.levelled = session.now;
     needed = levelTable.get(role.level)?.exp ?? 0;
   }
+  // the last level fills up and stays full
+  if (needed) state.exp = Math.min(state.exp, needed);
   const { exp } = state;
-  if (role.level === before) session.push(CMD_ADD_EXP, record(SAddExp, { exp: amount }));
+  if (role.level === before.level) session.push(CMD_ADD_EXP, record(SAddExp, { exp: exp - before.exp }));
   else session.push(CMD_LEVEL_UP, record(SLevelUp, { level: role.level, exp, levelDt: role.levelled }));
 }
