@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
+import { heroStarTable } from '#core/tables/t_hero_star';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { skillTable } from '#core/tables/t_skill';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
@@ -8,7 +9,7 @@ import { CMD_LOTTERY_ITEM_REFRESH, CMD_TARGET_AWARDS } from '#protocol/lottery';
 import { CMD_HERO_CONVERT_INFO, CMD_NEW_HERO_INFO } from '#protocol/prophet';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { fitOf } from '#rules/heroes/talents';
-import { chanceOf, drawPools, dropsOf } from '#rules/prophet/pools';
+import { chanceOf, conversionPools, drawPools, dropsOf } from '#rules/prophet/pools';
 import { Draw, chanceOf as heroChance } from '#rules/summon/draws';
 import { prizesOf, Seeking } from '#rules/treasures/lottery';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -102,6 +103,23 @@ test('chests open by draws, and come round again after the last', () => {
   const { totalNum, rewardState } = bela.last(CMD_GET_SUMMON_DATA)!;
   expect([totalNum[HIGH], rewardState[HIGH]]).toEqual([10, []]);
   expect(open(1)).toBe(0);
+});
+
+test('whoever the prophet offers to change can be changed', () => {
+  const dora = world.join('dora');
+  const { session } = dora;
+  gift(dora, `${CRYSTAL}#1000`);
+  const offered = heroStarTable.all().filter(({ heroId, star }) => {
+    const phyle = heroTable.get(heroId)?.phyle;
+    return phyle && conversionPools(phyle, star).length;
+  });
+  const refused = offered.filter(({ heroId, star }) => {
+    const { roleId } = world.world.act(() => giveHero(session, heroId, star));
+    const why = dora.refusal('RPC_PrephetTemple_Proxy.async_heroConvert', 1, roleId);
+    if (!why) dora.call('RPC_PrephetTemple_Proxy.async_convertConfirm', false);
+    return why;
+  });
+  expect(refused.map(({ heroId }) => heroTable.get(heroId)!.name)).toEqual([]);
 });
 
 test('the prophet proposes a hero of the same kind, who waits for the answer', () => {

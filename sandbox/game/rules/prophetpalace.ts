@@ -1,4 +1,4 @@
-import { heroTable } from '#core/tables/t_hero';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { type PrephetTempleCardPoolRow, prephetTempleCardPoolTable } from '#core/tables/t_prephet_temple_card_pool';
 import type { PrephetTempleLotteryRow } from '#core/tables/t_prephet_temple_lottery';
 import { record } from '#net/records';
@@ -38,12 +38,14 @@ export function drawPrize(
   const { camp } = pick(session, campsOf(id, star), ({ weight }) => weight);
   return pick(session, dropsOf(id, star, camp), ({ weight }) => weight);
 }
+/** The star at which a hero begins. Each race has only one hero of one star, and one of two: they count as alike. */
+const rankOf = (row?: HeroRow): number => Math.max(2, row?.star ?? 0);
 /** Heroes of the same race that begin at the same star, all equally likely. */
 function likes(heroId: number): number[] {
   const own = heroTable.get(heroId);
   return heroTable
     .all()
-    .filter(({ id, phyle, star }) => id !== heroId && phyle === own?.phyle && star === own.star)
+    .filter((row) => row !== own && row.phyle === own?.phyle && rankOf(row) === rankOf(own))
     .map(({ id }) => id);
 }
 /** Both heroes are 0 while there is no proposal. */
