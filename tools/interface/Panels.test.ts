@@ -4,6 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GButton } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GLoader } from '#engine/interface/GLoader';
+import { GTextField } from '#engine/interface/GTextField';
 import '#engine/interface/library';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -62,6 +63,23 @@ test('pictures that lie on a button leave it its presses', () => {
     }),
   );
   expect(greedy).toEqual([]);
+});
+
+test('no words lie beside their window, on whichever of its pages', () => {
+  const astray = descriptions.flatMap(({ name, items }) =>
+    Object.entries(items).flatMap(([key, item]) => {
+      if (item.t !== 'comp' || !item.kids?.some((part) => part.n === 'frame')) return [];
+      const component = UIPackage.createObject(name, key) as GComponent;
+      const words = component.children.filter((each) => each instanceof GTextField);
+      const found = words.filter((each) => {
+        const left = each.x - (each.pivotAsAnchor ? each.pivotX * each.width : 0);
+        return left < 0 || left + each.width > component.width;
+      });
+      component.dispose();
+      return found.map(({ text }) => `${name}/${key}: ${text}`);
+    }),
+  );
+  expect(astray).toEqual([]);
 });
 
 test('packages that can be there before `Shared` show none of its pictures', () => {
