@@ -201,6 +201,7 @@ export class GuildSignView extends BaseWindow<Fields> {
     view.lvIconLoader.url = GuildUtil.getGuildLevelImgUrl(level);
     view.curMemberTxt.text = String(row?.maxMembers ?? 0);
     view.curSenatorTxt.text = String(row?.senators ?? 0);
+    view.c_max.selectedPage = next ? 'belowTop' : 'topLevel';
     if (row && next) {
       const grown = (now: number, then: number): string => (then > now ? Color.Color_12 : Color.White);
       view.nextMemberTxt.text = String(next.maxMembers);
