@@ -4,6 +4,7 @@ import { copyTable } from '#core/tables/t_copy';
 import { CMD_ACTIVE_TEMPLATE_LIST, CMD_ACTIVE_TEMPLATE_UPDATE } from '#protocol/activity';
 import { CMD_COMPLETE_CHECKPOINT, CMD_PLAYER_COPY_DATA_LIST } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { running } from './goods/activities';
 import { owned } from './goods/bag';
@@ -96,4 +97,12 @@ test('other servers have a match for everybody, and not the same for all', () =>
   );
   expect(best[0]).toBeGreaterThan(heroes.power(grown(100).session));
   expect(new Set(best.slice(0, 5)).size).toBe(5);
+});
+
+test('nobody has heroes of a stage that they can never reach', () => {
+  const { world } = place;
+  const foreign = Array.from({ length: 200 }, (_, number) => foreigner(world, number));
+  const teams = foreign.flatMap(({ team }) => [0, 1, 2].flatMap((index) => team(CopyType.MainLine, index)));
+  const strange = teams.filter(({ heroId, stage }) => stage > HeroConfig.getMaxStage(heroId));
+  expect(strange.map(({ heroId, stage }) => `${heroId} ${stage}`)).toEqual([]);
 });

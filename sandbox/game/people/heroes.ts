@@ -28,6 +28,7 @@ import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpda
 import { CopyType } from '#rules/copies/CopyType';
 import { SHARE } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { MONENG } from '#rules/heroes/mayWear';
 import { skillsAt } from '#rules/heroes/skillsAt';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -283,6 +284,9 @@ export function idleHero(session: Session, roleId: number): Hero {
 /** The stage that a level asks for. */
 export const stageFor = (level: number): number =>
   heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
+/** The same, as far as the hero can rise. */
+export const heroStageFor = (heroId: number, level: number): number =>
+  Math.min(stageFor(level), HeroConfig.getMaxStage(heroId));
 /** The nearest star that the hero can really have. */
 export function starFor(heroId: number, wanted: number): number {
   const stars = heroStarTable.where({ heroId }).map(({ star }) => star);

@@ -7,7 +7,7 @@ import type { Family } from '../family';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import type { World } from '../World';
-import { heroes, stageFor, starFor } from './heroes';
+import { heroes, heroStageFor, starFor } from './heroes';
 import { daysOfTeam, paceAt, SEVERAL_TEAMS } from './pace';
 
 const NEIGHBOUR = 'neighbour';
@@ -84,7 +84,7 @@ function grow(session: Session): void {
     const { heroLevel, star } = paceAt(daysOfTeam(days, neglect, Math.floor(i / PARTY.length)));
     hero.star = starFor(hero.heroId, star);
     hero.level = heroLevel;
-    hero.stage = stageFor(heroLevel);
+    hero.stage = heroStageFor(hero.heroId, heroLevel);
     state.best[hero.heroId] = hero.star;
   }
 }

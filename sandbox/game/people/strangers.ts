@@ -11,7 +11,7 @@ import type { Bonus } from '../family';
 import { DAY } from '../time/calendar';
 import type { World } from '../World';
 import { fleetAt, infoOf } from './fleets';
-import { combatOf, learnedBy, roleRow, type Standing, stageFor, starFor } from './heroes';
+import { combatOf, heroStageFor, learnedBy, roleRow, type Standing, starFor } from './heroes';
 import { PARTY } from './neighbours';
 import { daysOfTeam, paceAt } from './pace';
 import type { Person } from './people';
@@ -110,7 +110,7 @@ function lineUp(number: number, days: number, team: number): Standing[] {
       heroId,
       level: heroLevel,
       star: starFor(heroId, star),
-      stage: stageFor(heroLevel),
+      stage: heroStageFor(heroId, heroLevel),
       locked: 0,
       bonuses,
       extras: [],
