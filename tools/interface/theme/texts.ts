@@ -66,6 +66,8 @@ export const texts: Record<string, Partial<TextStyle> & { size: number }> = {
   title: { font: 'hy', size: 38, fx: 'gold', drop: 2 },
   hero: { font: 'hy', size: 44, fx: 'ice', drop: 2 },
   power: { font: 'hy', size: 40, fx: 'gold', stroke: 2, strokeColor: '#3a1a08' },
+  /** How a battle ended, in front of golden rays. */
+  triumph: { font: 'hy', size: 86, fx: 'gold', stroke: 7, strokeColor: '#4a1f06', drop: 4 },
   h1: { font: 'hy', size: 32, color: colours.ink, drop: 1 },
   h2: { size: 25, color: colours.ink, drop: 1 },
   tab: { size: 21, color: '#bccdee' },
