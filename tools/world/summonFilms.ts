@@ -1,6 +1,6 @@
 /**
  * The films of a summoning. The eye glides to a gate that gathers light; its colour tells what comes. Then it opens, and
- * a card with a silhouette falls out for each hero.
+ * a card falls out for each hero.
  */
 import type { Json } from '#engine/world/files/ParseJsonByte';
 import type { Effect } from '../../content/art/fx/effects';

@@ -21,46 +21,34 @@ const corner = (w: number, h: number, cut: number): [number, number][] => [
   [-w + cut, -h],
   [-w, -h + cut],
 ];
-/** Head and shoulders of somebody. */
-const SOMEBODY: [number, number][] = [
-  [-0.25, -0.24],
-  [-0.235, -0.07],
-  [-0.15, -0.01],
-  [-0.055, 0.02],
-  [-0.06, 0.05],
-  [-0.125, 0.1],
-  [-0.145, 0.19],
-  [-0.115, 0.28],
-  [-0.05, 0.33],
-  [0, 0.345],
-  [0.05, 0.33],
-  [0.115, 0.28],
-  [0.145, 0.19],
-  [0.125, 0.1],
-  [0.06, 0.05],
-  [0.055, 0.02],
-  [0.15, -0.01],
-  [0.235, -0.07],
-  [0.25, -0.24],
-];
-const starlet = (x: number, y: number, r: number): [number, number][] =>
-  Array.from({ length: 10 }, (_, i) => {
-    const angle = (i / 10) * Math.PI * 2;
-    const far = i % 2 ? r * 0.45 : r;
+/** `inner` is how far the notches between the points are from its middle. */
+const starlet = (x: number, y: number, r: number, points = 5, inner = 0.45, turn = 0): [number, number][] =>
+  Array.from({ length: points * 2 }, (_, i) => {
+    const angle = (i / points) * Math.PI + turn;
+    const far = i % 2 ? r * inner : r;
     return [x + Math.sin(angle) * far, y + Math.cos(angle) * far];
   });
+const round = (y: number, r: number): [number, number][] => starlet(0, y, r, 12, 1);
 /** Flat pieces before one another. */
 const flat = (outline: [number, number][], z: number, thick: number, scale = 1): Piece['shape'] =>
   move(plate(outline, thick, thick * 0.3), (x, y, depth) => [x * scale, y * scale, depth + z]);
 export function card(colour: Tint, dark: string, stars: number): Piece[] {
   const rim = stars === 5 ? BRASS : colour[1];
+  // stars stand below it
+  const middle = stars ? 0.06 : 0;
   return [
     { shape: flat(corner(0.36, 0.5, 0.07), 0, 0.05), colour: rim, surface: 'metal' },
     { shape: flat(corner(0.315, 0.455, 0.05), 0.02, 0.03), colour: dark },
     { shape: flat(corner(0.315, 0.455, 0.05), -0.02, 0.03), colour: dark },
-    // light behind the silhouette
-    { shape: flat(SOMEBODY, 0.034, 0.012, 1.13), colour: colour[1], surface: 'glow' },
-    { shape: flat(SOMEBODY, 0.046, 0.014), colour: '#0c0a20' },
+    // a bright line around the face
+    { shape: flat(corner(0.275, 0.415, 0.04), 0.03, 0.012), colour: colour[1], surface: 'glow' },
+    { shape: flat(corner(0.262, 0.402, 0.036), 0.036, 0.012), colour: dark },
+    // the compass of the gate, and its light
+    { shape: flat(round(middle, 0.225), 0.042, 0.012), colour: colour[1], surface: 'glow' },
+    { shape: flat(round(middle, 0.2), 0.048, 0.012), colour: '#0c0a20' },
+    { shape: flat(starlet(0, middle, 0.19, 4, 0.3, Math.PI / 4), 0.056, 0.014), colour: colour[1], surface: 'glow' },
+    { shape: flat(starlet(0, middle, 0.275, 4, 0.24), 0.066, 0.02), colour: rim, surface: 'metal' },
+    { shape: flat(round(middle, 0.05), 0.08, 0.014), colour: colour[0], surface: 'glow' },
     ...Array.from(
       { length: stars },
       (_, i): Piece => ({
