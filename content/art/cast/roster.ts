@@ -56,7 +56,7 @@ export const HEROES: Record<string, Look> = {
     weapon: 'rifle',
     chest: 'suit',
     shoulder: 'one',
-    lower: 'belt',
+    lower: 'skirt',
     back: 'pack',
     headgear: 'goggles',
     hair: 'tail',
