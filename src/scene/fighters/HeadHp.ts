@@ -43,8 +43,10 @@ export class HeadHp {
     view.setScale(scale, scale);
     view.setXY(Math.floor(x), Math.floor(y - this.raised));
     if (!view.talk.visible) return;
+    // words stay as large as others, however far away the fighter is
+    view.talk.setScale(1 / scale, 1 / scale);
     // keeps speech bubbles of fighters at the edge on the screen
-    const half = (view.talk.width / 2) * scale;
+    const half = view.talk.width / 2;
     const inside = Math.min(Math.max(x, EDGES.left + half), stage.width - EDGES.right - half);
     view.talk.x = (view.width - view.talk.width) / 2 + (inside - x) / scale;
   }
