@@ -167,11 +167,11 @@ export class Field {
   get isPlayers(): boolean {
     return EntityUtils.isMySelf(this.ownId);
   }
-  /** A boss, or somebody who fights alone: nobody else may hide him. */
-  get hasMainFigure(): boolean {
-    return (
-      [true, false].some((isOwn) => this.membersOf(isOwn).length === 1) || this.everybody.some(({ isBoss }) => isBoss)
-    );
+  /** Nobody may hide a boss, or somebody who fights alone. */
+  get seenBeside(): 'duel' | 'party' | undefined {
+    const alone = [true, false].filter((isOwn) => this.membersOf(isOwn).length === 1).length;
+    if (alone === 2) return 'duel';
+    return alone || this.everybody.some(({ isBoss }) => isBoss) ? 'party' : undefined;
   }
   get isThere(): boolean {
     return !this.awaited.size;

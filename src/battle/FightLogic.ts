@@ -98,7 +98,7 @@ export class FightLogic extends Progress {
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video, stayed);
     // the camera turns before the first blow; whoever comes back has no time for that, since a close-up would end it
-    this.scene.poses.fightCameraAngle(!this.from, this.field.hasMainFigure);
+    this.scene.poses.fightCameraAngle(!this.from, this.field.seenBeside);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
     this.gather(PATIENCE);

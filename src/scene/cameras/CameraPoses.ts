@@ -35,8 +35,9 @@ const FIGHT: Pose = {
  * Bosses and duels are seen from the side, so that fighters don't hide them: the camera turns around a point between
  * both sides and comes closer.
  */
-const ASIDE = { angle: 0.42, near: 0.88, between: new Vector3(0, 0, 11), aim: new Vector3(1, 0, 10.5) };
-const BESIDE = turned(FIGHT);
+const ASIDE = { near: 0.88, between: new Vector3(0, 0, 11), aim: new Vector3(1, 0, 10.5) };
+/** From as far aside as a duel, the front row of a party would stand right before its back row. */
+const BESIDE = { duel: turned(0.42), party: turned(0.16) };
 const TURN_TIME = 2000;
 const BACK_TIME = 500;
 /** Share of the way to the middle of all fighters that the camera goes in a second. */
@@ -133,9 +134,9 @@ export class CameraPoses {
   }
 
   /** Stands above a fight, or beside it. */
-  fightCameraAngle(animate = true, isAside = false): void {
-    const { position, rotation } = isAside ? BESIDE : FIGHT;
-    this.isAside = isAside;
+  fightCameraAngle(animate = true, beside?: keyof typeof BESIDE): void {
+    const { position, rotation } = beside ? BESIDE[beside] : FIGHT;
+    this.isAside = !!beside;
     this.fight = { position: position.clone(), rotation };
     const hide = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, false);
     if (!AIUtils.isMoveX) {
@@ -220,11 +221,11 @@ export class CameraPoses {
   }
 }
 
-function turned({ position, rotation }: Pose): Pose {
-  const turn = new Quaternion().setFromAxisAngle(new Vector3(0, 1, 0), ASIDE.angle);
+function turned(angle: number): Pose {
+  const turn = new Quaternion().setFromAxisAngle(new Vector3(0, 1, 0), angle);
   const { near, between, aim } = ASIDE;
   return {
-    position: position.clone().sub(between).applyQuaternion(turn).multiplyScalar(near).add(aim),
-    rotation: turn.multiply(rotation),
+    position: FIGHT.position.clone().sub(between).applyQuaternion(turn).multiplyScalar(near).add(aim),
+    rotation: turn.multiply(FIGHT.rotation),
   };
 }
