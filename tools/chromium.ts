@@ -1,11 +1,28 @@
-/** Finds Chromium, installs it where that is a matter of one command, and starts it with software WebGL. */
+/** Finds Chromium, installs it where there is none, and starts it with software WebGL. */
 import { spawnSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { type Browser, chromium } from 'playwright-core';
 import { waitForFolder } from '../sandbox/enterFolder.mjs';
+import { giveUp } from './port';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+/** macOS and Windows keep browsers off the path. The last one is the driver's own. */
+const ELSEWHERE = [{ channel: 'chrome' }, { channel: 'msedge' }, {}];
+/** What the driver says of browsers that aren't there. */
+const MISSING = /is not found at|doesn't exist at/;
+const ARGS = [
+  '--use-gl=angle',
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--ignore-gpu-blocklist',
+  '--autoplay-policy=no-user-gesture-required',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-quic',
+  '--no-first-run',
+];
 
 /** The first of these programs that is installed. */
 export function onPath(names = NAMES): string | undefined {
@@ -20,42 +37,48 @@ export function onPath(names = NAMES): string | undefined {
   return undefined;
 }
 
-async function findChromium(): Promise<string> {
-  const known = process.env.CHROMIUM || onPath();
-  if (known) return known;
-  if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
-    // the first flows begin together
-    const leave = await waitForFolder('build');
-    if (!onPath()) {
-      console.log('Installing Chromium ...');
-      spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-      spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
-        stdio: ['ignore', 'ignore', 'inherit'],
-        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-      });
+/** Starts the first browser that is there. */
+async function start(): Promise<Browser | undefined> {
+  const executablePath = process.env.CHROMIUM || onPath();
+  if (executablePath) return chromium.launch({ executablePath, args: ARGS });
+  for (const place of ELSEWHERE) {
+    try {
+      return await chromium.launch({ ...place, args: ARGS });
+    } catch (error) {
+      if (!MISSING.test((error as Error).message)) throw error;
     }
-    leave();
-    const installed = onPath();
-    if (installed) return installed;
   }
-  console.error('Chromium was not found: install it, or name its program in the variable CHROMIUM.');
-  process.exit(1);
+  return undefined;
+}
+
+function install(): void {
+  console.log('Installing Chromium ...');
+  if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
+    // brings the libraries that it needs
+    spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    });
+    if (onPath()) return;
+  }
+  const driver = 'node_modules/playwright-core/cli.js';
+  spawnSync(process.execPath, [driver, 'install', '--only-shell', 'chromium'], { stdio: 'inherit' });
 }
 
 export async function openBrowser(): Promise<Browser> {
-  return chromium.launch({
-    executablePath: await findChromium(),
-    args: [
-      '--use-gl=angle',
-      '--use-angle=swiftshader',
-      '--enable-unsafe-swiftshader',
-      '--ignore-gpu-blocklist',
-      '--autoplay-policy=no-user-gesture-required',
-      '--disable-background-networking',
-      '--disable-component-update',
-      '--disable-sync',
-      '--disable-quic',
-      '--no-first-run',
-    ],
-  });
+  let browser = await start();
+  if (browser) return browser;
+  // the first flows begin together
+  const leave = await waitForFolder('build');
+  try {
+    browser = await start();
+    if (!browser) {
+      install();
+      browser = await start();
+    }
+  } finally {
+    leave();
+  }
+  return browser ?? giveUp('Chromium was not found: install it, or name its program in the variable CHROMIUM.');
 }
