@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
-import { defineConfig } from 'vite';
+import { defineConfig, normalizePath } from 'vite';
 import { formatStamp } from './tools/format.ts';
 
 /** The page's scripts, each at the address under which the start-up chain loads it. */
@@ -26,11 +26,14 @@ export function readSettings(file = 'config/settings.example.json'): object {
   return JSON.parse(readFileSync(file, 'utf8'), (key, value) => (isKept(key) ? value : undefined));
 }
 
+/** The bundler's name of a file: it has slashes on Windows, too. */
+const idOf = (script: string): string => normalizePath(resolve(script));
+
 type Imports = (id: string) => { importedIds: string[] } | null;
 
 /** Everything that these scripts run at once. */
 function runBy(scripts: string[], importsOf: Imports): Set<string> {
-  const parts = new Set(scripts.map((script) => resolve(script)));
+  const parts = new Set(scripts.map(idOf));
   for (const part of parts) for (const id of importsOf(part)?.importedIds ?? []) parts.add(id);
   return parts;
 }
@@ -51,7 +54,7 @@ function stageOf(id: string, modules: { getModuleInfo: Imports }): string | null
       for (const part of runBy(scripts, (part) => modules.getModuleInfo(part)))
         if (!stages.has(part)) stages.set(part, stage);
     }
-    for (const script of Object.values(SCRIPTS)) stages.delete(resolve(script));
+    for (const script of Object.values(SCRIPTS)) stages.delete(idOf(script));
   }
   return stages.get(id) ?? null;
 }

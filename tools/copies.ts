@@ -1,8 +1,9 @@
 /** Gives each address of a picture or sound that several share its own copy, draws what isn't stored, and makes a small picture of each hero for cards. */
-import { copyFileSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import sharp from 'sharp';
 import { type Copies, Draughtsman } from '../content/art/recipes/draw';
+import { filesIn, namesIn } from './files';
 
 const ART = 'content/art/files';
 const OUT = 'build/assets';
@@ -38,13 +39,12 @@ export async function writeCopies(): Promise<void> {
     }),
   );
   // weak phones get the same figures
-  for (const name of readdirSync(join(ART, 'spine')))
-    copyFileSync(join(ART, 'spine', name), placeOf(`spineSmall/${name}`));
+  for (const name of namesIn(join(ART, 'spine'))) copyFileSync(join(ART, 'spine', name), placeOf(`spineSmall/${name}`));
   await writeCards(shared, placeOf);
   writeFileSync(placeOf('module/hazes.data'), JSON.stringify(await hazes()));
   // others go last: a page that is open meanwhile finds all that it asks for
   for (const folder of FOLDERS)
-    for (const name of readdirSync(join(OUT, folder), { recursive: true, encoding: 'utf8' })) {
+    for (const name of filesIn(join(OUT, folder))) {
       const file = join(OUT, folder, name);
       if (!written.has(file) && statSync(file).isFile()) rmSync(file);
     }
@@ -60,7 +60,7 @@ async function writeCards(copies: Record<string, string>, placeOf: (address: str
     }
     return card;
   };
-  const own = readdirSync(join(ART, PICTURES)).map((name) => [PICTURES + name, PICTURES + name]);
+  const own = namesIn(join(ART, PICTURES)).map((name) => [PICTURES + name, PICTURES + name]);
   const shared = Object.entries(copies).filter(([address]) => address.startsWith(PICTURES));
   await Promise.all(
     [...own, ...shared].map(async ([address, picture]) =>
@@ -80,10 +80,10 @@ async function hazes(): Promise<Record<string, string>> {
     return Array.from(colours, (value) => Math.round(value / 17).toString(16)).join('');
   };
   const pictures = [ART, OUT].flatMap((root) =>
-    readdirSync(join(root, 'module'), { recursive: true, encoding: 'utf8' })
+    filesIn(join(root, 'module'))
       .filter((name) => /\.(jpg|png)$/.test(name))
       .sort()
-      .map((name) => [name.replaceAll('\\', '/'), join(root, 'module', name)] as const),
+      .map((name) => [name, join(root, 'module', name)] as const),
   );
   const all = await Promise.all(
     pictures.map(async ([name, path]) => {

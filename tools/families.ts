@@ -3,25 +3,26 @@
  * its folder's name. The sandbox's may also stand alone; a client's family that has several there keeps them in a folder
  * of its name, each in the file that is called as it is.
  */
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
+import { namesIn } from './files';
 
 const RULES = 'sandbox/game/rules';
 
 /** The client's families. */
 function features(): string[] {
-  const names = existsSync('src/features') ? readdirSync('src/features') : [];
+  const names = existsSync('src/features') ? namesIn('src/features') : [];
   const lost = names.find((name) => !existsSync(`src/features/${name}/${name}.ts`));
   if (lost) throw new Error(`src/features/${lost} has no ${lost}.ts: nothing would bring it into the game`);
-  return names.sort();
+  return names;
 }
 /** Files of the sandbox's families, without their ending, in the order of their names. */
 function rules(): string[] {
-  const paths = readdirSync(RULES, { withFileTypes: true }).flatMap((entry) => {
-    if (!entry.isDirectory()) return [entry.name];
-    const files = readdirSync(`${RULES}/${entry.name}`).filter((file) => isFamily(entry.name, file));
-    if (!files.length) throw new Error(`${RULES}/${entry.name} has no family: nothing would bring it into the game`);
-    return files.map((file) => `${entry.name}/${file}`);
+  const paths = namesIn(RULES).flatMap((name) => {
+    if (name.endsWith('.ts')) return [name];
+    const files = namesIn(`${RULES}/${name}`).filter((file) => isFamily(name, file));
+    if (!files.length) throw new Error(`${RULES}/${name} has no family: nothing would bring it into the game`);
+    return files.map((file) => `${name}/${file}`);
   });
   const files = paths.filter((path) => !path.endsWith('.test.ts')).map((path) => path.replace(/\.ts$/, ''));
   return files.sort((a, b) => (basename(a) < basename(b) ? -1 : 1));

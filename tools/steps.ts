@@ -2,10 +2,11 @@
 import { fork } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { waitForFolder } from '../sandbox/enterFolder.mjs';
+import { namesIn } from './files';
 
 interface Step {
   name: string;
@@ -119,7 +120,7 @@ function hash(paths: string[]): string {
   const sum = createHash('sha256');
   const add = (path: string): void => {
     if (!existsSync(path)) return;
-    if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) add(join(path, name));
+    if (statSync(path).isDirectory()) for (const name of namesIn(path)) add(join(path, name));
     else if (!path.endsWith('.test.ts')) sum.update(path).update(readFileSync(path));
   };
   paths.forEach(add);

@@ -6,12 +6,13 @@
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { dirname } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { startVitest } from 'vitest/node';
 import { check } from './check';
+import { filesIn } from './files';
 import { buildStale, generateStale } from './steps';
 
 /** Flows at the same time: at most so many, or as many as the variable says. */
@@ -69,7 +70,7 @@ async function flows(wanted: string): Promise<Count> {
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
   /** New ones may be long: the size of a file is more than the seconds of any flow. */
   const lengthOf = (file: string): number => times[file] ?? statSync(`test/${file}`).size;
-  const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
+  const files = filesIn('test')
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
     // the longest first, so that none is left alone at the end
     .sort((a, b) => lengthOf(b) - lengthOf(a));

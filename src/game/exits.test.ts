@@ -1,4 +1,3 @@
-import { readdirSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
@@ -25,6 +24,7 @@ import { dayOf, HOUR } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
 import { press, shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, pass, signIn } from '../../test/page';
+import { namesIn } from '../../tools/files';
 import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
@@ -244,8 +244,8 @@ test('whatever opens shows what its lists hold, and can be closed again', async 
   place.world.live(1);
   await signIn(place.grown('anna', 80));
   const samples: Samples = {};
-  for (const family of readdirSync('src/features'))
-    if (readdirSync(`src/features/${family}`).includes('samples.ts'))
+  for (const family of namesIn('src/features'))
+    if (namesIn(`src/features/${family}`).includes('samples.ts'))
       Object.assign(samples, ((await import(`../features/${family}/samples.ts`)) as { default: Samples }).default);
   let opened = 0;
   const stuck: string[] = [];

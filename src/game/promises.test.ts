@@ -1,4 +1,3 @@
-import { readdirSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ConfigMgr } from '#core/config/ConfigMgr';
@@ -48,6 +47,7 @@ import { DAY } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, news, pass, SEED, signIn } from '../../test/page';
+import { namesIn } from '../../tools/files';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens, screenOf } from '../../tools/show/screens';
 import heroSamples from '../features/hero/samples';
@@ -220,8 +220,8 @@ function loner(): Caller {
 /** What screens are opened with that need data. */
 async function allSamples(): Promise<Samples> {
   const all: Samples = {};
-  for (const family of readdirSync('src/features')) {
-    if (!readdirSync(`src/features/${family}`).includes('samples.ts')) continue;
+  for (const family of namesIn('src/features')) {
+    if (!namesIn(`src/features/${family}`).includes('samples.ts')) continue;
     const { default: samples } = (await import(`../features/${family}/samples.ts`)) as { default: Samples };
     Object.assign(all, samples);
   }

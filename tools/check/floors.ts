@@ -1,6 +1,7 @@
 /** Fails on an import that runs up the floors of `src` or the rooms of the sandbox, and on a feature that imports another one. */
-import { readdirSync, readFileSync } from 'node:fs';
-import { dirname, join, relative, resolve } from 'node:path';
+import { readFileSync } from 'node:fs';
+import { posix } from 'node:path';
+import { filesIn } from '../files';
 
 /** From the bottom up: a folder may import from its own floor and those below. */
 const FLOORS = [
@@ -15,7 +16,6 @@ const FLOORS = [
   ['boot', 'loader', 'game'],
 ];
 
-const source = resolve('src');
 const floorOf = (folder: string) => FLOORS.findIndex((names) => names.includes(folder));
 /** The sandbox uses the client's rules, but none of its screens. */
 const SANDBOX = floorOf('rules');
@@ -26,15 +26,15 @@ const IMPORT = /^(?:import|export)\s+(?!type\s)(?:[^'";]*?\sfrom\s+)?'([^']+)'/g
 /** The folder path below `src` that a specifier names, or nothing for packages. */
 function target(file: string, specifier: string): string | undefined {
   if (specifier.startsWith('#')) return specifier.slice(1);
-  if (specifier.startsWith('.')) return relative(source, join(dirname(file), specifier));
+  if (specifier.startsWith('.')) return posix.relative('src', posix.join(posix.dirname(file), specifier));
   return undefined;
 }
 
 const complaints: string[] = [];
 function* importsIn(folder: string): Generator<[file: string, specifier: string, to: string[]]> {
-  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+  for (const name of filesIn(folder)) {
     if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
-    const file = join(resolve(folder), name);
+    const file = `${folder}/${name}`;
     for (const [, specifier] of readFileSync(file, 'utf8').matchAll(IMPORT)) {
       const to = target(file, specifier!)?.split('/');
       if (to) yield [name, specifier!, to];

@@ -2,7 +2,8 @@
  * Fails on classes that share a name, since panels and records find them by it, on pictures that aren't there, and on
  * features that `t_open` doesn't know: they would always be open.
  */
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
+import { filesIn } from '../files';
 import { readTables } from '../tables/schema';
 
 /** Their classes are offered to the game by name. */
@@ -20,7 +21,7 @@ const features = readTables()
 
 const complaints: string[] = [];
 const classes = new Map<string, string>();
-for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+for (const name of filesIn('src')) {
   if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
   const file = `src/${name}`;
   const text = readFileSync(file, 'utf8');

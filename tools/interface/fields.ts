@@ -1,6 +1,7 @@
 /** Writes the fields that views find on their components, so that code which names a missing control doesn't compile. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import type { ChildDescription, ComponentDescription, ItemDescription } from '#engine/interface/packageFormat';
+import { filesIn } from '../files';
 import { readPanels } from './Panels';
 
 const FIELDS = 'src/ui/fields';
@@ -32,7 +33,7 @@ const CLASSES: Record<string, string> = {
  */
 const PARTS = new Map<string, string | undefined>();
 for (const folder of ['widgets', 'battle', 'features']) {
-  for (const name of readdirSync(`src/${folder}`, { recursive: true, encoding: 'utf8' })) {
+  for (const name of filesIn(`src/${folder}`)) {
     if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
     for (const [, cls] of readFileSync(`src/${folder}/${name}`, 'utf8').matchAll(/^export class (\w+)/gm))
       PARTS.set(cls!, PARTS.has(cls!) ? undefined : `#${folder}/${name.slice(0, -3)}`);

@@ -1,10 +1,11 @@
 /** Which screens there are, by family, and what they are opened with. */
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
 import { buildSync } from 'esbuild';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Samples } from '#ui/samples';
+import { filesIn, namesIn } from '../files';
 
 export interface Screen {
   /** `Mail`, `MailDetail` or `Pack#PackEquip`. */
@@ -14,7 +15,7 @@ export interface Screen {
 }
 
 const FAMILIES = 'src/features';
-const PLACES = [...readdirSync(FAMILIES).map((name) => `${FAMILIES}/${name}`), 'src/widgets', 'src/battle'];
+const PLACES = [...namesIn(FAMILIES).map((name) => `${FAMILIES}/${name}`), 'src/widgets', 'src/battle'];
 const CONTRIBUTED = /\b(?:controllers|modules|views): \{([^}]*)\}/g;
 
 const idOf = <T>(ids: object, name: string): T | null => ((ids as Record<string, T>)[name] as T | undefined) ?? null;
@@ -34,7 +35,7 @@ export function familyScreens(): Map<string, Screen[]> {
   const families = new Map<string, Screen[]>();
   for (const place of PLACES) {
     const names = new Set<string>();
-    for (const file of readdirSync(place, { recursive: true, encoding: 'utf8' })) {
+    for (const file of filesIn(place)) {
       if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue;
       const text = readFileSync(`${place}/${file}`, 'utf8');
       if (!text.includes('contribute({')) continue;
