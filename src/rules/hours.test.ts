@@ -24,7 +24,7 @@ test.each([
 test('the hour is that of the servers, wherever the player is', () => {
   // Saturday 23:30 where the servers stand, eight hours before Greenwich
   const now = Date.UTC(2026, 11, 26, 15, 30);
-  ClockManager.distime = 8 * HOUR + new Date(now).getTimezoneOffset() * 60_000;
+  ClockManager.distime = 8 * HOUR + new Date().getTimezoneOffset() * 60_000;
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockReturnValue(now);
   expect(serverMoment()).toEqual({ weekday: 6, hour: 23.5 });
 });

@@ -3,8 +3,9 @@ import { ClockManager } from '../time/ClockManager';
 import { LocalStorageUtil } from './LocalStorageUtil';
 
 test('a question that was silenced asks again on the next day, not before', () => {
+  ClockManager.distime = new Date().getTimezoneOffset() * 60_000;
   const asksAt = (day: number, hour: number, minute: number): boolean => {
-    ClockManager.inst.setServerDate(new Date(2026, 11, day, hour, minute).getTime(), performance.now());
+    ClockManager.inst.setServerDate(Date.UTC(2026, 11, day, hour, minute), performance.now());
     return LocalStorageUtil.isAlertExpire('sure?');
   };
   expect(asksAt(24, 22, 10)).toBe(true);

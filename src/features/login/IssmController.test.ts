@@ -20,8 +20,10 @@ test.each([
 ])('on a Saturday at %s minors are sent to bed: %s', (time, isOver) => {
   vi.spyOn(Paramas, 'isIssmStrict', 'get').mockReturnValue(true);
   Object.assign(realName, { isAdult: true, issmStatus: 5 });
+  // a server in Greenwich: the tests' day may lie in another season, with another time
+  ClockManager.distime = new Date().getTimezoneOffset() * 60_000;
   const clock = ClockManager.inst;
-  vi.spyOn(clock, 'serverNowDate', 'get').mockReturnValue(new Date(`2026-03-07T${time}`));
+  vi.spyOn(clock, 'serverNowDate', 'get').mockReturnValue(new Date(`2026-03-07T${time}Z`));
   clock.serverOpenDate = new Date(0);
   vi.spyOn(clock, 'onlineTime', 'get').mockReturnValue(0);
   const stopNetwork = vi.fn();
