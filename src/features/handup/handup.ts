@@ -69,8 +69,7 @@ offerShortcut({
   isOpen: () => true,
   press: () => ViewManager.showView(ModuleType.Handup, PanelType.HandupCrossAward),
   tip() {
-    const { id, nextCrossRewardCheckpoint: next, crossRewardRed } = Cache.handup;
-    if (crossRewardRed) return Lang.get('可领奖');
+    const { id, nextCrossRewardCheckpoint: next } = Cache.handup;
     return next ? Lang.get('{0}关后可领奖', next - id + 1) : '';
   },
   dot: () => Cache.handup.crossRewardRed,

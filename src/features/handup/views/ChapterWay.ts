@@ -11,8 +11,6 @@ interface Place {
 /** Half the size of a checkpoint's button. */
 const HALF = 26;
 const MILESTONE = 5;
-const BEHIND = { color: '#ffd98a', alpha: 1 };
-const AHEAD = { color: '#ffffff', alpha: 0.5 };
 
 /** Every fifth checkpoint is drawn larger. */
 export const isMilestone = (checkpoint: number): boolean => checkpoint % MILESTONE === 0;
@@ -42,7 +40,7 @@ export class ChapterWay {
       const last = way[i - 1];
       if (last && i > from) {
         graphics.moveTo(last.x + HALF, last.y + HALF).lineTo(x + HALF, y + HALF);
-        graphics.stroke({ width: this.width, cap: 'round', ...(i <= done ? BEHIND : AHEAD) });
+        graphics.stroke({ width: this.width, cap: 'round', color: '#ffffff' });
       }
       this.add(i, { x: x + HALF, y: y + HALF }, i < done);
     }

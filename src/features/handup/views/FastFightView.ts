@@ -13,8 +13,9 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { QUICK_PRIVILEGE, QuickKind, quickBattles } from '#rules/campaign/quickBattles';
-import type { ItemData } from '#rules/items/ItemData';
+import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -59,11 +60,9 @@ export class FastFightView extends BaseWindow<Fields> {
     const { isFreeQuickHandup, leftQuickHandupCount, quickDiamond, tcheckpoint } = handup;
     const buy = isFreeQuickHandup ? Buy.Free : leftQuickHandupCount > 0 ? Buy.Diamonds : Buy.None;
     view.buy.selectedIndex = buy;
-    view.btn_fight.title = [
-      Lang.get('快速作战'),
-      `${quickDiamond} ${Lang.get('钻石')} ${Lang.get('快速作战')}`,
-      Lang.get('更多挑战次数'),
-    ][buy]!;
+    const start = Lang.get('快速作战');
+    view.btn_fight.title = [start, `${quickDiamond} ${start}`, Lang.get('更多挑战次数')][buy]!;
+    view.btn_fight.icon = buy === Buy.Diamonds ? new ItemData(MoneyId.diamond).getIconRes() : '';
     view.txt_left.text =
       buy === Buy.Free ? Lang.get('本次免费') : Lang.get('今日剩余:{0}次', Math.max(0, leftQuickHandupCount));
     view.txt_chapterCheckpoint.text = `${Lang.get('作战地点：')}${tcheckpoint?.chapter}-${tcheckpoint?.checkpoint}`;

@@ -17,7 +17,7 @@ import { chapterPath } from '#rules/campaign/CheckpointConfig';
 import { ENERGY } from '#rules/copies/voyages';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { chapterDot, chapterProgress, chapterTasks, currentChapter } from '#rules/warships/chapterTasks';
+import { CHAPTERS, chapterDot, chapterProgress, chapterTasks, currentChapter } from '#rules/warships/chapterTasks';
 import type { TopIconItem as CellFields, Top } from '#ui/fields/Fight';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -71,7 +71,7 @@ export class FightTopView extends BaseModule<Top> {
     btn_voyage.onClick(this, () => ViewManager.showView(ModuleType.Voyage));
     machineStoryBtn.onClick(this, () => ViewManager.showView(ModuleType.MachineStory));
     redDots.attach(ModuleType.MachineStory, machineStoryBtn);
-    this.way = new ChapterWay(picture, picture.way, 8);
+    this.way = new ChapterWay(picture, picture.way, 5);
     smallMap.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.MapChapterScroll));
     heroRoadPanel.on('click', this, () => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
     btn_online.onClick(this, () => ViewManager.showView(ModuleType.OnlineReward));
@@ -138,7 +138,7 @@ export class FightTopView extends BaseModule<Top> {
     const { area, chapter, checkpoint, name } = tcheckpoint;
     const { picture } = smallMap.mapView;
     const [story] = checkpointStoryTable.where({ area, chapter });
-    smallMap.title = `${chapter}-${checkpoint} ${name}`;
+    smallMap.title = name;
     picture.loader_map.url = story ? URLManager.getImgUrl(`${story.picture}.jpg`, PackNameEnum.Map) : '';
     const path = chapterPath(tcheckpoint);
     const at = checkpoint - 1;
@@ -162,7 +162,7 @@ export class FightTopView extends BaseModule<Top> {
     if (!chapter) return;
     const { txt_tip, baseItem, bar_road } = heroRoadPanel;
     const [done, all] = [chapterProgress(chapter), chapterTasks(chapter).length];
-    txt_tip.text = Lang.get('完成英雄之路第{0}章', `<font color='${Color.Yellow}'>${chapter}</font>`);
+    txt_tip.text = Lang.get('完成英雄之路第{0}章', `<font color='${Color.Yellow}'>${CHAPTERS.at(-1)}</font>`);
     baseItem.itemData = new ItemData(SHIP_PART, SHIP_PARTS);
     baseItem.enableToolTip = false;
     bar_road.max = all;

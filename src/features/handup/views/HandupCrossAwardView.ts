@@ -41,7 +41,7 @@ export class CrossAwardCell extends ListRenderer<Entry, CellFields> {
     super.setData(entry);
     const { view } = this;
     const cleared = Cache.handup.id - 1;
-    view.txt_progress.text = `${Lang.get('通关第{0}关', entry.id)} (${Math.min(cleared, entry.id)}/${entry.id})`;
+    view.txt_progress.text = `${Lang.get('通关')}${entry.id} (${cleared}/${entry.id})`;
     view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(entry.reward);
     view.c.selectedPage = entry.isGet ? 'claimed' : cleared >= entry.id ? 'claimable' : 'locked';
   }

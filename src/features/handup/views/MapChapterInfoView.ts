@@ -21,7 +21,7 @@ export class MapChapterInfoView extends BaseWindow<Fields> {
     const boss = bossOf(row.copyMonsterId);
     const monster = monsterTable.get(boss);
     view.txt_checkpointName.text = row.name;
-    view.txt_combat.text = '';
+    view.txt_combat.text = '0';
     if (monster) {
       const { name, picture } = lookOf(boss);
       view.txt_bossName.text = name;

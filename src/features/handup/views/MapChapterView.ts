@@ -17,7 +17,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { lookOf } from '#widgets/cells/lookOf';
 import { ChapterWay, isMilestone } from './ChapterWay';
 
-const LINE = 5;
+const LINE = 4;
 
 /** The path of a chapter with the face of each boss; a press on one opens its details. */
 class BossWay extends ChapterWay {

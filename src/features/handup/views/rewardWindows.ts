@@ -36,7 +36,7 @@ function showLevel({ txt_level, bar_playerExp: bar }: LevelBar): void {
   const { level, playerInfo } = Cache.role;
   const exp = playerInfo?.exp ?? 0;
   if (exp < bar.value) bar.value = RUNS_TWICE;
-  txt_level.text = `Lv.${level}`;
+  txt_level.text = `Lv${level}`;
   bar.max = PlayerConfig.getLevelInfo(level)?.exp ?? exp;
   bar.tweenValue(exp, FILL_TIME);
 }
