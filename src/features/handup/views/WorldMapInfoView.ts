@@ -38,17 +38,10 @@ export class WorldMapInfoView extends BaseWindow<Fields> {
     view.content.text = cfg.desc;
   }
   private go(): void {
-    const isNew = this.playPlot;
-    this.playPlot = false;
-    if (isNew && Cache.handup.isPlayChapterPlot())
+    if (this.playPlot && Cache.handup.isPlayChapterPlot())
       ViewManager.showView(ModuleType.HeroPlot, PanelType.HeroPlotChapterView, { open: true });
     ViewManager.hideView(ModuleType.Handup, PanelType.WorldMap);
     ViewManager.hideView(ModuleType.Handup, PanelType.MapChapterView);
-    if (this.isShow) this.close();
-  }
-  /** The party marches into a new chapter, however the news of it is closed. */
-  override onHide(): void {
-    super.onHide();
-    if (this.playPlot) this.go();
+    this.close();
   }
 }
