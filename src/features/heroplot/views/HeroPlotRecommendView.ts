@@ -18,15 +18,11 @@ import { drawNearer } from '#widgets/drawNearer';
 import { PlotLines } from './PlotLines';
 
 const LINE_TIME = 1000;
-/** Milliseconds between two lines that the player has seen before. */
-const KNOWN_TIME = 1;
 
 /** A hero offers to help against the next boss; then the line-up opens. */
 export class HeroPlotRecommendView extends BaseModule<Fields> {
   private lines!: PlotLines;
   private isTold = false;
-  /** The checkpoint for which the lines were shown last. */
-  private known = 0;
 
   constructor() {
     super(null, PackNameEnum.HeroPlot, 'HeroPlotRecommendView', LayerManager.UI_Popup);
@@ -63,8 +59,7 @@ export class HeroPlotRecommendView extends BaseModule<Fields> {
     view.comp_closeTip.text = Lang.get('点击界面可加速显示剧情');
     view.scene.scale = 1;
     drawNearer(view.scene);
-    this.lines.play(plot.text, this.known === Cache.handup.id ? KNOWN_TIME : LINE_TIME);
-    this.known = Cache.handup.id;
+    this.lines.play(plot.text, LINE_TIME);
   }
   override onHide(): void {
     this.lines.stop();
