@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
 import { DateUtil } from '#core/time/DateUtil';
-import { MathUitl } from '#core/values/MathUitl';
 import type { Controller } from '#engine/interface/Controller';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
@@ -56,7 +55,7 @@ const EFFECT_TIME = 10_000;
 
 /** Damage with its share of the side's. */
 export const mvpDamage = ({ mvpDamage: damage, mvpDamagePercent: share }: FightResultInfo): string =>
-  `${MathUitl.formatNum(damage)}(${Math.round(share * 100)}%)`;
+  `${damage}(${Math.round(share * 100)}%)`;
 
 /** The common part of all results: who fought best, the player's level, what was gained. Families add theirs. */
 export class FightResultWindow<Fields extends ResultParts = ResultParts> extends BaseWindow<Fields> {

@@ -48,8 +48,7 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     this.loadBg(won ? 'sucBg.png' : 'failBg.png');
     this.loadBg(won ? 'suc.png' : 'fail.png', 'loader_result');
     view.c_isSuc.selectedPage = won ? 'won' : 'lost';
-    const match = Lang.get(record.matchType === KING_MATCH ? '荣耀战场_王者赛' : '荣耀战场_常规赛');
-    view.txt_match.text = match.replace('_', ' · ');
+    view.txt_match.text = Lang.get(record.matchType === KING_MATCH ? '荣耀战场_王者赛' : '荣耀战场_常规赛');
     view.txt_addExp.text = signed(record.experience);
     view.txt_addScore.text = signed(record.integral);
     view.txt_addExp.color = view.txt_addScore.color = won ? GAINED : LOST;

@@ -128,10 +128,8 @@ export class CopyModule extends BaseModule<Main> {
     showCampBonus(view.formationBuffButtonL, racesOf(ins.membersOf(true)));
     showCampBonus(view.formationBuffButtonR, racesOf(ins.membersOf(false)));
     view.heroList.data = ins.membersOf(true);
-    const place = CopyConfig.getMonsterCfg(Cache.handup.tcheckpoint?.copyMonsterId ?? 0)?.name ?? '';
-    // foes are often named after their place already
-    view.copyNameCtr.selectedIndex = copy?.type === CopyType.MainLine && place !== ins.names.foe ? 1 : 0;
-    view.copyName.text = place;
+    view.copyNameCtr.selectedIndex = copy?.type === CopyType.MainLine ? 1 : 0;
+    view.copyName.text = CopyConfig.getCheckpointName(Cache.handup.id);
     view.c_hurt.selectedIndex = 0;
     this.updateSkillPanel();
     this.updateSpeeds();
@@ -152,7 +150,7 @@ export class CopyModule extends BaseModule<Main> {
     const { ins } = FightLogic;
     const limit = (this.copy?.timeLimit ?? USUAL_TIME) * 1000;
     const left = Math.ceil((limit - Math.max(0, ins.clock)) / 1000);
-    view.time.text = DateUtil.formatTime6(left);
+    view.time.text = DateUtil.formatTime(left);
     const share = (members: readonly HeadObject[]): number =>
       sumOf(members, ({ hp }) => hp) /
       Math.max(
