@@ -11,10 +11,11 @@ import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
-import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
+import { type SFightAction, SFightActionEnd, SFightActionHurt, SFightActionPause } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
 import { MoveAI } from '#scene/ai/MoveAI';
 import { GameCamera } from '#scene/cameras/GameCamera';
+import { HEALED } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
 import { Format } from '#scene/fighters/Format';
 import { G } from '#scene/G';
@@ -96,6 +97,17 @@ test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server r
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
   pass(10_000);
   expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
+});
+
+test('what heals by itself has a number, the work of a healing skill is seen at the bars', () => {
+  const { battle, running } = begin(2);
+  const seen = vi.fn();
+  Dispatcher.on(LocalEventName.FightTips, seen, (_text: string, kind: number) => void (kind === HEALED && seen()));
+  ins.show(running);
+  watch(battle);
+  const heals = battle.actions.filter((each) => each instanceof SFightActionHurt && each.hurtType === HEALED);
+  const alone = heals.filter((each) => !(each as SFightActionHurt).attackId);
+  expect([alone.length > 0, heals.length > alone.length, seen.mock.calls.length]).toEqual([true, true, alone.length]);
 });
 
 /** Metres between all who stand still. */

@@ -188,11 +188,11 @@ export function countHurt(target: HeadObject, { hurt, hurtType }: Hurt, logic: F
   if (!target.self && hurtType !== HEALED && hurtType !== DRAINED) logic.totalDmg += hurt;
 }
 /** Shows the number before the life changes, so that a killing blow has its number, too. */
-export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, logic: FightLogic): void {
+export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, logic: FightLogic, isTold = true): void {
   // the player may have left the battle meanwhile
   if (target.isDispose) return;
   countHurt(target, { hurt, hurtType, life }, logic);
-  if (!target.isDead) {
+  if (isTold && !target.isDead) {
     const at = target.getHeadScreenPos();
     const text = String(Math.floor(hurt));
     Dispatcher.raise(LocalEventName.FightTips, text, hurtType, at, target.entityId, target.headPos.clone());

@@ -216,7 +216,9 @@ export class Playback {
     }
     const later = this.laterBlows(action);
     const part = hurt / (later.length + 1);
-    this.at(clock, now, () => takeHurt(target, { hurt: part, hurtType, life: life + hurt - part }, logic));
+    // a healing skill is seen by its light and the bars; only what heals by itself has a number
+    const isTold = hurtType !== HEALED || !this.attacks.has(action.attackId);
+    this.at(clock, now, () => takeHurt(target, { hurt: part, hurtType, life: life + hurt - part }, logic, isTold));
     for (const time of later)
       this.at(Math.max(clock, time), now, () => {
         if (!target.isDead) takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
