@@ -158,7 +158,7 @@ export class CopyCache extends CacheBase {
 
   /** Place in the list of speeds that was chosen last for this copy; -1 for none. */
   get fastIdx(): number {
-    return Number.parseInt(LocalStorageUtil.getItem(this.speedKey) || '-1', 10);
+    return Number.parseInt(LocalStorageUtil.getItem(this.speedKey) || '-1', 10) || 0;
   }
   set fastIdx(index: number) {
     LocalStorageUtil.setItem(this.speedKey, index);
