@@ -36,8 +36,9 @@ export class AudioManager {
   static playUIMusic(name: string): void {
     AudioManager.playMusic('ui', name);
   }
-  static stopMusic(): void {
-    if (!AudioManager.current) return;
+  /** Stops the music, or only the one of this name. */
+  static stopMusic(name = AudioManager.current): void {
+    if (!name || name !== AudioManager.current) return;
     AudioManager.current = '';
     SoundManager.stopMusic();
   }

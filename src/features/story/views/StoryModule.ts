@@ -42,10 +42,14 @@ const LINE = 1500;
 const SMALL = 0.7;
 const FADE = 3000;
 const FLICKER = 300;
+/** Milliseconds in which a picture that has faded in becomes clear. */
+const CLEARS = 300;
 /** The picture is still seen through it: a white screen after a dark one hurts. */
 const FLASH = { color: '#ffe0b0', alpha: 0.5 };
-const SHAKES = 24;
-const SHAKE = 100;
+/** Pixels to the side, four times over: it ends where it began. */
+const SWINGS = [-10, 10, -8, 8, -5, 5];
+const ROUNDS = 4;
+const SWING = 100;
 const FILM_SKY = 'sky.png';
 /** How much of the film's picture is seen before its lamp burns. */
 const NIGHT = 0.3;
@@ -90,6 +94,7 @@ export class StoryModule extends BaseModule<StoryView> {
     this.clearFigures();
     const music = MUSIC[this.plot];
     if (music) AudioManager.playUIMusic(music);
+    else for (const before of Object.values(MUSIC)) AudioManager.stopMusic(before);
     this.goOn();
   }
 
@@ -112,7 +117,8 @@ export class StoryModule extends BaseModule<StoryView> {
     if (isOnMarch) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
     if (before === Transition.FadeIn) {
       view.storyBg.alpha = 0;
-      Tween.to<GObject>(view.storyBg, { alpha: 1 }, LINE);
+      Tween.to<GObject>(view.storyBg, { alpha: 0.6 }, LINE);
+      Tween.to<GObject>(view.storyBg, { alpha: 1 }, CLEARS, 'linear', undefined, LINE);
     }
     if (before === Transition.Flicker || timing === Effect.Flicker) this.flicker();
     if (kind === Kind.Narration) this.narrate(row);
@@ -140,7 +146,7 @@ export class StoryModule extends BaseModule<StoryView> {
     lamp.visible = false;
     txtList.alpha = 1;
     storyBg.alpha = 1;
-    this.view.setXY(0, 0);
+    this.stand();
   }
 
   // ---- dialogue
@@ -190,6 +196,7 @@ export class StoryModule extends BaseModule<StoryView> {
   }
   private rest(): void {
     timer.clear(this, this.write);
+    this.stand();
     // after a shake or a flicker the player goes on
     if (!this.row?.timing) timer.once(READING, this, this.goOn);
   }
@@ -260,11 +267,15 @@ export class StoryModule extends BaseModule<StoryView> {
     Tween.to<GObject>(this.flash, { alpha: 0 }, FLICKER);
   }
   private shake(): void {
-    let left = SHAKES;
-    timer.loop(SHAKE, this, () => {
-      const far = Math.max(0, --left) / 3;
-      this.view.setXY(left % 2 ? far : -far, left % 3 ? -far : far);
-    });
+    let x = 0;
+    for (let i = 0; i < ROUNDS * SWINGS.length; i++) {
+      x += SWINGS[i % SWINGS.length]!;
+      Tween.to<GObject>(this.view, { x }, SWING, 'linear', undefined, i * SWING);
+    }
+  }
+  private stand(): void {
+    Tween.clearAll(this.view);
+    this.view.setXY(0, 0);
   }
 
   private finish(): void {
@@ -276,7 +287,6 @@ export class StoryModule extends BaseModule<StoryView> {
     const { c_plot, txtList } = this.view;
     txtList.data = [];
     if (c_plot.selectedPage === 'dialogueBox') c_plot.selectedPage = 'neither';
-    if (MUSIC[plot]) AudioManager.stopMusic();
     Dispatcher.raise(LocalEventName.StoryEnd, plot);
   }
   override onHide(): void {
