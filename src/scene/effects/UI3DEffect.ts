@@ -31,7 +31,7 @@ const TALL = 2.25;
 const MIDDLE = 0.94;
 /** Extra room on every side for shadows, swords and jumps, as a share of the anchor. */
 const MARGIN = 0.3;
-const TURN_BY_PIXEL = 0.4;
+const TURN_BY_PIXEL = 0.2;
 /** Degrees by which figures are turned to the side. */
 const ASIDE = 17;
 
