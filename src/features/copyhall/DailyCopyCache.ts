@@ -62,7 +62,9 @@ export class DailyCopyCache extends CacheBase {
     const { extra } = Cache.copy.getPlayerCopyDataByGroup(group);
     if (!extra) return NOTHING;
     try {
-      return { ...NOTHING, ...(JSON.parse(extra) as DailyRecords) };
+      // as long as nothing was swept the floors may stand there by themselves
+      const told = JSON.parse(extra) as Partial<DailyRecords> & DailyRecords['extend'];
+      return { extend: told.extend ?? told, extendEx: told.extendEx ?? NOTHING.extendEx };
     } catch {
       Framework.logError(Lang.get('日常副本解释TPlayerCopyData的extra字段出错'));
       return NOTHING;

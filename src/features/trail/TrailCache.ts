@@ -59,11 +59,12 @@ export class TrailCache extends CacheBase {
   parseCopyData(): void {
     const extra = Cache.copy.getCopyData(TRAIL)?.extra;
     if (!extra) return;
-    const { extend, extendEx } = JSON.parse(extra) as TrailRecords;
-    this.historyMaxFloor = extend[1];
-    this.todayMaxFloor = extend[2];
-    this.todayRewardMaxFloor = extend[3];
+    const { extend, extendEx = {} } = JSON.parse(extra) as TrailRecords;
     this.claimed = Object.keys(extendEx).map(Number);
+    if (!extend) return;
+    this.historyMaxFloor = extend[1] ?? 0;
+    this.todayMaxFloor = extend[2] ?? 0;
+    this.todayRewardMaxFloor = extend[3] ?? 0;
   }
 
   // ---- rewards

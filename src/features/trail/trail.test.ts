@@ -82,6 +82,18 @@ test.each([
   expect(open.mock.lastCall).toEqual([ModuleType.FightResult, null, { result: expect.objectContaining({ place }) }]);
 });
 
+test.each([
+  ['{"extend":{"1":52,"2":51,"3":40},"extendEx":{"5":1}}', [52, 51, 40, 42]],
+  ['{"extend":{"1":52}}', [52, 0, 0, 42]],
+  ['{"extendEx":{"5":1}}', [30, 0, 0, 20]],
+])('what the server leaves out of %s is zero, and without any floors they stay', (extra, floors) => {
+  const { trail } = Cache;
+  Object.assign(trail, { historyMaxFloor: 30, todayMaxFloor: 0, todayRewardMaxFloor: 0 });
+  Object.assign(Cache.copy, { getCopyData: () => ({ extra }) });
+  trail.parseCopyData();
+  expect([trail.historyMaxFloor, trail.todayMaxFloor, trail.todayRewardMaxFloor, trail.startFloor]).toEqual(floors);
+});
+
 test('whoever says only in another battle that he gives up his climb goes on with that battle', () => {
   const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   open.mockClear();

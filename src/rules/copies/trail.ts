@@ -8,10 +8,10 @@ export const startFloorOf = (best: number): number => Math.max(1, best - BACK);
 const MOST = 1.2;
 export const isHireable = (combat: number, strongest: number): boolean => combat <= strongest * MOST;
 
-/** What the server tells beside the counts of entries. */
+/** What the server tells beside the counts of entries; it may leave out whatever is still zero. */
 export interface TrailRecords {
   /** Best floor ever, best of today, and up to where today's floors are paid. */
-  extend: { 1: number; 2: number; 3: number };
+  extend?: { 1?: number; 2?: number; 3?: number };
   /** Floors whose first reward was taken. */
-  extendEx: Record<number, number>;
+  extendEx?: Record<number, number>;
 }

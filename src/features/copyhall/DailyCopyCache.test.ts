@@ -1,0 +1,33 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
+import { copyDailyTable } from '#core/tables/t_copy_daily';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { sweepsADay } from '#rules/copies/dailyCopies';
+import { openWidgets } from '../../../test/openWidgets';
+import './copyhall';
+
+const VAULT = 201;
+const LEVEL = 60;
+
+beforeAll(openWidgets);
+
+test.each([
+  ['', [], 0, 0],
+  ['{}', [], 0, 0],
+  ['{"1":30,"2":41}', [1, 2], 0, 0],
+  ['{"extend":{"1":30,"2":0},"extendEx":[0,1]}', [1], 1, 0],
+  ['{"extendEx":[0,1]}', [], 1, 0],
+  ['{"extend":', [], 0, 1],
+])('a server that tells %s means the passed floors %j and %i sweeps', (extra, floors, sweeps, errors) => {
+  const copy = CopyConfig.getCfgByGroup(VAULT)!;
+  const { dailyCopy } = Cache;
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(LEVEL);
+  Cache.copy = { getPlayerCopyDataByGroup: () => ({ extra }) } as never;
+  const logged = vi.spyOn(Framework, 'logError').mockReturnValue();
+  logged.mockClear();
+  expect(dailyCopy.haveCountNum(copy)).toBe(Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - sweeps));
+  expect(logged).toHaveBeenCalledTimes(errors);
+  const passed = copyDailyTable.where({ copyGroup: VAULT }).filter((row) => dailyCopy.getDailyCopyPassCost(row));
+  expect(passed.map(({ floor }) => floor)).toEqual(floors);
+});
