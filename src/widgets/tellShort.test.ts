@@ -9,7 +9,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
-import { Alert } from '#ui/views/Alert';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { openWidgets } from '../../test/openWidgets';
 import { Tip } from './Tip';
 
@@ -34,4 +34,14 @@ test('whatever is short is told in the same words, with the road to it', () => {
     ...thrice('你的金币不足', sources(MoneyId.coin)),
     ...thrice(`你的${potion.name}不足`, sources(potion.id)),
   ]);
+});
+
+test('whoever does not want to buy diamonds is told that they are missing', () => {
+  const roll = vi.spyOn(Tip, 'roll').mockReturnValue();
+  vi.spyOn(Alert, 'show').mockImplementation((_question, options) => {
+    options?.callBack?.(AlertType.NO);
+    return undefined;
+  });
+  MoneyUtil.checkDiamondEnough(1);
+  expect(roll).toHaveBeenLastCalledWith('钻石不足');
 });

@@ -9,8 +9,11 @@ import { toRecharge } from './toRecharge';
 /** Tells what is missing: diamonds can be bought, other items have their sources. */
 export function tellShort(itemId: number, back?: () => void): void {
   if (itemId === MoneyId.diamond) {
-    const labels = { yesLabel: Lang.get('立即前往'), noLabel: Lang.get('暂不需要') };
-    ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(back), labels);
+    ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(back), {
+      yesLabel: Lang.get('立即前往'),
+      noLabel: Lang.get('暂不需要'),
+      no: () => notices.roll(Lang.get('钻石不足')),
+    });
     return;
   }
   const item = ItemConfig.getCfg(itemId);
