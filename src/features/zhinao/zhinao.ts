@@ -57,9 +57,9 @@ export class ZhiNaoCaChe extends CacheBase {
     const isSecond = !!next.cost2 && !RewardUtil.isEnoughConsume(next.cost);
     return isSecond && RewardUtil.isEnoughConsume(next.cost2) ? next.cost2 : next.cost || next.cost2;
   }
-  /** The heroes that an advance can consume, the weakest first: of exactly this star, not in use and not locked. */
+  /** The heroes that an advance can consume, the strongest first: of exactly this star, not in use and not locked. */
   materials(race: number, star: number): TPlayerRole[] {
-    return Cache.player.getRolesByHeroIdAndStar(race, 0, star).reverse();
+    return Cache.player.getRolesByHeroIdAndStar(race, 0, star);
   }
   isRedUpgradeByPhyle(race: number): number {
     const cost = this.costOf(race);

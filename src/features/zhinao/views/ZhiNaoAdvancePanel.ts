@@ -65,7 +65,7 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     view.c_pos.selectedPage = next && advance ? 'between' : 'firstTop';
     if (now) view.skillItem1.skillInfo = new SkillInfo(now.skillId);
     if (next) view.skillItem2.skillInfo = new SkillInfo(next.skillId);
-    view.txt_advanceLv.text = next ? Lang.get('{0}级可进阶', next.need) : Lang.get('已满阶');
+    view.txt_advanceLv.text = next ? Lang.get('{0}级可进阶', next.need) : '';
     view.txt_advanceLv.color = next && level < next.need ? Color.Color_16 : Color.Color_12;
     const [cost] = readRewards(next?.cost);
     view.moneyItem.visible = !!cost;
@@ -74,6 +74,8 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     view.starList.data = brainStages(race)
       .slice(0, advance + 1)
       .map((row) => row.level);
+    view.btn_advance.title = Lang.get(next ? '进 阶' : '已满阶');
+    view.btn_advance.enabled = !!next;
     const isReady = Cache.zhinao.isRedAdvanceByPhyle(race);
     RedTipUtil.setCompRedTip(view.heroItem, isReady);
     RedTipUtil.setCompRedTip(view.btn_advance, isReady);
@@ -83,10 +85,9 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     const { view, heroes, race } = this;
     this.chosen = this.chosen.filter((roleId) => Cache.player.getRole(roleId));
     const { chosen } = this;
-    view.heroItem.visible = !!heroes;
     view.txt_heroCount.text = '';
+    view.heroItem.setData(Cache.player.getRole(chosen[0] ?? 0) ?? null, 0, 0, { isShowAdd: !!heroes });
     if (!heroes) return;
-    view.heroItem.setData(Cache.player.getRole(chosen[0] ?? 0) ?? null, 0, 0, { isShowAdd: true });
     if (!chosen.length) {
       view.heroItem.star = heroes.id;
       view.heroItem.phyle = race;

@@ -63,10 +63,6 @@ export class ZhiNaoModule extends BaseTabView<Main> {
     const race = data?.index ?? 0;
     this.select(BRAINS.includes(race) ? race : BRAINS[0]!);
   }
-  /** The tab of the level tells its numbers itself. */
-  override updateSubView(): void {
-    this.view.group_total.visible = this.curType === TABS[1];
-  }
   override clickDesc(): void {
     openHelp(ModuleType.ZhiNao);
   }

@@ -49,6 +49,8 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
     view.bar.max = next?.need ?? brainRow(race, brain.level)?.need ?? 1;
     view.bar.value = next ? brain.exp : view.bar.max;
     view.moneyList.data = readRewards(Cache.zhinao.costOf(race)).map(({ id, count }) => ({ id, needCount: count }));
+    view.btn_up.title = Lang.get(next ? '升 级' : '已满级');
+    view.btn_up.enabled = !!next;
     RedTipUtil.setCompRedTip(view.btn_up, Cache.zhinao.isRedUpgradeByPhyle(race));
   }
 
