@@ -22,7 +22,7 @@ export default async function zhanjian(browser: Browser, address: string): Promi
   await player.seesHome();
 
   await player.press('btn_zhanjian');
-  await player.pressText('追风号');
+  await player.pressUntil('btnRight', 'btn_unlock');
   await player.press('btn_unlock');
   await player.reads('解锁成功');
   await player.press('btn_auto');

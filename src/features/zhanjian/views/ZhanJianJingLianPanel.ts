@@ -4,12 +4,11 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type { ZhanJianJingLianPanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
-import { costOf, GAIN_Y, showCost } from './costs';
+import { costOf, GAIN_Y, showCost, tellMissing } from './costs';
 import { ShipPanel } from './ShipPanel';
 
 /** Refines a ship: each level adds a fixed amount to the skill's damage. */
@@ -45,7 +44,7 @@ export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
     const row = this.rowAt(level);
     if (!row || !this.rowAt(level + 1)) return;
     if (!Cache.zhanjian.isJingLianZhanJian(ship)) {
-      RewardUtil.areEnough(costOf(row.cost, row.coins), true);
+      tellMissing(costOf(row.cost, row.coins));
       return;
     }
     GameProxy.zhanjian.jingLianZhanJian(ship, () => {

@@ -59,7 +59,7 @@ export class ZhanJianItem extends ListRenderer<number | ZhanJianUpgradeRow, Item
     const { isActive, star = 0, red } = look;
     view.c_lock.selectedPage = isActive || Cache.zhanjian.isUnLock(type) ? 'unlocked' : 'locked';
     view.starCount.star = isActive ? star : Cache.zhanjian.getStarLevel(type);
-    view.txt_starName.text = isActive ? `${star}星.${name}` : name;
+    view.txt_starName.text = isActive ? `${star}星.${name}` : '';
     view.loader_warship.url = URLManager.getImgUrl(`14000${type}.png`, PackNameEnum.ZhanJian);
     RedTipUtil.setCompRedTip(this, red === false ? 0 : Cache.zhanjian.isRedByZhanJianId(type));
   }

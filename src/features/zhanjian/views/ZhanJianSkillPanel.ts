@@ -7,13 +7,12 @@ import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianSkillPanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
-import { costOf, GAIN_Y, showCost } from './costs';
+import { costOf, GAIN_Y, showCost, tellMissing } from './costs';
 import { ShipPanel } from './ShipPanel';
 
 /** The skill that the ship uses in battles. */
@@ -49,7 +48,7 @@ export class ZhanJianSkillPanel extends ShipPanel<Fields> {
     const { row, ship } = this;
     if (!row || this.isTop) return;
     if (!this.isAllowed) notices.roll(Lang.get('战舰{0}级后方可继续升级', row.needLevel));
-    else if (!Cache.zhanjian.isUpgradeSkill(ship)) RewardUtil.areEnough(costOf(row.cost, row.coins), true);
+    else if (!Cache.zhanjian.isUpgradeSkill(ship)) tellMissing(costOf(row.cost, row.coins));
     else
       GameProxy.zhanjian.upgradeZhanJianSkill(ship, () => {
         Tip.roll(Lang.get('技能升级成功'), Color.Color_12, GAIN_Y);

@@ -44,7 +44,8 @@ const gainsOf = ({ attributes }: ZhanJianFashionRow): string[] =>
   AttrUtil.parseByAttributes(attributes).map(({ name, attrValue }) => `${name}+${attrValue}`);
 function effectText(row?: ZhanJianFashionRow): string {
   if (!row?.attributes.length) return '';
-  const gains = HtmlUtil.addColor(gainsOf(row).join(','), Color.Color_12);
+  const shares = AttrUtil.parseByAttributes(row.attributes).map(({ name, attrValue }) => name + attrValue);
+  const gains = HtmlUtil.addColor(shares.join(','), Color.Color_12);
   const look = HtmlUtil.addColor(Lang.get('可幻化该战舰外观'), Color.Color_15);
   return `${HtmlUtil.addColor(Lang.get('全战舰提升:'), Color.White)}${gains}<br>${look}`;
 }

@@ -10,13 +10,12 @@ import { NetEventName } from '#net/NetEventName';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { ItemData } from '#rules/items/ItemData';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianUpgradePanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
-import { costOf, GAIN_Y, showCost } from './costs';
+import { costOf, GAIN_Y, showCost, tellMissing } from './costs';
 import { type ShipData, ShipPanel } from './ShipPanel';
 
 /** Milliseconds between two automatic steps. */
@@ -83,7 +82,7 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
   private get canPay(): boolean {
     if (Cache.zhanjian.isUpgradeZhanJian(this.ship)) return true;
     this.stop();
-    if (this.view.c_max.selectedPage === 'belowTop') RewardUtil.areEnough(this.cost, true);
+    if (this.view.c_max.selectedPage === 'belowTop') tellMissing(this.cost);
     return false;
   }
   private pressUp(): void {
