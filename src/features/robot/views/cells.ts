@@ -23,7 +23,7 @@ export const ofNeeded = (owned: number, needed: number): string =>
   HtmlUtil.color(owned, owned >= needed ? Color.Color_12 : Color.Color_16) +
   HtmlUtil.color(`/${needed}`, Color.Color_12);
 /** A skill's name and level as a line of text. */
-export const skillLine = ({ skillCfg }: SkillInfo): string => (skillCfg ? `${skillCfg.name} Lv.${skillCfg.level}` : '');
+export const skillLine = ({ skillCfg }: SkillInfo): string => (skillCfg ? `${skillCfg.name}Lv.${skillCfg.level}` : '');
 /** Shows why a position is locked; returns false when it is open. */
 export function tellLocked(position: number, ending: string): boolean {
   if (Cache.robot.isPosUnLock(position)) return false;

@@ -70,7 +70,6 @@ export class RobotPlanWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     view.list_threePlans.on('clickItem', this, () => (this.chosen = view.list_threePlans.selectedData as number));
-    view.list_main.on('clickItem', this, () => adjust(this.used));
     view.btn_adjustSkillOrder.onClick(this, () => adjust(this.chosen));
     view.btn_savePlanUse.onClick(this, this.save);
   }
@@ -84,7 +83,7 @@ export class RobotPlanWindow extends BaseWindow<Fields> {
     const { list_main, list_threePlans } = this.view;
     this.team = team;
     this.chosen = this.used;
-    list_main.extData = { planId: this.used, hideTip: true } satisfies SkillPlace;
+    list_main.extData = { planId: this.used } satisfies SkillPlace;
     list_main.data = POSITIONS;
     list_threePlans.extData = team;
     list_threePlans.data = PLANS;
