@@ -68,6 +68,10 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     const { view } = this;
+    if (!Cache.recharge.sGrowUpGift) {
+      notices.roll(Lang.get('未查询到该活动信息！'));
+      return;
+    }
     const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift);
     view.c_isOuttime.selectedPage = run ? 'no' : 'yes';
     if (run?.endDt)

@@ -67,6 +67,10 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
       timer.callLater(this, this.close);
       return;
     }
+    if (!Cache.newServerLimitBuy.newServerLimitBuyInfo) {
+      notices.roll(Lang.get('服务器未推送该活动奖励领取信息！'));
+      return;
+    }
     const now = ClockManager.inst.nowMillisecond;
     // an activity without an end has no last day
     const end = run.endDt || Number.POSITIVE_INFINITY;

@@ -22,7 +22,7 @@ export class MachineTypeItem extends ListRenderer<ArmyCorpsRow, Fields> {
     const row = next ?? now!;
     const { txt_name, txt_desc, loader_loader, c_lock } = this.view;
     txt_name.text = row.name;
-    txt_desc.text = next ? row.desc : row.effect;
+    txt_desc.text = next ? row.desc : '';
     loader_loader.url = URLManager.getImgUrl(`machineImgs/${row.picture}.png`, PackNameEnum.MachineStory);
     c_lock.selectedIndex = now ? 0 : 1;
     RedTipUtil.setCompRedTip(this, Cache.machineStory.isCorpsHaveRed(group, corps));

@@ -48,11 +48,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
     view.txt_title.text = row.title;
     view.txt_price.text = row.price ? Lang.get('￥{0}', row.price) : Lang.get('免费');
     view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.rewards)[0]!;
-    view.btn_ok.title = isReady
-      ? row.price
-        ? Lang.get('{0}元购买', row.price)
-        : Lang.get('免费领取')
-      : Lang.get('前往自选');
+    view.btn_ok.title = isReady ? Lang.get('{0}元购买', row.price) : Lang.get('前往自选');
     view.c_sell.selectedPage = isTaken ? 'taken' : 'onSale';
     this.touchable = !isTaken;
     RedTipUtil.setCompRedTip(view.btn_ok, !row.price && !isTaken);
@@ -64,7 +60,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
     const row = this.getData()!;
     const activeId = ActiveTemplateConfig.getIdBy(ActivityType.CustomGifts);
     const [first, second] = this.parts;
-    if (!first || !second) this.choose(first ? 2 : 1);
+    if (!first || !second) this.choose(1);
     else if (row.price) GameProxy.recharge.buyCustomGift(row, activeId);
     else GameProxy.NewServerExclusive.getFreeGift(row.id, activeId);
   }

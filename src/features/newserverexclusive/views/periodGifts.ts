@@ -37,7 +37,7 @@ export class NewServerExclusiveWeekItem extends ListRenderer<TimedGiftRow, ItemF
     view.giftIcon.url = URLManager.getImgUrl(`growUpGift${row.icon}.png`, PackNameEnum.Recharge);
     view.titleText.text = row.title;
     view.limitText.text = limitOf(row);
-    view.btn_buy.title = row.price ? row.price / 10 + Lang.get('元') : Lang.get('免费');
+    view.btn_buy.title = row.price / 10 + Lang.get('元');
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.c_state.selectedPage = isSoldOut ? 'soldOut' : 'forSale';
     view.c_week.selectedPage = row.cycle === GiftCycle.Monthly ? 'monthly' : 'weekly';
