@@ -121,7 +121,7 @@ function donate(session: Session, uids: Record<string, number>): void {
     const { donated, most, room } = termsOf(stack.id);
     const groups = num / donated.size;
     if (!Number.isInteger(groups) || groups < 1 || groups > most) throw new Refusal('BadParameter');
-    if (held(storeOf(session, guild), stack.id) >= room) throw new Refusal('BuyLimit', '仓库');
+    if (held(storeOf(session, guild), stack.id) >= room) throw new Refusal('BuyLimit', '物流中心');
     if (today.donated + groups > ConstConfig.getValue('GuildItemNumLimit')) throw new Refusal('DonateLimit');
     pay(session, [{ id: stack.id, count: num }]);
     today.donated += groups;

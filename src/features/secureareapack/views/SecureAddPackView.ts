@@ -48,8 +48,7 @@ export class SecureAddPackView extends BaseWindow<Fields> {
       this.addAutoNetEvent(event, this, this.list);
   }
   override updateAll(): void {
-    const first = KINDS.findIndex((kind) => Cache.secureAreaPack.donatable(kind).length);
-    this.view.list_tab.selectedIndex = Math.max(0, first);
+    this.view.list_tab.selectedIndex = 0;
   }
   private list(): void {
     const { list_tab, list_itemsCanDonated } = this.view;

@@ -115,7 +115,7 @@ export class SecureAddDonateView extends TradeWindow {
     const left = secureAreaPack.donationsLeft;
     const isFull = this.terms.room <= secureAreaPack.getItemNumByItemId(item.id);
     const [shown, refusal] = isFull
-      ? ['仓库无捐献空间', '仓库无该物品捐献空间']
+      ? ['中心无捐献空间', '中心无该物品捐献空间']
       : !groups
         ? ['捐献物品不足', `${item.name}只能以${size}一组捐献`]
         : !left
