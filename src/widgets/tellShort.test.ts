@@ -18,7 +18,10 @@ beforeAll(openWidgets);
 test('whatever is short is told in the same words, with the road to it', () => {
   const told: unknown[] = [];
   vi.spyOn(Tip, 'roll').mockImplementation((text) => void told.push(text));
-  vi.spyOn(Alert, 'show').mockImplementation((question) => void told.push(question));
+  vi.spyOn(Alert, 'show').mockImplementation((question, { callBack } = {}) => {
+    told.push(question);
+    callBack?.(AlertType.NO);
+  });
   Dispatcher.on(LocalEventName.ModuleShow, told, (module, panel, data) => told.push([module, panel, data]));
   const sources = (itemId: number): unknown[] => [ModuleType.Common, PanelType.ItemGetWindow, { itemId }];
   const potion = itemTable.all().find(({ getSystem }) => getSystem)!;
@@ -30,7 +33,7 @@ test('whatever is short is told in the same words, with the road to it', () => {
   expect(asked).not.toContain(true);
   const thrice = (...texts: unknown[]): unknown[] => [...texts, ...texts, ...texts];
   expect(told).toEqual([
-    ...thrice('您的钻石不足，是否前往充值？'),
+    ...thrice('您的钻石不足，是否前往充值？', '钻石不足'),
     ...thrice('你的金币不足', sources(MoneyId.coin)),
     ...thrice(`你的${potion.name}不足`, sources(potion.id)),
   ]);

@@ -73,10 +73,10 @@ export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
   private sign(): void {
     const { type, cost, gain, exp, activity } = this.getData()!;
     const go = (): void => {
+      if (!ItemUtil.isEnough(cost.id, cost.count, true)) return;
       Cache.guild.signRewardNum = { exp: exp.count, contr: gain.count, selfActive: activity };
       GameProxy.guild.sign(type);
     };
-    if (!ItemUtil.isEnough(cost.id, cost.count, true)) return;
     if (cost.id === MoneyId.diamond) ask(Lang.get('是否消耗钻石{0}进行签到？', cost.count), go);
     else go();
   }
