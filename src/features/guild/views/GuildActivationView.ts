@@ -60,11 +60,9 @@ export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
     view.c_state.selectedPage = isFinished ? 'finished' : 'unfinished';
     view.loader_status.url = URLManager.getImgUrl(isFinished ? 'finish.png' : 'unfinished.png', PackNameEnum.Guild);
     view.taskDesTxt.text = `[${Lang.get(row.period === DAILY ? '日常' : '周常')}]${row.text}`;
-    const goal = row.series ? steps : MissionUtil.getTargetCompleteCount(row.id);
-    const current = isFinished ? goal : row.series ? done : MissionUtil.getShownCount(row.id);
-    view.progressTxt.text = `${current}/${goal}`;
-    view.taskProgress.max = goal;
-    view.taskProgress.value = current;
+    view.progressTxt.text = `${done}/${steps}`;
+    view.taskProgress.max = steps;
+    view.taskProgress.value = done;
     view.activationText.setVar('num', row.extend);
   }
 }

@@ -102,8 +102,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     const head = `${Lang.get(LINES[career])}${tier}${Lang.get('重天')}`;
     view.txt_title.text = head + HtmlUtil.color(`(${tier}/${TIERS})`, '#58e03d');
     const lines = [view.lineImg1, view.lineImg2, view.lineImg3, view.lineImg4, view.lineImg5, view.lineImg6];
-    const lit = next ? place : TIER;
-    for (const [i, line] of lines.entries()) line.visible = i < lit;
+    for (const [i, line] of lines.entries()) line.visible = i < place;
     this.showCost();
   }
   private showCost(): void {

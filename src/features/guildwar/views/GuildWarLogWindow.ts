@@ -38,7 +38,8 @@ export class GuildWarLogItem extends ListRenderer<Line, ItemFields> {
     const deed = `${side}${Lang.get('成员')}${name(attacker.name, INK.attacker)}${Lang.get('挑战')}${target}`;
     const place = deed + Lang.get(log.typeEx ? '废墟' : '据点');
     if (log.failed) return place + Lang.get('失败');
-    if (log.typeEx) return `${place}${Lang.get('成功，将联盟增益提升至')}${log.buffLevel}${Lang.get('级')}`;
+    if (log.typeEx)
+      return place + Lang.get('成功，将联盟增益提升至') + HtmlUtil.color(log.buffLevel + Lang.get('级'), INK.gain);
     const score = HtmlUtil.color(Lang.get('战绩点{0}点', log.score), INK.gain);
     const gain = `${Lang.get('成功，获得')}[${STAR.repeat(log.star)}]${Lang.get('和')}${score}`;
     const guild = name(`[s${attacker.entityId.server}]${log.guildName}`, INK.gain);
