@@ -13,7 +13,7 @@ export class ArenaResultPlayerItem extends BaseComponent<ItemFields> {
     view.avatar.headOrHeroId = icon;
     view.txt_name.text = name;
     view.txt_score.text = String(score);
-    view.txt_change.text = change > 0 ? `+${change}` : String(change);
+    view.txt_change.text = String(change);
     view.c_up.selectedPage = change ? (change > 0 ? 'up' : 'down') : 'same';
   }
 }

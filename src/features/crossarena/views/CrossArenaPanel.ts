@@ -75,7 +75,7 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
     const { view } = this;
     view.btn_newRivals.onClick(this, () => {
       if (Cache.crossArena.coolTime > 0) notices.roll(Lang.get('冷却中'));
-      else this.drawRivals(() => notices.roll(Lang.get('刷新成功')));
+      else this.drawRivals();
     });
     view.btn_buyTickets.onClick(this, () => {
       const { ticket } = Cache.crossArena;
@@ -86,7 +86,7 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showTickets);
     this.addAutoNetEvent(NetEventName.CrossArenaDataUpdate, this, this.showStanding);
     this.addAutoNetEvent(NetEventName.CrossArenaWeekSettle, this, this.updateAll);
-    this.addAutoNetEvent(NetEventName.CrossArenaRefreshPlayer, this, () => this.drawRivals());
+    this.addAutoNetEvent(NetEventName.CrossArenaRefreshPlayer, this, this.drawRivals);
   }
   override updateAll(): void {
     GameProxy.crossArena.getCrossArenaInfo();
@@ -135,9 +135,9 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
     );
   }
 
-  private drawRivals(drawn?: () => void): void {
+  private drawRivals(): void {
     GameProxy.crossArena.refreshRival(() => {
-      drawn?.();
+      notices.roll(Lang.get('刷新成功'));
       Cache.crossArena.coolTime = REFRESH_WAIT;
       this.showStanding();
       this.showCooldown();

@@ -39,7 +39,7 @@ export class CrossArenaResultPlayerItem extends BaseComponent<PlayerFields> {
     view.avatar.headOrHeroId = icon;
     view.txt_name.text = name;
     view.txt_score.text = String(score);
-    view.txt_change.text = change > 0 ? `+${change}` : String(change);
+    view.txt_change.text = String(change);
     view.c_up.selectedPage = change > 0 ? 'up' : change < 0 ? 'down' : 'same';
   }
   set isMy(isOwn: boolean) {

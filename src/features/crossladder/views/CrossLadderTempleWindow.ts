@@ -4,6 +4,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { guildText } from '#rules/guild/guildText';
@@ -44,7 +45,8 @@ export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFi
     const { name, guildName, dressShows } = rival.publicPlayer;
     view.txt_name.text = name;
     view.txt_guild.text = guildText(guildName);
-    view.btn_like.title = `${Lang.get('膜拜')} ${rival.extra}`;
+    view.btn_like.title = String(rival.extra);
+    view.btn_like.icon = URLManager.getImgUrl('img_like.png', PackNameEnum.CrossLadder);
     view.heroModel.heroId = heroOfFace(dressShows);
   }
 }
