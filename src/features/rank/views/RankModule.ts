@@ -61,7 +61,7 @@ export class RankTypeItem extends ListRenderer<Summary, ItemFields> {
     const first = record?.entityId ? record : undefined;
     view.png_noBody.visible = !first;
     view.firstPlaceMark.visible = view.avatar.visible = !!first;
-    view.txt_name.text = first?.property1 ?? Lang.get('虚位以待');
+    view.txt_name.text = first?.property1 ?? '';
     view.txt_value.text = first ? (VALUES[type]?.(first) ?? '') : '';
     if (!first) return;
     const head = type === List.Guild ? first.property4 : first.property3;

@@ -79,7 +79,7 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
     view.txt_regularWinRate.text = rate(info.regularMatch_win, info.regularMatch_number);
     view.txt_kingWins.text = String(info.kingMatch_win);
     view.txt_kingWinRate.text = rate(info.kingMatch_win, info.kingMatch_number);
-    view.txt_highestDamage.text = StringUtil.formatNumber(info.highest_hurt);
+    view.txt_highestDamage.text = String(info.highest_hurt);
     view.txt_longestWinningStreak.text = String(info.continuous_win);
     this.showOpponent(info.strongest_opponent);
     const hero = heroTable.get(info.MVP_hero);
