@@ -137,7 +137,7 @@ export class ChatCache extends CacheBase {
 
   setChannelRed(channel: number, isReset = false): void {
     if (isReset) this.unread.delete(channel);
-    else this.unread.set(channel, (this.unread.get(channel) ?? 0) + 1);
+    else if (Cache.setting.getIsDone(Setting.ChatRedDot)) this.unread.set(channel, (this.unread.get(channel) ?? 0) + 1);
     Dispatcher.event(LocalEventName.ChatRedChange);
   }
   /** Players who want no dots have none, also for what came before. */

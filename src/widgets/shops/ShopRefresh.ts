@@ -76,6 +76,6 @@ export class ShopRefresh {
     used.text = `${Lang.get('刷新次数:')}${info.refresh_times}/${most}`;
     stopCount(time);
     if (info.refresh_free < mostFree) showFreeTime(time, info.next_free_time);
-    time.visible = info.refresh_free < mostFree;
+    else time.text = `${Lang.get('免费刷新:')}00:00:00`;
   }
 }
