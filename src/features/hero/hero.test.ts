@@ -10,20 +10,26 @@ import { SFightAttribute } from '#protocol/cards';
 import { SRoleCombatData } from '#protocol/player';
 import { TPlayer, TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import type { GButton } from '#ui/parts/GButton';
 import { openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
+import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
 import { HeroStarSelectWindow, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
+import { HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
 
 /** A voucher for a hero of six stars. */
 const SIX_STARS = 357006;
+/** A talent of the first level, and a piece of god equipment with refined lines. */
+const [TALENT, REFINED] = [250011, 612051];
 const role = record(TPlayerRole, { roleId: 7, heroId: 10401, star: 6, level: 40, stage: 1 });
 const fights = (values: Partial<SFightAttribute>): void => {
   const fightAttr = record(SFightAttribute, values);
@@ -34,7 +40,16 @@ beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Hero.bin', 'utf8'));
   ComponentClasses.offer({
-    Hero: [HeroStarSucceedItem, HeroEquipReplaceItem, HeroUpStageAttrItem, HeroAttrItem, HeroAdditionItem],
+    Hero: [
+      HeroStarSucceedItem,
+      HeroEquipReplaceItem,
+      HeroUpStageAttrItem,
+      HeroAttrItem,
+      HeroAdditionItem,
+      HeroGodEquipRefineItem,
+      HeroTalentUpCostItem,
+      HeroTalentUpSkillItem,
+    ],
   });
   GameProxy.offer({ player: PlayerProxy });
   vi.spyOn(GameProxy.player, 'getNextStageAttr').mockReturnValue();
@@ -62,6 +77,17 @@ test('whoever has nobody to give for a star is told so', () => {
   window.show({ slot: { place: 0, role, heroId: role.heroId, phyle: 0, star: 9, count: 1 } });
   press(window.view.btn_oneKey);
   expect(roll).toHaveBeenCalledWith('暂无可选英雄');
+});
+
+test.each([
+  ['a talent', '材料不足', HeroTalentUpWindow, 'btn_up', () => ({ skillInfo: new SkillInfo(TALENT) })],
+  ['a refining', '金币不足', HeroGodEquipRefineWindow, 'btn_refine', () => ({ itemData: owned(REFINED) })],
+] as const)("whoever can't pay for %s reads %s", (_, words, Window, button, about) => {
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const window = new Window();
+  window.show({ role, ...about() });
+  press((window.view as unknown as Record<string, GButton>)[button]!);
+  expect(roll).toHaveBeenLastCalledWith(words);
 });
 
 test.each([

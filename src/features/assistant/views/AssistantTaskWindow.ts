@@ -89,11 +89,10 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
     GameProxy.assistant.completeTask(this.row!.id);
   }
   private press(): void {
-    const { id, kind, items } = this.row!;
+    const { id, kind } = this.row!;
     if (Cache.assistant.info?.missionStatus === REWARDED)
       notices.roll(Lang.get('当前任务已领取奖励,请等待下一个任务刷新'));
     else if (this.isDone) GameProxy.assistant.claimTask(id);
-    else if (kind === Task.HandIn && RewardUtil.isEnoughConsume(items, true))
-      GameProxy.assistant.completeTask(id, true);
+    else if (kind === Task.HandIn) GameProxy.assistant.completeTask(id, true);
   }
 }

@@ -148,8 +148,11 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     return LOCK_COST[lockedLines(this.extra).length] ?? 0;
   }
   private refine(): void {
-    if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
-    else if (MoneyUtil.checkDiamondEnough(this.diamonds) && RewardUtil.areEnough(this.costs, true))
-      GameProxy.hero.godEquipRefine(this.owner, this.piece.uid);
+    const [coins, material] = this.costs;
+    if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
+    if (!RewardUtil.isEnoughItem(coins)) notices.roll(Lang.get('金币不足'));
+    else if (!RewardUtil.isEnoughItem(material)) notices.roll(Lang.get('机械原核不足'));
+    else if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
+    else GameProxy.hero.godEquipRefine(this.owner, this.piece.uid);
   }
 }

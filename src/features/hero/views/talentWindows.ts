@@ -79,6 +79,7 @@ export class HeroTalentUpCostItem extends ListRenderer<ItemData, CostFields> {
     baseItem.itemData = item;
     baseItem.updateNum('');
     txt_name.text = item.name;
+    txt_name.color = Color.getItemColor(item.color) ?? Color.White;
     txt_num.text = `${MathUitl.formatNum(owned)}/${MathUitl.formatNum(item.itemAmount)}`;
     txt_num.color = owned >= item.itemAmount ? Color.Color_2 : Color.Red;
   }
@@ -134,8 +135,9 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   private study(): void {
     const { chosen: row, slot } = this;
     if (!row) return;
-    if (Cache.skill.isLearnedSkill(slot.role.roleId, skillOf(row).skillId)) notices.roll(Lang.get('该技能已领悟'));
-    else if (RewardUtil.isEnoughConsume(row.cost, true)) {
+    if (!RewardUtil.isEnoughConsume(row.cost)) notices.roll(Lang.get('资源不足'));
+    else if (Cache.skill.isLearnedSkill(slot.role.roleId, skillOf(row).skillId)) notices.roll(Lang.get('该技能已领悟'));
+    else {
       GameProxy.hero.upgradeTalent(slot.role.roleId, row.series, slot.index);
       this.close();
     }
@@ -178,7 +180,10 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
   }
   private raise(): void {
     const { role, index, skillInfo } = this.slot;
-    if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost, true)) return;
+    if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost)) {
+      notices.roll(Lang.get('材料不足'));
+      return;
+    }
     const done = (): void => notices.roll(Lang.get('技能升级成功'));
     GameProxy.hero.upgradeTalent(role.roleId, skillInfo.skillCfg!.series, index, done);
     this.close();

@@ -207,9 +207,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     list.data = others;
     const canFuse = HeroPalaceUtil.isFusionRedItem(this.row!);
     RedTipUtil.setCompRedTip(btn_fsion, canFuse);
-    others.forEach(({ itemIndex, count }, i) => {
-      RedTipUtil.setCompRedTip(list.getChildAt(i) as GComponent, canFuse && i > 0 && chosenFor(itemIndex) < count);
-    });
+    list.children.forEach((cell, i) => RedTipUtil.setCompRedTip(cell as GComponent, canFuse && i > 0));
   }
   private choose(slot?: FusionSlot): void {
     if (slot) ViewManager.showView(ModuleType.HeroPalaceModuleView, PanelType.HeroPalaceStarSelectWindow, slot);
@@ -224,7 +222,6 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('材料不足'));
       return;
     }
-    if (!RewardUtil.isEnoughConsume(this.row?.cost, true)) return;
     const idsOf = (fits: (slot: FusionSlot) => boolean): number[] =>
       slots.slice(1).flatMap((slot) => (fits(slot) ? [...chosen[slot.itemIndex]!] : []));
     GameProxy.player.starRole(

@@ -1,9 +1,11 @@
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { showSources } from '#rules/items/showSources';
 import type { GButton } from '#ui/parts/GButton';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -11,7 +13,11 @@ import { ask } from '#ui/views/ask';
 
 /** Asks before an action of the palace, since none can be undone; names its price. */
 export function askPrice(cost: ItemData, deed: string, agreed: () => void): void {
-  if (!RewardUtil.isEnoughItem(cost, true)) return;
+  if (!RewardUtil.isEnoughItem(cost)) {
+    notices.roll(Lang.get('物品不足'));
+    showSources(cost.id);
+    return;
+  }
   const black = (text: string): string => HtmlUtil.addColor(text, Color.Black);
   const rest = black(`x${cost.itemAmount}${deed}`);
   const question = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(cost.id)}${cost.getColorString(cost.name)}${rest}`;

@@ -66,9 +66,9 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     if (first) {
       const owned = ItemUtil.getItemCount(first.id);
       costBaseItem.itemData = first;
-      costBaseItem.updateNum(`${StringUtil.formatNumber3(owned)}/${first.itemAmount}`);
+      costBaseItem.updateNum(`${StringUtil.formatNumber3(owned)}/${StringUtil.formatNumber3(first.itemAmount)}`);
+      costBaseItem.view.txt_num.color = owned >= first.itemAmount ? Color.Color_12 : Color.Color_16;
       txt_name.text = first.name;
-      txt_name.color = owned >= first.itemAmount ? Color.Color_12 : Color.Color_16;
     }
     if (second) this.view.costItem2.setData(second);
   }
@@ -104,7 +104,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       skillItem.skillInfo = skill;
       skillItem.visible = !!skill || !this.hasOpened(slot);
       txt_name.text = this.hasOpened(slot)
-        ? (skill?.skillCfg?.name ?? Lang.get('选择天赋'))
+        ? (skill?.skillCfg?.name ?? '')
         : Lang.get('{0}星开启', TALENT_STARS[slot - 1]);
     }
   }
@@ -138,7 +138,8 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
   private create(): void {
     const { role, talents } = this;
     if (!role) notices.roll(Lang.get('请先选择英雄'));
+    else if (!RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true)) return;
     else if (!this.left) notices.roll(Lang.get('没有剩余赋能次数'));
-    else if (RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true)) GameProxy.stele.create(role.roleId, talents);
+    else GameProxy.stele.create(role.roleId, talents);
   }
 }
