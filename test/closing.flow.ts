@@ -18,6 +18,7 @@ const WAYS: readonly [opened: M, ...back: (M | P)[]][] = [
   [M.ElementTemple, P.HomeExploreEntranceModule, M.Home],
   [M.CrossTeam, P.HomeExploreEntranceModule, M.Home],
   [M.ProphetPalaceModuleView, P.HomeTempleEntranceModule, M.Home],
+  [M.HeroPalaceModuleView, P.HomeTempleEntranceModule, M.Home],
   [M.TrialTower, M.CopyHall, M.Home],
   [M.Temple, M.CopyHall],
   [M.Thunder, M.CopyHall],

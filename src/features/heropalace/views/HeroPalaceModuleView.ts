@@ -2,6 +2,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { Main } from '#ui/fields/HeroPalace';
+import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { HeroDecomposPanel } from './HeroDecomposPanel';
 import { HeroExchangePanel } from './HeroExchangePanel';
@@ -19,5 +20,10 @@ export class HeroPalaceModuleView extends BaseTabModule<Main> {
 
   constructor() {
     super(ModuleType.HeroPalaceModuleView, PackNameEnum.HeroPalace);
+  }
+  /** Closes to the temple's screen, from wherever it was opened. */
+  protected override goBack(): void {
+    super.goBack();
+    ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);
   }
 }

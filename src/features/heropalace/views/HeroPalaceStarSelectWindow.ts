@@ -37,7 +37,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
       most: slot.count,
       refuses: isMain ? undefined : HeroPalaceUtil.refuses,
       free: HeroPalaceUtil.free,
-      full: isMain ? undefined : Lang.get('已达到最大数量'),
+      full: Lang.get('已达到最大数量'),
       more: () => {
         this.close();
         HeroUtil.showHeroGet();
