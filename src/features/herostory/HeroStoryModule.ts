@@ -66,7 +66,10 @@ export class HeroStoryModule extends BaseModule<Main> {
     view.baseItem.onClick(this, claim);
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.showPage);
+    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, () => {
+      this.showPage();
+      this.readAloud();
+    });
   }
   override updateAll({ hero }: { hero: HeroRow }): void {
     const rows = [...heroStoryTable.where({ heroId: hero.id })].sort((a, b) => a.storyNum - b.storyNum);
@@ -151,6 +154,9 @@ export class HeroStoryModule extends BaseModule<Main> {
     }
     if (!this.isShow && this.page) return;
     this.showPage();
+    this.readAloud();
+  }
+  private readAloud(): void {
     this.voice.say(this.rows[this.page - 1]?.voice);
   }
   protected override goBack(): void {

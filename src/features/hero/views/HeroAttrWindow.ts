@@ -48,7 +48,8 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
       ? AttrUtil.fightAttrToAttrInfos(fight)
       : AttrUtil.parseByAttrDict(JSON.parse(role.totalAttrs || '{}'));
     const isBase = ({ type }: AttrInfo): boolean => BASICS.includes(type);
-    this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASICS.indexOf(a.type) - BASICS.indexOf(b.type));
+    const base = all.filter(isBase);
+    this.view.list_attrBase.data = fight ? base.sort((a, b) => BASICS.indexOf(a.type) - BASICS.indexOf(b.type)) : base;
     this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
     this.view.txt_addition.text = Lang.get(isOwn ? '全体加成' : '我的全体加成');
     const { guild, brain, stele } = heroAdditions;

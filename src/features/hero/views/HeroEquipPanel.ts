@@ -148,7 +148,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.tempMoNengItem.visible = !!wished;
     view.tempMoNengItem.itemData = wished;
     view.tempMoNengItem.setIconGray(true);
-    view.nameTxt.text = weapon?.name ?? Lang.get('魔能武器');
+    view.nameTxt.text = weapon?.getName(false, true) ?? Lang.get('魔能武器');
     view.lockDesc.visible = isLocked;
     view.moNengSuo.visible = isLocked;
   }
@@ -219,7 +219,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     const worth = HeroMoNengUtil.worthOf(item);
     view.txt_level.text = String(ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.levelOf(item) : item.level);
     const [first] = AttrUtil.parseByAttributes(item.attributes);
-    view.txt_attr.text = first ? `${first.name} +${first.attrValue}` : '';
+    view.txt_attr.text = first ? `${first.name}：${first.value}` : '';
     view.txt_fight.text = String(worth);
     view.c_dressed.selectedIndex = isWorn ? 1 : 0;
     RedTipUtil.setCompRedTip(view.btn_dress, !isWorn && (!worn || HeroMoNengUtil.worthOf(worn) < worth));
@@ -251,5 +251,6 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
     const isEmpty = !free.length && !worn;
     view.png_NoEquip.visible = isEmpty;
     view.txt_tip.visible = isEmpty;
+    view.group_goGet.visible = isEmpty;
   }
 }

@@ -36,7 +36,7 @@ enum Level {
   Full,
 }
 const SHOWN = ['attack', 'maxLife', 'defence', 'attackSpeed'] as const satisfies readonly (keyof SFightAttribute)[];
-const NAMES = ['攻击', '生命', '防御', '攻速'];
+const NAMES = ['攻击', '生命', '防御', '速度'];
 
 /** Height above the panel, at the figure's feet. */
 const GAINS_AT = -330;
@@ -104,15 +104,17 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     view.btn_upLevelOnekey.title = Lang.get('升{0}级', this.levels);
     const isFull = Cache.hero.getIsStarMaxLevel(role);
     view.c_upLevel.selectedIndex = isFull ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
-    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, this.levels > 1 && Cache.hero.checkUpLevelRedTip(role));
+    // only one of the two buttons has the dot
+    const canRise = Cache.hero.checkUpLevelRedTip(role) > 0;
+    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, canRise && this.levels > 1);
+    RedTipUtil.setCompRedTip(view.btn_upLevel, canRise && this.levels <= 1);
   }
   /** Shows the gained attributes as rising text. */
   private showGains(gains: readonly number[]): void {
     this.tip ??= new GTextField();
     const { tip } = this;
     tip.setup({ font: 'ruizi', size: 32, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
-    const lines = gains.map((gain, i) => (gain ? `${Lang.get(NAMES[i]!)} +${gain}` : ''));
-    tip.text = lines.filter(Boolean).join('\n');
+    tip.text = gains.map((gain, i) => `${Lang.get(NAMES[i]!)}+${gain}`).join('\n');
     tip.setPivot(0.5, 0.5, true);
     tip.touchable = false;
     tip.alpha = 1;
@@ -149,7 +151,10 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
       return;
     }
     const cost = [...HeroConfig.getLevelConsume(role.level)].map(([id, amount]) => new ItemData(id, amount));
-    if (RewardUtil.areEnough(cost, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
+    const short = cost.find((item) => !RewardUtil.isEnoughItem(item));
+    // everybody knows where coins come from
+    if (short?.id === MoneyId.coin) notices.roll(Lang.get('你的{0}不足', short.name));
+    else if (RewardUtil.areEnough(cost, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private upStage(): void {
     if (this.refuses(Lang.get('意识网络中无法进阶'))) return;

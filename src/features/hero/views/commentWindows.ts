@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroRaidersTable } from '#core/tables/t_hero_raiders';
 import { StringUtil } from '#core/values/StringUtil';
+import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { TPlayerRole } from '#protocol/playerrows';
@@ -133,12 +134,17 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
   }
 }
 
+/** From the right edge, and from the top. */
+const [BESIDE, BELOW] = [20, 360];
+
 /** Shares one of the player's heroes in a chat channel. */
 export class HeroShareView extends BaseWindow<ShareFields> {
   declare protected role: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroShareView');
+    this.isCenter = false;
+    this.isAnimateShow = false;
   }
   override initOptUI(): void {
     const { btn_cross, btn_world, btn_guild } = this.view;
@@ -148,6 +154,7 @@ export class HeroShareView extends BaseWindow<ShareFields> {
   }
   override updateAll(role: TPlayerRole): void {
     this.role = role;
+    this.setXY(root.width - this.width - BESIDE, BELOW);
   }
   private share(channel: ChatChannel): void {
     const { roleId, heroId, star } = this.role;

@@ -54,7 +54,8 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     cell.visible = !!skill;
     view.img_noSkill.visible = !skill;
     view.txt_opens.text = skill ? Lang.get('进阶后解锁技能') : Lang.get('技能已全部解锁');
-    view.txt_skillName.text = skill?.skillCfg?.name ?? Lang.get('提升全部属性');
+    view.txt_skillName.text = skill?.skillCfg?.name ?? '';
+    view.txt_skillName.visible = !!skill;
     view.list_attr.data = null;
     GameProxy.player.getNextStageAttr(role.roleId, (gains) => {
       const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
@@ -63,9 +64,8 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
         info.addValue = gains[code] ?? 0;
         return info;
       });
-      const raised = infos.filter(({ addValue }) => addValue);
-      Cache.hero.upStageAttrInfos = raised;
-      if (this.isShow) view.list_attr.data = raised;
+      Cache.hero.upStageAttrInfos = infos;
+      if (this.isShow) view.list_attr.data = infos;
     });
   }
   /** The skill that the next stage opens, if any. */
