@@ -25,7 +25,10 @@ export const StrengthenUtil = {
   /** Opens the screen on which a score can be improved; locked screens say so themselves. */
   goStrengthen(type: number, role: TPlayerRole): void {
     const [module, panel] = PLACES[type] ?? [];
-    if (module) ModuleUtil.goTo(module, panel, { role });
+    if (!module || !ModuleUtil.isModuleOpen(module, panel)) return;
+    // these skills are learned in the guild's hall
+    if (module === ModuleType.GuildSkill) ModuleUtil.goTo(ModuleType.Guild);
+    ModuleUtil.goTo(module, panel, { role });
   },
   heroesOf({ heroIdsList }: ArrangeReferralRow): HeroRow[] {
     return heroTable.pick(heroIdsList);

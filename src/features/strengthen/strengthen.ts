@@ -20,7 +20,7 @@ class StrengthenController extends BaseController {}
 
 offerShortcut({
   type: 0,
-  name: '变强',
+  name: '我要变强',
   isOpen: () => ModuleUtil.isModuleOpen(ModuleType.Strengthen, null, false),
   press: () => ViewManager.showView(ModuleType.Strengthen),
 });

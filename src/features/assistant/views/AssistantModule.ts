@@ -27,7 +27,7 @@ export class AssistantItem extends ListRenderer<number, ItemFields> {
     c1.selectedIndex = index % 2;
     c_use.selectedPage = type === assistant.info?.useAssistant ? 'inUse' : 'notInUse';
     tName.text = rowOf(type)?.name ?? '';
-    tUnlock.text = level ? Lang.get('{0}级', level) : Lang.get('亲密度 {0}%', intimacy);
+    tUnlock.text = level ? Lang.get('{0}级', level) : `${intimacy}%`;
     tName.color = color;
     tUnlock.color = color;
     imgBg.url = pictureOf(type, 'pic1');

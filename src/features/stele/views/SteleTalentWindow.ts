@@ -56,8 +56,7 @@ export class SteleTalentWindow extends BaseWindow<Fields> {
   override updateAll(choice: TalentChoice): void {
     this.choice = choice;
     this.chosen = choice.chosen;
-    const level = SkillConfig.getSkillById(choice.chosen ?? 0)?.level ?? 1;
-    this.view.list_tab.setSelectedIndex(level - 1);
+    this.view.list_tab.setSelectedIndex(0);
     this.showLevel();
   }
   private showLevel(): void {

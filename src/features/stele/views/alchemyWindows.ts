@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
 import { ClockManager } from '#core/time/ClockManager';
-import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { LIQUID } from '#rules/heroes/stele';
@@ -55,7 +54,7 @@ export class SteleMagicWindow extends BaseWindow<Fields> {
     view.txt_level.text = Lang.get('{0}级', magicInfo.level);
     view.txt_extract.text = Lang.get('1={0}秒', magicInfo.effic);
     view.txt_convert.text = `${magicInfo.exch}=1`;
-    view.txt_remainExp.text = MathUitl.formatNum(remainEXP);
+    view.txt_remainExp.text = String(remainEXP);
     view.baseItem.itemData = new ItemData(LIQUID, curLiquidNum);
     view.baseItem.updateNum(String(curLiquidNum));
     view.costItem1.setData(new ItemData(MoneyId.heroExp, 0));

@@ -107,4 +107,8 @@ export class StrengthenView extends BaseTabView<Fields> {
     list_type.data = heroScoreItemTable.all();
     list_type.doAnimateShow();
   }
+  override onHide(): void {
+    this.role = undefined;
+    super.onHide();
+  }
 }

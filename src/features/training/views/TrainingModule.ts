@@ -37,7 +37,7 @@ export class TrainingMissionItem extends ListRenderer<TrainRow, ItemFields> {
     const isPassed = training.isPassed(row.id);
     view.list_missionRward.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.load_smallBg.url = HeroUtil.getIconUrlByHeroId(row.selectableHeroesList[0]?.heroId ?? 0);
-    view.btn_ok.title = Lang.get(isPassed ? '再次训练' : '进入训练');
+    view.btn_ok.title = Lang.get('进入训练');
     view.txt_mssionName.text = row.name;
     view.txt_missionDec.text = row.desc;
     view.c_state.selectedPage = isPassed ? 'passed' : training.isOpen(row) ? 'open' : 'locked';
