@@ -2,7 +2,7 @@
 
 /** Below `assets/module/`: package, then its files. */
 const SHOWN: Record<string, Record<string, string>> = {
-  harbour: { Home: 'bg1.jpg' },
+  harbour: { Home: 'bg1.jpg', Guild: 'bg.jpg' },
   terrace: { Home: 'bg.png' },
   home: {
     Loading: '1001.jpg',
@@ -99,7 +99,7 @@ const SHOWN: Record<string, Record<string, string>> = {
   towerSide: {
     Thunder: 'bg.jpg moduleBg.jpg',
     Trail: 'bg.jpg moduleBg.jpg',
-    Guild: 'bg.jpg moduleBg.jpg',
+    Guild: 'moduleBg.jpg',
     AllianceParty: 'moduleBg.jpg',
     Festival: 'weekCardBg.jpg',
   },
