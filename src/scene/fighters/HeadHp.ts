@@ -10,6 +10,8 @@ import { sceneLayers } from '../sceneLayers';
 const ACROSS = 130;
 const BAR = 11;
 const NAME = 32;
+/** Names and levels are at least this large, however far away the fighter is: a phone shows half of it. */
+const LEGIBLE = 1.1;
 /** Keeps speech bubbles away from the screen's edges, where icons are during the march: those on the right have labels. */
 const EDGES = { left: 80, right: 235 };
 
@@ -42,6 +44,8 @@ export class HeadHp {
     this.raised += (this.wayFor() - this.raised) * 0.3;
     view.setScale(scale, scale);
     view.setXY(Math.floor(x), Math.floor(y - this.raised));
+    const larger = Math.max(1, LEGIBLE / scale);
+    view.nameObj.setScale(larger, larger);
     if (!view.talk.visible) return;
     // words stay as large as others, however far away the fighter is
     view.talk.setScale(1 / scale, 1 / scale);
@@ -60,7 +64,8 @@ export class HeadHp {
       .sort((a, b) => b.wish.y - b.raised - a.wish.y + a.raised);
     let top = y;
     for (const { view, wish, raised } of before) {
-      const room = BAR * scale + (view!.nameObj.visible ? NAME : BAR) * wish.scale;
+      const { visible: isNamed, scaleY } = view!.nameObj;
+      const room = BAR * scale + (isNamed ? NAME * scaleY : BAR) * wish.scale;
       if (Math.abs(wish.y - raised - top) < room) top = wish.y - raised - room;
     }
     return y - top;
