@@ -24,6 +24,11 @@ async function holdTime(length: number): Promise<void> {
   globalThis.requestAnimationFrame = (run) => waiting.push(run);
   // whoever asked before this one
   await new Promise(usual);
+  // what is drawn once and kept, such as grey copies of pictures, has to be drawn in full
+  gl.createFramebuffer = () => {
+    gl.disable(gl.RASTERIZER_DISCARD);
+    return WebGL2RenderingContext.prototype.createFramebuffer.call(gl);
+  };
   globalThis.filmed = {
     pass(isSeen) {
       // particles only move when they are drawn, so the card is given every frame, and spared the dots of most;
@@ -37,6 +42,7 @@ async function holdTime(length: number): Promise<void> {
       return isSeen ? canvas.toDataURL('image/jpeg', 0.92) : '';
     },
     end() {
+      Reflect.deleteProperty(gl, 'createFramebuffer');
       globalThis.requestAnimationFrame = usual;
       globalThis.drawEvery = often;
       for (const run of waiting.splice(0)) usual(run);
