@@ -53,7 +53,7 @@ export class Field {
   /** Places the fighters. Those who stayed from the last battle run to their new places. */
   build(info: SFightInfo, isVideo: boolean, stayed?: ReadonlyMap<number, Vector3>): void {
     const { gameScene: scene } = G.sceneManager;
-    this.startZ = !isVideo && !AIUtils.isMoveX && ON_THE_WAY.includes(info.copyType) ? scene.startZ || 0 : 0;
+    this.startZ = !isVideo && ON_THE_WAY.includes(info.copyType) ? scene.startZ || 0 : 0;
     HandupLogic.ins.stop();
     FightPreload.ins.clear();
     scene.clear();
@@ -66,7 +66,10 @@ export class Field {
     const rows = (of: readonly SFightSide[]): number[] =>
       of.flatMap(({ entities }) => (entities as SMapFightEntity[]).map(({ pos }) => pos.y));
     const isTurned = !isVideo && rows(sides.filter(isOwn)).some((row) => row > OWN_ROWS);
-    this.highestRow = isTurned ? Math.max(...rows(sides)) : 0;
+    const all = rows(sides);
+    this.highestRow = isTurned ? Math.max(...all) : 0;
+    // sideways, both sides stand around the middle of the map
+    if (AIUtils.isMoveX) this.startZ = ((Math.max(...all) - Math.min(...all) + 1) / 2) * AIUtils.gh;
     for (const side of sides) this.addSide(side, isOwn(side), info.copyType);
     Dispatcher.raise(LocalEventName.SetFollowZ, BEHIND);
     for (const hero of stayed?.size ? this.membersOf(true) : []) gather(hero, stayed!.get(hero.attr.heroId));

@@ -13,6 +13,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { type SFightAction, SFightActionEnd, SFightActionHurt, SFightActionPause } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
+import { AIUtils } from '#scene/ai/AIUtils';
 import { MoveAI } from '#scene/ai/MoveAI';
 import { GameCamera } from '#scene/cameras/GameCamera';
 import { HEALED } from '#scene/effects/FlyText';
@@ -142,6 +143,15 @@ test('they stand like that for whoever comes back, too', () => {
       ins.stopCurFight(true);
     }
   expect(crowded(seen)).toBeLessThan(0.002);
+});
+
+test('sideways a fight stands around the middle of its map', () => {
+  AIUtils.isMoveX = true;
+  ins.show(begin(1).running);
+  const places = ins.field.everybody.map(({ transform }) => transform.localPosition.x);
+  const cell = AIUtils.gh;
+  AIUtils.isMoveX = false;
+  expect(Math.abs(Math.max(...places) + Math.min(...places))).toBeLessThan(1.1 * cell);
 });
 
 test('the loading screen hides a field on which somebody is missing, but not for ever', () => {
