@@ -56,8 +56,9 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     this.view.txt_none.visible = !again && !rewards.length;
     this.view.txt_none.text = remedy(data.result.copyType);
     this.view.btn_newServer.title = this.isNewServer ? Lang.get('新服专享') : Lang.get('充值中心');
-    const picture = this.hasRecharged ? 'DailyBag.png' : 'firstRecharge.png';
-    this.view.btn_superRecharge.icon = URLManager.getImgUrl(picture, PackNameEnum.FightResult);
+    const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.FightResult);
+    this.view.btn_newServer.icon = picture('NewServer');
+    this.view.btn_superRecharge.icon = picture(this.hasRecharged ? 'DailyBag' : 'firstRecharge');
     AudioManager.playUISound('fight_result_fail');
   }
 
