@@ -26,6 +26,7 @@ export interface ChapterPlace {
 }
 const TOLD_AFTER = 2000;
 const UNLOCK_TIME = 700;
+const HERE = 'UI_dtbq_01';
 const UNLOCKED = { effect: 'UI_jiesuo', time: 1200 };
 
 /** Whether a chapter is passed, the present one, or still closed. */
@@ -116,6 +117,8 @@ export class WorldMapView extends BaseModule<Fields> {
     const isSeen = this.selected === tcheckpoint.area;
     const place: GObject = isSeen ? this.chapterOf(tcheckpoint) : this.nameOf(tcheckpoint.area);
     const { x, y } = isSeen ? this.areaOf(tcheckpoint.area) : { x: 0, y: 0 };
+    this.ui3dEffect.removeEffect3d(HERE);
+    this.ui3dEffect.addEffect3d(HERE, place);
     curArea.visible = true;
     curArea.setXY(x + place.x + (isSeen ? 8 : place.width / 2 - 32), y + place.y - 56);
   }
