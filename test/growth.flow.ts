@@ -160,7 +160,7 @@ async function learn(browser: Browser, address: string): Promise<void> {
   // a defeat leads back to the choice of the hero
   await fight(wrong, '失 败');
   await fight(right, '胜 利');
-  await player.reads('再次训练');
+  await player.reads('已通过');
 }
 
 export default async function growth(browser: Browser, address: string): Promise<void> {

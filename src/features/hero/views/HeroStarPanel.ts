@@ -187,7 +187,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     return player
       .getMaterials(slot.role.roleId, slot, { except: usedBeside(slot, hero.starSelectedRoles) })
       .map((id) => player.getRole(id)!)
-      .sort(player.compareFunByLock);
+      .sort((a, b) => player.compareFunByLock(a, b) || a.heroId - b.heroId);
   }
   override updateAll({ slot }: { slot: Slot }): void {
     this.slot = slot;

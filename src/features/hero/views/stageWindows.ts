@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -52,10 +51,9 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     const cell = view.nextSkillItem;
     cell.skillInfo = skill;
     cell.visible = !!skill;
-    view.img_noSkill.visible = !skill;
-    view.txt_opens.text = skill ? Lang.get('进阶后解锁技能') : Lang.get('技能已全部解锁');
+    view.img_noSkill.visible = view.txt_allOpen.visible = !skill;
+    view.txt_opens.visible = !!skill;
     view.txt_skillName.text = skill?.skillCfg?.name ?? '';
-    view.txt_skillName.visible = !!skill;
     view.list_attr.data = null;
     GameProxy.player.getNextStageAttr(role.roleId, (gains) => {
       const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
