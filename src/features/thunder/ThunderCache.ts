@@ -9,7 +9,7 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SHeroLife } from '#protocol/pvp';
 import type { SThunderInfo, SThunderPoint, SThunderPointStatus } from '#protocol/thunder';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { canStepTo, Fighter, FLOORS, ThunderEvent } from '#rules/copies/thunder';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
@@ -44,6 +44,9 @@ export class ThunderCache extends CacheBase {
 
   get copyCfg(): CopyRow {
     return CopyConfig.getCfgByCopyType(CopyType.Thunder)!;
+  }
+  get mapId(): number {
+    return this.copyCfg.mapId || USUAL_MAP;
   }
   get isAllComplete(): boolean {
     return this.thunderInfo?.layer === FLOORS;

@@ -52,6 +52,7 @@ export class ThunderController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);
     const rewards = record.failed ? '' : copyThunderEventTable.get(record.eventId)?.rewards;
     result.rewards = RewardUtil.parseConsumeToItemDatas(rewards);
+    result.backHandler = () => ViewManager.isShow(ModuleType.Thunder) || this.leadBack();
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
   protected override leadBack(): void {

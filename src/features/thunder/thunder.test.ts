@@ -1,27 +1,32 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { ResultData } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { guideTable } from '#core/tables/t_guide';
+import { shopSellTable } from '#core/tables/t_shop_sell';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
+import { SCompleteThunderCopy } from '#protocol/copyresult';
 import { SHeroLife } from '#protocol/pvp';
-import { SThunderInfo } from '#protocol/thunder';
+import { SThunderInfo, SThunderShop } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { Fighter } from '#rules/copies/thunder';
 import { FormationCache } from '#rules/formation/FormationCache';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
 import { targets } from '../guide/targets';
 import './screens';
 import { ThunderCache } from './ThunderCache';
@@ -29,6 +34,7 @@ import { ThunderController } from './ThunderController';
 import './thunder';
 import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
+import type { ThunderShopItem } from './views/ThunderShopWindow';
 
 let place: TestWorld;
 let player: Caller;
@@ -75,6 +81,35 @@ test('the end of a run is told when the gains of its last floor have been read',
   timer.advance(1);
   expect(show.mock.calls.map(([, panel]) => panel)).toEqual([PanelType.ThunderResultWindow]);
   show.mockRestore();
+});
+
+test('the result of a fight leads back to the map, unless it is there already', () => {
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const isShow = vi.spyOn(ViewManager, 'isShow').mockReturnValue(false);
+  new ThunderController(ModuleType.Thunder).start();
+  Dispatcher.raise(LocalEventName.CopyComplete, record(SCompleteThunderCopy, { failed: true }), CopyType.Thunder);
+  const { result } = show.mock.lastCall![2] as unknown as ResultData;
+  const opened = [false, true].map((isThere) => {
+    isShow.mockReturnValue(isThere);
+    show.mockClear();
+    result.backHandler!();
+    return show.mock.calls.map(([module]) => module);
+  });
+  expect(opened).toEqual([[ModuleType.Home], []]);
+  for (const spy of [show, isShow]) spy.mockRestore();
+});
+
+test('whoever lacks the diamonds for the goods of a shop is asked to buy some, and the shop closes', () => {
+  const { sellId } = shopSellTable.all().find(({ price }) => price)!;
+  const goods = UIPackage.createObject('Thunder', 'ThunderShopItem') as ThunderShopItem;
+  const [short, hide] = [vi.spyOn(notices, 'short'), vi.spyOn(ViewManager, 'hideView')];
+  for (const spy of [short, hide]) spy.mockReturnValue();
+  goods.setData(record(SThunderShop, { shopSellId: sellId }), 0, 1, true);
+  press(goods.view.btn_buy);
+  expect([short.mock.lastCall?.[0], hide.mock.lastCall]).toEqual([
+    MoneyId.diamond,
+    [ModuleType.Thunder, PanelType.ThunderShopWindow],
+  ]);
 });
 
 test('a press beside the rules of the map closes them', () => {

@@ -179,8 +179,8 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     }
   }
   private fight(): void {
-    const { copyCfg } = Cache.thunder;
+    const { copyCfg, mapId } = Cache.thunder;
     this.close();
-    Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, this.point, { showFormat: false });
+    Cache.copy.enterCopy(copyCfg.id, mapId, this.point, { showFormat: false });
   }
 }

@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { Color } from '#core/values/Color';
@@ -14,6 +16,7 @@ import { ShopConfig } from '#rules/shops/ShopConfig';
 import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -44,11 +47,14 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   private buy(): void {
     const good = this.getData();
     const { row } = this;
-    if (!good || !row || !MoneyUtil.checkDiamondEnough(this.price)) return;
+    if (!good || !row) return;
+    if (!MoneyUtil.checkDiamondEnough(this.price)) {
+      ViewManager.hideView(ModuleType.Thunder, PanelType.ThunderShopWindow);
+      return;
+    }
     const item = new ItemData(row.itemId);
     const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
-    const question = `${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`;
-    ask(`${question}<br>${Lang.get('价格：')}${MoneyUtil.getPriceText(this.price)}`, () =>
+    ask(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, () =>
       GameProxy.thunder.shopBuy(this.itemIndex + 1, () => {
         good.buy = 1;
         this.setData(good, this.itemIndex, 0, true);
