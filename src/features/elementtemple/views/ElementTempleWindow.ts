@@ -65,8 +65,9 @@ export class ElementTempleWindow extends BaseModule<Fields> {
     let refusal = '';
     if (challenge >= maxFreeChallengeNum) refusal = Lang.get('您的挑战次数已满！');
     else if (price === undefined) refusal = Lang.get('没有可购买次数！');
+    const question = Lang.get('是否花费{0}钻石购买1次挑战次数？', price);
     const bought = (): void => notices.roll(Lang.get('购买成功'));
-    buyEntry({ price, refusal, buy: () => GameProxy.elementTemple.buyChallenge(bought) });
+    buyEntry({ price, refusal, question, buy: () => GameProxy.elementTemple.buyChallenge(bought) });
   }
   protected override goBack(): void {
     super.goBack();

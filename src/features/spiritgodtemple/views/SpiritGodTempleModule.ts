@@ -12,6 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { FIRST, VALHALLA } from '#rules/copies/valhalla';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { isOwnRow } from '#rules/ranks/ownRow';
@@ -122,6 +123,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
       price: price.count,
       money: price.id,
       refusal,
+      question: Lang.get('是否花费{0}{1}购买一次挑战次数', price.count, MoneyUtil.getMoneyName(price.id)),
       buy: () => GameProxy.spiritGodTemple.buyChallenge(bought),
     });
   }
