@@ -18,6 +18,7 @@ import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { MapMove } from '#scene/map/MapMove';
 import type { Main as Fields } from '#ui/fields/TrialTower';
 import { guide } from '#ui/hooks/guide';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { buyEntry } from '#widgets/buyEntry';
@@ -73,11 +74,10 @@ export class TrialTowerModule extends BaseModule<Fields> {
     const { baseInfo, copy } = Cache.trailTower;
     if (!baseInfo) return;
     const { challenge, challBuy } = baseInfo;
-    const { txt_challengeNum, txt_buyNum } = this.view;
-    txt_challengeNum.text = `剩余挑战次数:${challenge}/${copy.freeEntries}`;
-    txt_challengeNum.color = challenge > 0 ? Color.Color_12 : Color.Red;
-    txt_buyNum.text = `剩余购买次数:${challBuy}`;
-    txt_buyNum.color = challBuy > 0 ? Color.Color_12 : Color.Red;
+    const left = (count: number): string => HtmlUtil.color(count, count > 0 ? Color.Color_12 : Color.Red);
+    const free = HtmlUtil.color(`/${copy.freeEntries}`, Color.Color_12);
+    this.view.txt_challengeNum.text = `剩余挑战次数:${left(challenge)}${free}`;
+    this.view.txt_buyNum.text = `剩余购买次数:${left(challBuy)}`;
   }
   private updateRewardInfo(): void {
     const { trailTower } = Cache;
