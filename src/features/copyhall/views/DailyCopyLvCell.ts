@@ -16,9 +16,8 @@ const TOO_LITTLE = '#cd272b';
 /** A floor of a daily copy: fought once, then swept. */
 export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   override initOptUI(): void {
-    this.view.fightBtn.onClick(this, () => this.enter(false));
+    this.view.fightBtn.onClick(this, this.fight);
     this.view.swapBtn.onClick(this, this.sweep);
-    this.view.btn_locked.onClick(this, () => notices.roll(Lang.get('请先通关上一层副本')));
   }
   override setData(row: CopyDailyRow): void {
     super.setData(row);
@@ -33,9 +32,7 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
     view.comandCombatTxt.setVar('combat', StringUtil.formatNumber2(combat));
     view.comandCombatTxt.color = isEnough ? ENOUGH : TOO_LITTLE;
     const isPassed = Cache.dailyCopy.getDailyCopyPassCost(row) > 0;
-    if (!isEnough) view.btnStatusCtrl.selectedPage = 'combatNoReach';
-    else if (isPassed) view.btnStatusCtrl.selectedPage = 'hasPass';
-    else view.btnStatusCtrl.selectedPage = this.isLocked ? 'locked' : 'hasNotPass';
+    view.btnStatusCtrl.selectedPage = !isEnough ? 'combatNoReach' : isPassed ? 'hasPass' : 'hasNotPass';
   }
   /** Until the floor below is passed. */
   private get isLocked(): boolean {
@@ -55,6 +52,10 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
       isSaveTip: false,
       saodan: isSweep,
     });
+  }
+  private fight(): void {
+    if (this.isLocked) notices.roll(Lang.get('请先通关上一层副本'));
+    else this.enter(false);
   }
   private sweep(): void {
     if (Cache.dailyCopy.haveCountNum(this.copy)) {
