@@ -29,7 +29,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
     const { heroList, phyleIconList } = this.view;
     phyleIconList.selectedIndex = 0;
     const choice: ConstructorParameters<typeof HeroPicker>[1] = {
-      heroes: () => Cache.player.roles.toSorted((a, b) => b.combat - a.combat),
+      heroes: () => Cache.player.getRolesByPhyle(),
       most: TEAM,
       objects: ({ heroId }, picked) => {
         if (picked.length >= TEAM) return Lang.get('上阵人数已满');
@@ -51,7 +51,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
       return;
     }
     const best: TPlayerRole[] = [];
-    for (const role of Cache.player.roles.toSorted((a, b) => b.combat - a.combat))
+    for (const role of Cache.player.getRolesByPhyle().sort((a, b) => b.combat - a.combat))
       if (best.length < TEAM && !best.some(({ heroId }) => heroId === role.heroId)) best.push(role);
     const race = this.view.phyleIconList.selectedValue;
     this.picker.pick(best.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race));

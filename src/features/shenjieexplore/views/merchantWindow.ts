@@ -58,8 +58,8 @@ export class ShenJieExploreCallItem extends ListRenderer<Ware, RowFields> {
     baseItem.itemData = itemOf(row);
     txt_goodsName.text = itemOf(row).name;
     txt_discount.text = `${row.discountOrAnswer}${Lang.get('折')}`;
-    btn_buy.icon = isSold ? '' : icon;
-    btn_buy.title = isSold ? Lang.get('已售罄') : count;
+    btn_buy.icon = icon;
+    btn_buy.title = count;
     btn_buy.enabled = !isSold;
   }
 }
