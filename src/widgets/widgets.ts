@@ -137,6 +137,5 @@ redDots.register = (id, { caller, judge, params }, events) => {
   RedTipManager.instance.regCheckHandler(id, caller, judge as never, params).subscribeEventUpdate(id, events);
 };
 redDots.attach = (id, component) => RedTipManager.instance.regComp(id, component as GComponent);
-redDots.isLit = (id) => RedTipManager.instance.getNum(id) > 0;
 
 new DanMuLayer();

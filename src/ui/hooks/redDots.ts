@@ -9,5 +9,4 @@ export const redDots = {
   register(_id: number, _judge: RedDotJudge, _events: (number | string)[]): void {},
   /** Shows the dot with this id on a component. */
   attach(_id: number, _component: GObject | null): void {},
-  isLit: (_id: number): boolean => false,
 };

@@ -94,15 +94,13 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
 
   /**
-   * Opens the requested tab if it is available, else the last one, a lit one or the first available. Without any tab the
-   * screen closes at once.
+   * Opens the requested tab if it is available, else the last one or the first available. Without any tab the screen
+   * closes at once.
    */
   openTab(data: TabData | null): void {
-    const open = this.tabs.types.filter((type) => this.isOpenPanelType(type));
-    // a tab with something to claim may lie beyond the edge, where nobody would see its dot
-    const lit = this.emblem ? open.find(redDots.isLit) : undefined;
+    const first = this.tabs.types.find((type) => this.isOpenPanelType(type));
     const asked = data?.tabType && this.isOpenPanelType(data.tabType, true) ? data.tabType : undefined;
-    const type = asked ?? this.curType ?? lit ?? open[0];
+    const type = asked ?? this.curType ?? first;
     if (type) this.setIndex(type, data);
     else if (this.moduleType !== undefined && this.tabs.types.length) {
       // the player has been told already why a requested tab is locked; otherwise the question tells
