@@ -1,9 +1,12 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { CMD_ACTIVE_NEW_SERVER_EXCLUSIVE } from '#protocol/giftpack';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -28,7 +31,8 @@ declare module '#net/GameProxy' {
 
 class NewServerExclusiveProxy {
   getFreeGift(giftId: number, activeId: number): void {
-    NetProxy.active.async_getTimedFreeGift(this, null, null, activeId, giftId);
+    const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('失败'));
+    NetProxy.active.async_getTimedFreeGift(this, null, failed, activeId, giftId);
   }
 }
 
