@@ -34,12 +34,14 @@ import { heroOfFace } from '#widgets/cells/showRank';
 const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
 
-/** What is needed to take part. On a weekend the ladder is only closed for players without a place in the arena. */
-const condition = (rank: string | number = ConstConfig.getValue('SkyLadder')): string =>
-  Lang.get(Cache.crossLadder.lefttime > 0 ? '参赛条件：竞技场排名前{0}名' : '每周六00:00开启跨服排位赛', rank);
+/** What is needed to take part. */
+const condition = (rank: string | number): string => Lang.get('参赛条件：竞技场排名前{0}名', rank);
 const isOpen = (): boolean => {
-  if (!Cache.crossLadder.isOpen) notices.roll(condition());
-  return Cache.crossLadder.isOpen;
+  const { isOpen, lefttime } = Cache.crossLadder;
+  // on a weekend it is only closed for players without a place in the arena
+  const why = lefttime > 0 ? condition(ConstConfig.getValue('SkyLadder')) : Lang.get('每周六00:00开启跨服排位赛');
+  if (!isOpen) notices.roll(why);
+  return isOpen;
 };
 const hasChallenge = (): boolean => {
   const isLeft = Cache.crossLadder.challengesLeft > 0;
