@@ -58,7 +58,7 @@ test('a hero leaves all formations, one after another, before anybody consumes i
   expect(sent.mock.lastCall!.slice(0, 3)).toEqual([2, 1, { 0: { 2: 1 } }]);
   expect(freed).not.toHaveBeenCalled();
   sent.mock.lastCall![3]!();
-  expect(sent.mock.lastCall!.slice(0, 3)).toEqual([5, 1, {}]);
+  expect(sent.mock.lastCall!.slice(0, 3)).toEqual([5, 1, { 0: {} }]);
   sent.mock.lastCall![3]!();
   expect(freed).toHaveBeenCalledOnce();
 

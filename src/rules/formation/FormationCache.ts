@@ -133,8 +133,11 @@ export class FormationCache extends FormationTeams {
       return;
     }
     const teams: PositionMap = {};
-    for (const row of this.arranges)
-      if (row.copyType === type && row.roleId !== roleId) (teams[row.team] ??= {})[row.roleId] = row.pos;
+    // a team that loses its last hero is sent, too
+    for (const { row } of this.rowsOf(type)) {
+      const team = (teams[row.team] ??= {});
+      if (row.roleId !== roleId) team[row.roleId] = row.pos;
+    }
     const done = (): void => this.recall(roleId, others, free);
     GameProxy.formation.updateFormation(type, this.getArrangeId(type), teams, done);
   }
