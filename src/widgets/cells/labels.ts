@@ -13,7 +13,11 @@ export class TitleLabel extends BaseComponent {
 }
 
 /** A long text that can be scrolled. */
-export class ScollText extends BaseComponent {}
+export class ScollText extends BaseComponent {
+  override initOptUI(): void {
+    this.scrollable = 'y';
+  }
+}
 
 /** A field of one line. */
 export class InputTextField extends BaseComponent {

@@ -12,8 +12,7 @@ interface Description {
   isPopup?: boolean;
 }
 
-const MOST = 600;
-const LEAST = 300;
+const USUAL = 600;
 
 /** How a feature is played. */
 export class ModuleDescWindow extends BaseWindow<Fields> {
@@ -26,9 +25,7 @@ export class ModuleDescWindow extends BaseWindow<Fields> {
     this.isPopup = isPopup;
     const text = scollText.getChild<GTextField>('title');
     if (text && desc) text.text = desc;
-    // as high as its text, which scrolls where there is too much of it
-    const around = this.view.height - scollText.height;
-    this.height = height ?? Math.min(MOST, Math.max(LEAST, around + (text?.textHeight ?? 0)));
+    this.height = height ?? USUAL;
     this.view.height = this.height;
     scollText.scrollPane?.scrollTop();
   }

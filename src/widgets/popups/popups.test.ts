@@ -10,16 +10,17 @@ import { ModuleDescWindow } from './ModuleDescWindow';
 
 beforeAll(openWidgets);
 
-test('a help window is as high as its text, within bounds', () => {
+test('a help window comes back to its height after one that was asked for, and a long text can be scrolled', () => {
   const window = new ModuleDescWindow();
-  const heights = [1, 12, 80].map((lines) => {
-    window.show({ desc: Array(lines).fill('每日五点重置挑战次数').join('\n') });
+  const heights = [undefined, 300, undefined].map((height) => {
+    window.show({ desc: '每日五点重置挑战次数', height });
     return window.height;
   });
-  expect(heights[0]).toBe(300);
-  expect(heights[1]).toBeGreaterThan(350);
-  expect(heights[1]).toBeLessThan(600);
-  expect(heights[2]).toBe(600);
+  expect(heights).toEqual([600, 300, 600]);
+  window.show({ desc: Array(40).fill('每日五点重置挑战次数').join('\n') });
+  const { scollText } = window.view;
+  scollText.scrollPane!.scrollBottom();
+  expect(scollText.scrollPane!.posY).toBe(scollText.getChild('title')!.height - scollText.height);
 });
 
 test('a window is as high as its list needs, and comes back to its full height', () => {
