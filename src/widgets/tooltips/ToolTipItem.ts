@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -57,8 +58,11 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     if (option === ToolTipOptEnum.Composite) {
       const owned = Cache.pack.itemPack.getItemCountById(item.id);
       const usable = owned - (owned % item.effectEx);
-      if (!usable) notices.short(item.id);
-      else Dispatcher.raise(LocalEventName.PackUseItem, item, usable);
+      if (!usable) {
+        notices.roll(Lang.get('碎片不足'));
+        return;
+      }
+      Dispatcher.raise(LocalEventName.PackUseItem, item, usable);
     } else if (option === ToolTipOptEnum.Source) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item);
     else if (option === ToolTipOptEnum.Detail) {
       const hero = heroTable.get(ItemConfig.heroIdOf(item.id));

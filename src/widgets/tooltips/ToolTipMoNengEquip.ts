@@ -17,6 +17,7 @@ import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { BagKey } from '#rules/items/PackCache';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { showSources } from '#rules/items/showSources';
 import type { ToolTipMoNengEquipAttrCell as CellFields, ToolTipMoNengEquip as Fields } from '#ui/fields/Common';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -171,7 +172,9 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     if (!this.canPay) {
       const [missing] = this.costs;
       ToolTipManager.hide();
-      if (missing) notices.short(missing.id);
+      if (!missing) return;
+      notices.roll(isStar ? Lang.get('物品不足！') : Lang.get('{0}不足', missing.name));
+      showSources(missing.id);
       return;
     }
     this.isRaising = true;

@@ -42,16 +42,16 @@ test.each([
 });
 
 test.each([
-  [65, 60, []],
-  [29, undefined, [[FRAGMENT]]],
-])('%i parts of a hero that needs 30: %s are put together, or it says where more are', (count, used, missing) => {
+  [65, 60, undefined],
+  [29, undefined, '碎片不足'],
+])('%i parts of a hero that needs 30: %s are put together, or it says that they are too few', (count, used, said) => {
   const use = vi.fn();
-  const short = vi.spyOn(notices, 'short').mockReturnValue();
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
   Dispatcher.on(LocalEventName.PackUseItem, null, use);
   Cache.pack.itemPack.setbag([owned(FRAGMENT, count).data as never]);
   show(owned(FRAGMENT, count), From.Pack);
   part<GComponent>('list_btn').event('clickItem', options()[2]);
-  expect([use.mock.calls[0]?.[1], short.mock.calls, tip.isShow]).toEqual([used, missing, false]);
+  expect([use.mock.calls[0]?.[1], roll.mock.lastCall?.[0], tip.isShow]).toEqual([used, said, !!said]);
   Dispatcher.off(LocalEventName.PackUseItem);
 });
 
@@ -104,7 +104,7 @@ test.each([
   const WEAPON = 271401;
   const sent = vi.fn();
   GameProxy.hero = { starMoNengEquip: sent } as never;
-  vi.spyOn(notices, 'short').mockReturnValue();
+  vi.spyOn(notices, 'roll').mockReturnValue();
   Cache.pack.itemPack.setbag([owned(WEAPON, 1, { extend: JSON.stringify({ level }) }).data as never]);
   show(owned(WEAPON, 1, { bagType: 1007, extend: JSON.stringify({ level: 10 }) }), From.None, role);
   press(part('btn_rise'));
