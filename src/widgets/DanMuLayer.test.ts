@@ -19,6 +19,8 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   );
   new DanMuLayer();
   for (const text of ['a', ' ', 'b', 'c', 'd', 'e']) send(text);
+  timer.advance(5000);
+  expect(shown()).toEqual([]);
   Dispatcher.raise(E.CommonDanmuShow, true);
   timer.advance(1000);
   Dispatcher.raise(E.CommonDanmuShow, true);

@@ -31,11 +31,16 @@ export class DanMuLayer {
   private waiting: string[] = [];
   private flying: Flying[] = [];
   private isRunning = false;
+  /** Texts that come before a tournament is first shown wait for it. */
+  private isAwaited = true;
   private readonly layer = LayerManager.UI_DanMu;
 
   constructor() {
     Dispatcher.on(LocalEventName.CommonDanmuShow, this, (isShow: boolean) => {
       this.layer.visible = isShow;
+      if (!isShow) return;
+      this.isAwaited = false;
+      this.start();
     });
     Dispatcher.on(LocalEventName.CommonDanmuClear, this, this.clear);
     Dispatcher.on(LocalEventName.CommonDanmuSend, this, this.send);
@@ -43,7 +48,10 @@ export class DanMuLayer {
   private send({ text }: { text: string }): void {
     if (!text.trim()) return;
     this.waiting.push(text);
-    if (this.isRunning) return;
+    this.start();
+  }
+  private start(): void {
+    if (this.isRunning || this.isAwaited) return;
     this.isRunning = true;
     timer.frameLoop(1, this, this.giveWay);
     timer.loop(PAUSE, this, this.launch);
