@@ -66,7 +66,7 @@ export class GProgressBar extends GComponent {
     if (this.fullWidth) this.fullWidth += grownX;
   }
 
-  private titleOf(value: number, share: number): string {
+  protected titleOf(value: number, share: number): string {
     switch (this.titleType) {
       case 'percent':
         return `${Math.round(share * 100)}%`;

@@ -1,5 +1,10 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { openWidgets } from '../../../test/openWidgets';
 import { ProgressBar } from './ProgressBar';
+
+beforeAll(openWidgets);
 
 test.each([
   [0, 0],
@@ -13,4 +18,15 @@ test.each([
   bar.setSection([10, 50, 100], [40, 120, 200]);
   bar.setValue(value, 100, 0);
   expect(bar.value).toBe(shown);
+});
+
+test('the text beside milestones tells the true value', () => {
+  const bar = FuiUtil.createComponent(PackNameEnum.Common, 'ProgressBar') as unknown as ProgressBar;
+  bar.setSection([10, 50, 100], [40, 120, 200]);
+  const texts = (['value', 'ratio', 'percent'] as const).map((titleType) => {
+    bar.titleType = titleType;
+    bar.setValue(30, 100, 0);
+    return bar.title;
+  });
+  expect(texts).toEqual(['30', '30/100', '30%']);
 });

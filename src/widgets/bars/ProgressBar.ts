@@ -41,8 +41,8 @@ export class ProgressBar extends GProgressBar {
   override update(value: number): void {
     super.update(value);
     if (this.format) this.title = this.format.replace('{0}', String(Math.round(value)));
-    else if (this.sections && this.titleType === 'value') this.title = String(Math.round(this.raw));
-    else if (this.sections && this.titleType === 'ratio') this.title = `${Math.round(this.raw)}/${this.max}`;
+    else if (this.sections && this.titleType !== 'none')
+      this.title = this.titleOf(this.raw, this.max ? Math.min(1, this.raw / this.max) : 0);
   }
 
   /** Between two milestones the bar grows in proportion. */
