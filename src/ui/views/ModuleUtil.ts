@@ -61,6 +61,7 @@ export class ModuleUtil {
   static gotoByGetId(id: number): void {
     const [link] = itemGetTable.get(id)?.linkList ?? [];
     if (!link) return;
+    if (ViewManager.isShow(PanelType.ItemGetWindow)) ViewManager.hideView(ModuleType.Common, PanelType.ItemGetWindow);
     const module = ModuleType[link.module as keyof typeof ModuleType] ?? null;
     const panel = PanelType[link.panel as keyof typeof PanelType] ?? null;
     if (module !== ModuleType.Handup)
