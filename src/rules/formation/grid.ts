@@ -44,7 +44,7 @@ export function refusal(placed: Placement, hero: HeroItemData): string {
   if (hero.value === 0) return '英雄已死亡';
   if (placed.size >= GRID_SIZE) return '上阵人数已满';
   if ([...placed.values()].some(({ heroId }) => heroId === hero.heroId)) return '不能同时上阵2个相同的英雄';
-  return hasRoomFor(placed, hero) ? '' : ONLY_FRONT;
+  return cellsFor(hero).some((cell) => !placed.has(cell)) ? '' : ONLY_FRONT;
 }
 /** Moves a hero to another cell and swaps it with whoever stands there. Returns whether both may stand so. */
 export function move(placed: Placement, from: number, to: number): boolean {

@@ -25,6 +25,7 @@ import { showCampBonus } from '#widgets/cells/campButton';
 import type { PhyleIconList } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import type { FormationGrid2 } from './FormationGrid2';
+import { teamName } from './FormationTeamItem';
 import { TeamEditor } from './TeamEditor';
 
 interface Kind {
@@ -124,7 +125,7 @@ export class FormationModule extends BaseModule<Main> {
   private showKinds(): void {
     const own = this.info?.copyCfg;
     const kinds: Kind[] = own
-      ? [{ copyType: own.type, text: Lang.get('队伍') }]
+      ? [{ copyType: own.type, text: own.type === CopyType.MagicField ? teamName(1) : Lang.get('队伍') }]
       : KINDS.filter(
           ({ module, panel }) => module === undefined || ModuleUtil.isModuleOpen(module, panel ?? null, false),
         );

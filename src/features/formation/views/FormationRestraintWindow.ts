@@ -53,8 +53,8 @@ export class FormationRestraintItem extends ListRenderer<CampBonus[], ItemFields
 export class FormationRestraintWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Formation, 'FormationRestraintWindow');
+    this.isPopup = false;
   }
-  override initOptUI(): void {}
   override updateAll({ phyles }: { phyles: number[] }): void {
     const groups = new Map<number, CampBonus[]>();
     for (const bonus of campBonuses(phyles)) groups.set(bonus.phyle, [...(groups.get(bonus.phyle) ?? []), bonus]);
