@@ -71,7 +71,7 @@ export class ModuleButtonManager {
 function makeLabel(button: GButton, x: number, y: number): GTextField {
   const label = new GTextField();
   label.name = LABEL;
-  label.setup({ font: 'ruizi', size: 19, color: '#ffe0b0', stroke: 2, strokeColor: '#5a1f12' });
+  label.setup({ font: 'ruizi', size: 22, color: '#ffffff', stroke: 2, strokeColor: '#cd272b' });
   label.setPivot(0.5, 0.5, true);
   label.setXY(x === -1 ? button.width / 2 : x, y === -1 ? button.height / 2 : y);
   return button.addChild(label);
