@@ -43,10 +43,8 @@ export const FlyUtil = {
     cell.setXY(start!.x, start!.y);
     cell.setScale(0, 0);
     layer.addChild(cell);
-    // thrown, not pulled along a line
     const fly = (): void => {
-      Tween.to<BaseItem>(cell, { x: end!.x }, FLIGHT);
-      Tween.to<BaseItem>(cell, { y: end!.y }, FLIGHT, 'cubicIn', () => {
+      Tween.to<BaseItem>(cell, { ...end }, FLIGHT, 'linear', () => {
         cell.dispose();
         FlyUtil.swallow(into);
       });
