@@ -3,7 +3,7 @@ import type { Skin } from './GImage';
 import type { ItemDescription, PackageDescription } from './packageFormat';
 
 const SCHEME = 'ui://';
-const ID_LENGTH = 8;
+export const ID_LENGTH = 8;
 /** PixiJS draws a source of a kind that it doesn't know as an empty picture. */
 const NOTHING = 'unknown';
 

@@ -1,6 +1,8 @@
 import type { TextureSource } from 'pixi.js';
+import { Lang } from '#core/config/Lang';
+import { LogUtil } from '#core/device/LogUtil';
 import { Paramas } from '#core/run/Paramas';
-import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
@@ -51,11 +53,17 @@ const KEPT = 'assets/module/Common/itemColor';
 
 /** Frees packages and pictures some time after their last use, so that memory doesn't grow. */
 export class AssetsManager {
-  private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => PackageManager.destroyPackage(pkg));
+  private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => {
+    PackageManager.destroyPackage(pkg);
+    LogUtil.trace(Lang.get('----------销毁图集'), PackNameEnum[pkg]);
+  });
   /** Moving figures use some of the same pictures. */
   private static readonly images = new Collector<string>(
     30_000,
-    (url) => loader.letGo(url),
+    (url) => {
+      loader.letGo(url);
+      LogUtil.trace(Lang.get('==========销毁图片'), url);
+    },
     (url) => loader.hold(url),
   );
 

@@ -4,6 +4,7 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { GList as LibraryList } from '#engine/interface/GList';
 import type { GMovieClip } from '#engine/interface/GMovieClip';
 import type { GObject } from '#engine/interface/GObject';
+import { ID_LENGTH, PackageShelf } from '#engine/interface/PackageShelf';
 import type { ObjectClass } from '#engine/interface/UIObjectFactory';
 import { UIPackage } from '#engine/interface/UIPackage';
 import type { GList } from '#ui/parts/GList';
@@ -40,7 +41,10 @@ export class FuiUtil {
     for (const list of component.glists) list.pkg = pkg;
   }
 
+  /** Addresses name a package, or hold the id of one that is there. */
   static getPkgNameByUrl(url: string): string {
-    return /^ui:\/\/([^/]+)\//.exec(url)?.[1] ?? '';
+    const [, name, isNamed] = /^ui:\/\/([^/]+)(\/)?/.exec(url) ?? [];
+    if (!name || isNamed) return name ?? '';
+    return PackageShelf.byId.get(name.slice(0, ID_LENGTH))?.name ?? '';
   }
 }

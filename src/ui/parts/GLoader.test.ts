@@ -1,9 +1,12 @@
 import { Texture } from 'pixi.js';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Framework } from '#core/device/Framework';
 import type { GImage } from '#engine/interface/GImage';
+import { PackageShelf } from '#engine/interface/PackageShelf';
 import { loader } from '#engine/stage/Loader';
 import { Tween } from '#engine/stage/Tween';
 import { loadHazes } from '#ui/packages/hazes';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { GLoader } from './GLoader';
 
 const GROUND = 'assets/module/Arena/bg.jpg';
@@ -35,4 +38,17 @@ test('whoever shows something else meanwhile keeps nothing of it', () => {
   ground.url = GROUND;
   ground.url = '';
   expect(ground.display.children).toEqual([]);
+});
+
+test.each([
+  ['ui://Mail/envelope', 0],
+  ['ui://mailmail7', 0],
+  ['ui://nobody007', 1],
+])('whether %s leads nowhere: %i', (url, told) => {
+  vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
+  const log = vi.spyOn(Framework, 'logError').mockReturnValue();
+  log.mockClear();
+  PackageShelf.byId.set('mailmail', { name: 'Mail' } as never);
+  new GLoader().url = url;
+  expect(log).toHaveBeenCalledTimes(told);
 });

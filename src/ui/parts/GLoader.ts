@@ -35,6 +35,7 @@ export class GLoader extends LibraryLoader {
     this.clearHaze();
     this.use(this.onStage ? this.url : '');
     const pkg = PackNameEnum[FuiUtil.getPkgNameByUrl(this.url) as keyof typeof PackNameEnum];
+    if (pkg === undefined && this.url.startsWith('ui://')) Framework.logError('GLoader url错误', this.url);
     if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) {
       super.loadContent();
       return;

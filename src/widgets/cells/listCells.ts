@@ -127,7 +127,10 @@ export class BoxList<T> {
       Framework.logError('BoxList 传入的data是null');
       return;
     }
-    this.items.forEach((item, i) => item.setData(data[i], i, this.items.length));
+    this.items.forEach((item, i) => {
+      if (item.setData) item.setData(data[i], i, this.items.length);
+      else Framework.logError('BoxList 里面的item要使用ListRenderer');
+    });
   }
   dispose(): void {
     this.items = [];
