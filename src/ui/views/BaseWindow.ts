@@ -149,7 +149,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     if (!this.isShow) return;
     this.secondsLeft = seconds;
     this.tellLeft(seconds);
-    timer.loop(1000, this, this.tick);
+    if (seconds > 0) timer.loop(1000, this, this.tick);
+    else this.close();
   }
   protected stay(): void {
     timer.clear(this, this.tick);
