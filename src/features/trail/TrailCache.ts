@@ -1,5 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -54,6 +56,7 @@ export class TrailCache extends CacheBase {
   }
   mapOf(floor: number): number {
     const row = this.floors.find((each) => each.floor === floor);
+    if (!row) Framework.logError(`${Lang.get('找不到无尽试炼地图id, floor=')}${floor}`);
     return CopyConfig.getMapId(row?.copyMonsterId ?? 0) ?? this.copyCfg.mapId;
   }
   parseCopyData(): void {

@@ -39,7 +39,12 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     const { btn_challenge, btn_sweep, btn_sweepDia, btn_video } = this.view;
     this.loadBg('challengeBg.jpg', 'challengeBg');
     btn_challenge.onClick(this, this.fight);
-    btn_sweep.onClick(this, this.sweep);
+    btn_sweep.onClick(this, () => {
+      const { baseInfo, price } = Cache.trailTower;
+      // the window stays as it was drawn when the last one is gone
+      if (!baseInfo?.challenge && price === undefined) notices.roll(Lang.get('今日扫荡次数已达上限'));
+      else this.sweep();
+    });
     btn_sweepDia.onClick(this, this.buyAndSweep);
     btn_video.onClick(this, () => {
       const { row, passes } = this;
