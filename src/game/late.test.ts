@@ -27,7 +27,7 @@ import { type MissionRecord, MissionStatus } from '#rules/missions/MissionRecord
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { isComing } from '#ui/packages/coming';
 import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -348,7 +348,7 @@ function faultsOf({ session }: Caller): string[] {
   const faults: [string, unknown][] = [
     ['the picture of a map stays', LayerManager.Loading.numChildren],
     ['no screen is open', ground === undefined],
-    ['a screen never comes', PackageManager.isBringing],
+    ['a screen never comes', isComing()],
     ['the page still connects', ViewManager.isShow(M.ReConnect)],
     ['the page stays dark', stage.isShaded !== BaseGUIView['shaded'].size > 0 || shades.length],
     ['something closed stays', left.length],

@@ -1,9 +1,11 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
+import { bring, forget } from '#ui/packages/coming';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -106,11 +108,12 @@ test('an offer comes after the new level that brought it', () => {
 
 test('an offer waits for a screen that is on its way', () => {
   ViewManager.show(Home);
-  const bringing = vi.spyOn(PackageManager, 'isBringing', 'get').mockReturnValue(true);
+  vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise(() => {}));
+  bring(Mail, [PackNameEnum.Mail], () => {});
   whenFree(news, news);
   pass();
   expect(news).not.toHaveBeenCalled();
-  bringing.mockRestore();
+  forget(Mail);
   pass();
   expect(news).toHaveBeenCalledOnce();
 });

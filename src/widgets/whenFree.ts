@@ -1,7 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { isComing } from '#ui/packages/coming';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -45,7 +45,7 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
     // a new level often brings an offer along, which comes after it
     if (Cache.role.levelUps) return false;
     // after signing in the march may open at once, where there is something else to say
-    if (seen !== ground || PackageManager.isBringing) return false;
+    if (seen !== ground || isComing()) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
     return (CALM.includes(ground) || ground === place) && !isCovered(place);
   };

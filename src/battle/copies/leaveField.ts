@@ -2,7 +2,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { isComing } from '#ui/packages/coming';
 import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 
@@ -17,6 +17,6 @@ export function leaveField(): void {
   else findPlace();
 }
 function findPlace(): void {
-  if (PackageManager.isBringing) timer.once(LOOK, leaveField, findPlace);
+  if (isComing()) timer.once(LOOK, leaveField, findPlace);
   else if (!ViewManager.isOpenOneIndexView() && !approached()) ViewManager.showView(ModuleType.Home);
 }

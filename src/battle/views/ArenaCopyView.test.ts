@@ -32,10 +32,10 @@ test('both sides are announced when the loading screen has gone, and only on the
 
 test.each([false, true])('whoever has left the field (%s) hears no late announcement', async (hasLeft) => {
   vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(false);
-  const coming = vi.spyOn(PackageManager, 'bring').mockResolvedValue(true);
+  vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
   const banner = new ArenaCopyView();
   banner.announce({ icon: 0, name: '云海' });
   if (hasLeft) Dispatcher.event(LocalEventName.CopyViewHided);
-  await coming.mock.results[0]!.value;
+  await new Promise((go) => setTimeout(go));
   expect(banner.isShow).toBe(!hasLeft);
 });

@@ -10,10 +10,10 @@ import { contain } from '#engine/stage/contain';
 import { stage } from '#engine/stage/Stage';
 import { isPressed, lead, press } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { bring, forget, isComing } from '#ui/packages/coming';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
-import { askedFor, MOMENTS, mannersOf } from '#ui/views/manners';
+import { MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
 import type { BaseController, ModuleData } from './BaseController';
@@ -24,16 +24,10 @@ const NO_MODULE = 0 as ModuleType;
 /** Moments that the player calls himself, and may leave again while they are on their way. */
 const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 
-interface Awaited {
-  requests: readonly (ModuleData | null)[];
-}
-
 /** Starts the controllers, and passes requests for screens to the right one. */
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
-  /** Screens that were requested while their code is loading. */
-  private static readonly awaited = new Map<number, Awaited>();
   /** Screens that were called by a press since the last one that has led to a full screen. */
   private static readonly called = new Set<number>();
   /** The full screen to which a press has led last, as it was asked for. */
@@ -84,27 +78,10 @@ export class ControllerManager {
       for (const key of [module, panel]) if (key) ControllerManager.called.add(key);
     }
     const key = panel ?? module!;
-    const { awaited } = ControllerManager;
-    const earlier = awaited.get(key);
-    const requests = earlier && data ? askedFor(key, earlier.requests, data) : (earlier?.requests ?? [data]);
-    const packages = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
-    if (!packages.length) {
-      // pictures may still be missing, but the view waits for its own
-      awaited.delete(key);
-      for (const each of requests) ControllerManager.open(module, panel, each);
-    } else if (earlier) {
-      earlier.requests = requests;
-      // asking again shortens the wait for a retry
-      packages.forEach(PackageManager.load);
-    } else {
-      const screen: Awaited = { requests };
-      awaited.set(key, screen);
-      void PackageManager.bring(packages, () => awaited.get(key) === screen).then((came) => {
-        if (awaited.get(key) !== screen) return;
-        if (came) ControllerManager.show(module, panel);
-        awaited.delete(key);
-      });
-    }
+    const lacks = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
+    // pictures may still be missing, but the view waits for its own; a lesson may begin before its code is there
+    const open = lacks.length ? ControllerManager.show : ControllerManager.open;
+    bring(key, lacks, () => open(module, panel, data), { key, isBare: !data });
   }
   private static open(module: ModuleType | null, panel: PanelType | null, data: ModuleData | null): void {
     const controller = ControllerManager.controllers.get(module!);
@@ -118,7 +95,7 @@ export class ControllerManager {
   /** Whether a press has led the player to a full screen that is still on its way. */
   static get isGoing(): boolean {
     const [module, key] = ControllerManager.place;
-    return ControllerManager.awaited.has(key) || !!ControllerManager.controllers.get(module)?.isLoading;
+    return isComing(key) || !!ControllerManager.controllers.get(module)?.isLoading;
   }
   /** Whether this is a full screen to which the player goes, and no moment that comes to him. */
   private static isPlace(module: ModuleType, panel: PanelType | null, data: ModuleData | null): boolean {
@@ -141,16 +118,16 @@ export class ControllerManager {
       const isLate = controller.viewIndex === ViewIndex.One && !guide.isRunning();
       const isCalled = isLate || ControllerManager.called.has(module);
       if (!isCalled || (MOMENTS.includes(module) && !CHOSEN.includes(module))) continue;
-      for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) ControllerManager.awaited.delete(key);
+      for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) forget(key);
       if (controller.isLoading) controller.hide();
     }
     // windows have no controller of their own
-    for (const key of ControllerManager.called) if (!MOMENTS.includes(key)) ControllerManager.awaited.delete(key);
+    for (const key of ControllerManager.called) if (!MOMENTS.includes(key)) forget(key);
     ControllerManager.called.clear();
     return true;
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
-    ControllerManager.awaited.delete(panel ?? module!);
+    forget(panel ?? module!);
     if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
     else ControllerManager.controllers.get(module!)?.hide(data);
   }

@@ -1,10 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { loader } from '#engine/stage/Loader';
-import { press } from '#net/calls';
 import { PackageManager } from './PackageManager';
 import { PackageScreens } from './PackageScreens';
 
@@ -31,42 +29,6 @@ test('screens that open at the same time fetch the package that they share once'
   expect(asked.mock.calls.filter(([file]) => file.includes('Shared'))).toHaveLength(1);
   await vi.runAllTimersAsync();
   await Promise.all(came);
-});
-
-test('who waits for a screen reads that it is on its way, and in the end that it failed', async () => {
-  const told = vi.spyOn(notices, 'roll');
-  const ended = vi.spyOn(notices, 'end');
-  vi.spyOn(UIPackage, 'load').mockImplementation(() => new Promise((late) => setTimeout(late, 3000, null)));
-  const came = PackageManager.bring([PackNameEnum.Mail], () => true);
-  void PackageManager.bring([PackNameEnum.Pack], () => true);
-  await vi.advanceTimersByTimeAsync(3000);
-  expect(told.mock.calls.flat()).toEqual(['正在加载，请稍候...']);
-  expect(PackageManager.isBringing).toBe(true);
-  expect(ended).not.toHaveBeenCalled();
-  await vi.runAllTimersAsync();
-  expect(PackageManager.isBringing).toBe(false);
-  expect([await came, told.mock.lastCall]).toEqual([false, ['界面加载失败，请检查网络后重试']]);
-  expect(ended).toHaveBeenCalledWith('正在加载，请稍候...');
-  const before = told.mock.calls.length;
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(told).toHaveBeenCalledTimes(before);
-});
-
-test('whoever presses a screen whose script is gone is asked to start anew each time, and otherwise only once', async () => {
-  vi.spyOn(PackageScreens, 'whyLost').mockImplementation((pkg) =>
-    pkg === PackNameEnum.Rank ? '游戏已更新' : undefined,
-  );
-  vi.spyOn(UIPackage, 'load').mockResolvedValue(null);
-  const asked = vi.spyOn(notices, 'ask').mockReturnValue();
-  const bring = (): unknown => PackageManager.bring([PackNameEnum.Rank], () => true);
-  PackageManager['isOffered'] = false;
-  const counts: number[] = [];
-  for (const call of [bring, bring, () => press(bring), () => press(bring)]) {
-    call();
-    await vi.runAllTimersAsync();
-    counts.push(asked.mock.calls.length);
-  }
-  expect(counts).toEqual([1, 1, 2, 3]);
 });
 
 test('a screen waits for the later sheets of shared pictures that it shows, and a first battle does not', async () => {

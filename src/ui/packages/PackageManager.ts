@@ -1,6 +1,3 @@
-import { Lang } from '#core/config/Lang';
-import { CommonUtil } from '#core/device/CommonUtil';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -8,8 +5,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { InterfacePackage } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { type LoadItem, loader } from '#engine/stage/Loader';
-import { isPressed } from '#net/calls';
-import { FAILED, PackageScreens } from './PackageScreens';
+import { PackageScreens } from './PackageScreens';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -44,10 +40,6 @@ const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = {
   [P.FightNum]: [],
   [P.CreateRole]: [],
 };
-/** Milliseconds after which a screen counts as slow, and between two notices that say so. */
-const SLOW = 2500;
-const REMINDER = 7000;
-const LOADING = '正在加载，请稍候...';
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
 
@@ -56,13 +48,8 @@ export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
   private static readonly fetching = new Map<PackNameEnum, Promise<boolean>>();
-  /** For each screen that is on its way, whether somebody still waits for it. */
-  private static readonly brought = new Set<() => boolean>();
   /** Those of which all sheets are there, also the later ones. */
   private static readonly whole = new Set<PackNameEnum>();
-  private static toldAt = Number.NEGATIVE_INFINITY;
-  /** Whoever would rather play on is asked again only when he presses something that can't come. */
-  private static isOffered = false;
   /** Functions that end the pause before a retry. */
   private static readonly hurry = new Map<PackNameEnum, () => void>();
 
@@ -79,37 +66,6 @@ export class PackageManager {
   /** Loads what appears by itself, however long that takes: nobody can ask for it again. */
   static async insist(pkg: PackNameEnum): Promise<void> {
     while (!(await PackageManager.load(pkg))) await new Promise((go) => setTimeout(go, RETRIES.at(-1)));
-  }
-  /** Whether a screen that was asked for is still on its way. */
-  static get isBringing(): boolean {
-    return [...PackageManager.brought].some((isAwaited) => isAwaited());
-  }
-  /** Loads the packages of a screen that the player waits for, and says so when that takes long or fails. */
-  static async bring(packages: PackNameEnum[], isAwaited: () => boolean): Promise<boolean> {
-    const tell = (text: string): void => {
-      if (isAwaited()) notices.roll(Lang.get(text));
-    };
-    const isWanted = isPressed();
-    PackageManager.brought.add(isAwaited);
-    const slow = setInterval(() => {
-      // one notice does for all screens that are on their way
-      if (!isAwaited() || performance.now() - PackageManager.toldAt < REMINDER) return;
-      PackageManager.toldAt = performance.now();
-      tell(LOADING);
-    }, SLOW);
-    const came = await Promise.all(packages.map(PackageManager.load));
-    clearInterval(slow);
-    PackageManager.brought.delete(isAwaited);
-    if (!PackageManager.isBringing) notices.end(Lang.get(LOADING));
-    if (came.every(Boolean)) return true;
-    // a resident view must always work
-    const why =
-      packages.map(PackageScreens.whyLost).find(Boolean) ?? (packages.some(PackageManager.isResident) && FAILED);
-    if (why && isAwaited() && (isWanted || !PackageManager.isOffered)) {
-      PackageManager.isOffered = true;
-      notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
-    } else tell('界面加载失败，请检查网络后重试');
-    return false;
   }
   static isPackageLoaded(pkg: PackNameEnum): boolean {
     return (

@@ -22,6 +22,7 @@ import { Network } from '#net/Network';
 import type { Command } from '#net/records';
 import { guide } from '#ui/hooks/guide';
 import { AssetsManager } from '#ui/packages/AssetsManager';
+import { bring, forget, isComing } from '#ui/packages/coming';
 import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
@@ -29,7 +30,6 @@ import type { GLoader } from '#ui/parts/GLoader';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { forgetCaller, layerOver } from './callers';
 import { LayerManager } from './LayerManager';
-import { askedFor } from './manners';
 import { PopupManager } from './PopupManager';
 
 declare module '#core/events/Dispatcher' {
@@ -58,10 +58,6 @@ export interface ShowData {
   [field: string]: unknown;
 }
 export type ShowCall = (() => void) | null;
-interface Showing {
-  readonly data?: ShowData;
-  readonly callBack: ShowCall;
-}
 
 /**
  * The base of every view. Its package loads and its content is created when it is first shown; subscriptions for a
@@ -91,9 +87,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private built = false;
   private shown = false;
   private opening = false;
-  /** What is to be shown when its package is there. */
-  private loading?: readonly Showing[];
-  private awaited = false;
   private shade?: GGraph;
   /** The layer whose clicks may close the pop-up. */
   private watched?: LibraryComponent;
@@ -123,10 +116,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   /** Asked for, and still on its way. */
   get isLoading(): boolean {
-    return this.awaited && !this.shown;
+    return isComing(this);
   }
   get isNeedShow(): boolean {
-    return this.awaited;
+    return this.shown || this.isLoading;
   }
   get realView(): LibraryComponent | undefined {
     return this.view;
@@ -176,44 +169,27 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   show(asked?: ShowData | null, callBack: ShowCall = null): void {
     // null would override a view's default values
     const data = asked ?? undefined;
-    const isNew = !this.awaited;
-    this.awaited = true;
     if (data?.parent && data.parent !== this.thisParent) {
       this.removeFromParent();
       this.shown = false;
       this.thisParent = data.parent;
     }
-    if (this.loading) {
-      if (data || isNew) this.loading = askedFor(this.key, isNew ? [] : this.loading, { data, callBack });
-      // asking again shortens the wait for a retry
-      void PackageManager.load(this.packageName!);
-      return;
-    }
     const pkg = this.packageName;
-    if (this.shown) {
+    const isThere = this.shown || pkg === undefined || PackageManager.isPackageLoaded(pkg);
+    const open = (): void => {
+      if (!this.shown) {
+        this.openNow(data, callBack);
+        return;
+      }
       // it subscribes again, and arrow functions differ each time
       this.eventListener.removeOnHide();
       this.onShow(data);
       callBack?.();
       this.onStageResize();
-    } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.openNow(data, callBack);
-    else {
-      const own: readonly Showing[] = [{ data, callBack }];
-      if (!this.built) this.loading = own;
-      void PackageManager.bring([pkg], () => this.awaited).then((there) => {
-        const requests = this.loading ?? own;
-        this.loading = undefined;
-        for (const each of there ? requests : []) {
-          // an impatient player has asked twice
-          if (this.shown) this.show(each.data, each.callBack);
-          else if (this.awaited && !this.isDisposed) this.openNow(each.data, each.callBack);
-        }
-        if (there) return;
-        this.awaited = false;
-        // views that wait for it to close are shown now
-        if (this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
-      });
-    }
+    };
+    // views that wait for it to close are shown now
+    const failed = (): unknown => this.uuid !== undefined && ViewManager.removeFromShow(this.uuid);
+    bring(this, isThere ? [] : [pkg], open, { key: this.key, isBare: !data, failed });
   }
   showByXY(x: number, y: number): void {
     this.isCenter = false;
@@ -222,11 +198,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   /** Cancels a showing whose package is still loading. */
   killShowCall(): void {
-    this.awaited = false;
+    forget(this);
   }
 
   hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
-    this.awaited = false;
+    forget(this);
     const wasShown = this.shown;
     this.shown = false;
     if (wasShown) stage.changes();
@@ -471,6 +447,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
 
   override dispose(): void {
+    forget(this);
     this.eventListener.clear();
     this.ignoreOutside();
     this.usePackage(false);

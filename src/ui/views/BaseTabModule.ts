@@ -9,6 +9,7 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import { timer } from '#engine/stage/Timer';
 import { isGateOpen } from '#rules/gates';
 import { redDots } from '#ui/hooks/redDots';
+import { forget } from '#ui/packages/coming';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
@@ -46,8 +47,6 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
    */
   protected readonly emblem: string = '';
   private lastData: TabData | null = null;
-  /** The tab that was pressed last, while its package is loading. */
-  private coming?: PanelType;
 
   override initOptUI(): void {
     const holder = this.getGObject<LibraryComponent>('tab_module', false) ?? this.view;
@@ -110,13 +109,12 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
   /** Selects a tab. A locked one tells why, and nothing changes. */
   setIndex(type: PanelType, data: TabData | null = null): void {
-    this.coming = undefined;
+    // another one may still be on its way
+    forget(this.tabs);
     if (type === this.tabs.curType && !data?.isForceTab) return;
     const isOpen = this.isOpenPanelType(type, true);
     if (isOpen && !this.className[type] && foreignTabs.has(type)) {
-      this.coming = type;
-      const isAwaited = (): boolean => this.isShow && this.coming === type;
-      const page = foreignTabs.find(type, isAwaited, (isThere) => {
+      const page = foreignTabs.find(type, this.tabs, (isThere) => {
         if (isThere) this.setIndex(type, data);
         else this.tabs.refuse(type);
       });
@@ -152,6 +150,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     if (this.emblem) this.tabs.buttons.doAnimateShow();
   }
   override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
+    forget(this.tabs);
     this.tabs?.leave();
     super.hide(data, callBack);
   }

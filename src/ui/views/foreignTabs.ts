@@ -1,6 +1,6 @@
 import { PackNameEnum as Packages, type PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { bring } from '#ui/packages/coming';
 import type { TabPage } from './TabPages';
 
 type Offer = keyof typeof PackNameEnum | TabPage;
@@ -11,16 +11,12 @@ export const foreignTabs = {
   offer(tabs: Partial<Record<keyof typeof PanelType, Offer>>): void {
     for (const [name, tab] of Object.entries(tabs)) offered.set(PanelType[name as keyof typeof PanelType], tab);
   },
-  /**
-   * The page of a tab; undefined until its package has loaded. If the player still waits then, `done` hears whether it is
-   * there.
-   */
-  find(type: PanelType, isAwaited: () => boolean, done: (isThere: boolean) => void): TabPage | undefined {
+  /** The page of a tab; undefined until its package has loaded. Then `done` hears whether it is there. */
+  find(type: PanelType, tabs: object, done: (isThere: boolean) => void): TabPage | undefined {
     const tab = offered.get(type);
     if (typeof tab !== 'string') return tab;
-    void PackageManager.bring([Packages[tab]], isAwaited).then((there) => {
-      if (isAwaited()) done(there && typeof offered.get(type) !== 'string');
-    });
+    const failed = (): void => done(false);
+    bring(tabs, [Packages[tab]], () => done(typeof offered.get(type) !== 'string'), { failed });
     return undefined;
   },
   has: (type: PanelType): boolean => offered.has(type),
