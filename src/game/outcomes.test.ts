@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { approach, turnBack } from '#battle/approach';
+import { approach } from '#battle/approach';
 import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { FightResultPkWindow } from '#battle/results/FightResultPkWindow';
@@ -10,6 +10,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { timer } from '#engine/stage/Timer';
+import { press } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
@@ -21,6 +22,7 @@ import { G } from '#scene/G';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { lead, moved } from '#ui/way';
 import { openGame, shownIn } from '../../test/openWidgets';
 import { MatchType } from '../features/transcendencygame/TranscendencyGameCache';
 
@@ -88,7 +90,7 @@ test.each([
   const outcome = Object.assign(new SCompleteCopy(), { copyCode: 401, failed: true, settle: true });
   for (const kind of Object.values(CopyType)) Dispatcher.raise(LocalEventName.CopyComplete, outcome, Number(kind));
   await vi.dynamicImportSettled();
-  turnBack();
+  press(lead);
   const others = show.mock.calls.filter(([module]) => module !== ModuleType.FightResult);
   const names = others.map(([module, panel]) => PanelType[panel!] ?? ModuleType[module!]);
   expect(names.sort()).toEqual(['CrossArenaResultWindow', ...ways].sort());
@@ -133,7 +135,7 @@ test.each([
   watch();
   approachOther();
   seen.push(enters());
-  turnBack();
+  press(lead);
   expect(seen).toEqual([false, isBehind, true, true]);
 });
 
@@ -170,6 +172,7 @@ test.each([
   const ways = (): number => show.mock.calls.filter(([module]) => module === place).length;
   expect(ways()).toBe(isGoing ? 0 : 1);
   going.mockReturnValue(false);
+  moved();
   timer.advance(1000);
   expect(ways()).toBe(1);
   // it would cover that screen

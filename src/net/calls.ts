@@ -37,28 +37,11 @@ export function usePing(method: number): void {
 }
 
 let group: { open: number; done: () => void; press: number } | undefined;
-/** Presses so far, and the last one that has led the player elsewhere. */
 let presses = 0;
-let leading = 0;
 /** Runs the listeners of a press. */
 export const press = (listeners: () => void): void => whenAnswered(listeners, () => {}, ++presses);
-/** Whether this happens within a press, or with the answers to what it has asked. */
-export const isPressed = (): boolean => !!group?.press;
-/** Called when the player is led elsewhere before he has arrived. */
-let onLeft: (() => void) | undefined;
-/**
- * Called before the player is led to another place: false when a later press has led him on meanwhile. `left` hears of a
- * press that leads him on afterwards. What happens by itself may always lead.
- */
-export function lead(left?: () => void): boolean {
-  const now = group?.press || leading;
-  if (now < leading) return false;
-  const last = now > leading ? onLeft : undefined;
-  leading = now;
-  if (left || last) onLeft = left;
-  last?.();
-  return true;
-}
+/** The press within which this happens, or with the answers to what it has asked; 0 for what happens by itself. */
+export const pressed = (): number => group?.press ?? 0;
 /** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
 export function whenAnswered(run: () => void, answered: () => void, press = group?.press ?? 0): void {
   const outer = group;

@@ -3,17 +3,16 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
-import { timer } from '#engine/stage/Timer';
 import type { Command } from '#net/records';
 import type { SCompleteCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
-import { approached } from '../approach';
+import { approached, onceMoved } from '#ui/way';
 import { FightLogic } from '../FightLogic';
 import { type Battle, Fights, Stage } from '../Fights';
-import { LOOK, leaveField } from './leaveField';
+import { leaveField } from './leaveField';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -69,7 +68,7 @@ export abstract class CopyControllerBase extends BaseController {
   private leaveLater(front?: Battle): void {
     if (!front || Fights.ins.front !== front || this.isElsewhere) return;
     if (ControllerManager.isGoing) {
-      timer.once(LOOK, this, this.leaveLater, [front]);
+      onceMoved(() => this.leaveLater(front));
       return;
     }
     this.leadBack();

@@ -1,13 +1,9 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { timer } from '#engine/stage/Timer';
 import { isComing } from '#ui/packages/coming';
 import { ViewManager } from '#ui/ViewManager';
-import { approached } from '../approach';
-
-/** Milliseconds between two checks whether the screen has come to which the player goes. */
-export const LOOK = 500;
+import { approached, onceMoved } from '#ui/way';
 
 /** Leads from the field of a battle that is over to the march or home, unless another screen is open or comes. */
 export function leaveField(): void {
@@ -17,6 +13,6 @@ export function leaveField(): void {
   else findPlace();
 }
 function findPlace(): void {
-  if (isComing()) timer.once(LOOK, leaveField, findPlace);
+  if (isComing()) onceMoved(findPlace);
   else if (!ViewManager.isOpenOneIndexView() && !approached()) ViewManager.showView(ModuleType.Home);
 }

@@ -5,7 +5,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { EntityUtils } from '#core/values/EntityUtils';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { type SFightAction, SFightActionEnd, type SFightInfo } from '#protocol/fight';
 import type { SPlayerVideoInfo } from '#protocol/video';
@@ -13,7 +12,8 @@ import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { approach, approached } from '../approach';
+import { approached, onceMoved } from '#ui/way';
+import { approach } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { VideoData } from './VideoData';
 import type { VideoRecordInfo } from './VideoRecordInfo';
@@ -26,7 +26,6 @@ declare module '#core/cache/Cache' {
 
 /** Screens that are nothing without those who march or fight behind them. */
 const ON_GROUND: readonly ViewKey[] = [ModuleType.Handup, ModuleType.Copy];
-const LOOK_AGAIN = 500;
 
 /** The replay that is watched, and what the player has liked and collected. */
 export class VideoCache extends CacheBase {
@@ -95,8 +94,8 @@ export class VideoCache extends CacheBase {
       const end = actions.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
       const over = (): void => {
         // whoever is on his way to another field comes there; only without its map he is led back
-        if (approached()) timer.once(LOOK_AGAIN, FightLogic.ins, over);
-        else this.stopVideo();
+        if (approached()) onceMoved(over);
+        else if (this.videoData === video) this.stopVideo();
       };
       FightLogic.ins.show({ info: fightInfo, copyId: video.copyId, actions, end, begun: 0, video: over });
     };

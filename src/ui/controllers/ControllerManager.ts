@@ -8,7 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
 import { stage } from '#engine/stage/Stage';
-import { isPressed, lead, press } from '#net/calls';
+import { press, pressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 import { bring, forget, isComing } from '#ui/packages/coming';
 import { PackageScreens } from '#ui/packages/PackageScreens';
@@ -16,6 +16,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
+import { lead, type Way } from '#ui/way';
 import type { BaseController, ModuleData } from './BaseController';
 
 export type ControllerClass = new (moduleType: ModuleType) => BaseController;
@@ -70,7 +71,7 @@ export class ControllerManager {
 
   static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
     if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
-    if (module && isPressed()) {
+    if (module && pressed()) {
       if (ControllerManager.isPlace(module, panel, data)) {
         if (!ControllerManager.dropLate()) return;
         ControllerManager.place = [module, panel ?? module];
@@ -106,13 +107,11 @@ export class ControllerManager {
   }
   /**
    * Forgets full screens that are still on their way, and others that the player has called: they would cover the one
-   * that he wants now. Offers come by themselves, and stay. False when a later press has led him on already; `left` hears
-   * of the press that leads him on afterwards.
+   * that he wants now. Offers come by themselves, and stay. False when a later press has led him on already.
    */
-  static dropLate(left?: () => void): boolean {
-    const isWanted = lead(left);
+  static dropLate(way?: Way): boolean {
+    if (!lead(way)) return false;
     if (guide.isPointing()) return true;
-    if (!isWanted) return false;
     for (const [module, controller] of ControllerManager.controllers) {
       // the tutorial opens screens by itself, and each is to be seen
       const isLate = controller.viewIndex === ViewIndex.One && !guide.isRunning();

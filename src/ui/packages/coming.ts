@@ -2,8 +2,9 @@ import { Lang } from '#core/config/Lang';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { notices } from '#core/device/notices';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
-import { isPressed } from '#net/calls';
+import { pressed } from '#net/calls';
 import { askedFor } from '#ui/views/manners';
+import { moved } from '#ui/way';
 import { PackageManager } from './PackageManager';
 import { FAILED, PackageScreens } from './PackageScreens';
 
@@ -31,7 +32,9 @@ let isOffered = false;
 /** Whether this screen is on its way, or any. */
 export const isComing = (screen?: unknown): boolean => (screen === undefined ? coming.size > 0 : coming.has(screen));
 /** Nobody waits for it any more. */
-export const forget = (screen: unknown): boolean => coming.delete(screen);
+export function forget(screen: unknown): void {
+  if (coming.delete(screen)) moved();
+}
 
 /** Opens a screen as soon as the packages are there that it lacks. */
 export function bring(
@@ -43,7 +46,7 @@ export function bring(
   const earlier = coming.get(screen);
   const opens = !earlier ? [open] : isBare ? earlier.opens : askedFor(key, earlier.opens, open);
   if (!lacks.length) {
-    coming.delete(screen);
+    forget(screen);
     for (const each of opens) each();
   } else if (earlier) {
     earlier.opens = opens;
@@ -59,7 +62,7 @@ async function wait(
   failed?: () => void,
 ): Promise<void> {
   coming.set(screen, own);
-  const isWanted = isPressed();
+  const isWanted = !!pressed();
   const slow = setInterval(() => {
     // one notice does for all screens that are on their way
     if (coming.get(screen) !== own || performance.now() - toldAt < REMINDER) return;
@@ -68,9 +71,10 @@ async function wait(
   }, SLOW);
   const came = await Promise.all(lacks.map(PackageManager.load));
   clearInterval(slow);
-  const isLate = coming.get(screen) !== own || !coming.delete(screen);
+  const isAwaited = coming.get(screen) === own;
+  if (isAwaited) forget(screen);
   if (!coming.size) notices.end(Lang.get(LOADING));
-  if (isLate) return;
+  if (!isAwaited) return;
   if (came.every(Boolean)) {
     for (const each of own.opens) each();
     return;
