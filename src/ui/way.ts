@@ -41,12 +41,10 @@ export function end(own: Way): boolean {
 }
 
 const waiting = new Set<() => void>();
-function wake(): void {
-  const due = [...waiting];
-  waiting.clear();
-  for (const run of due) run();
-}
 /** Runs something when a screen or field that is on its way has come, can't come or is no longer wanted. */
 export const onceMoved = (run: () => void): unknown => waiting.add(run);
-/** Whoever leads the player elsewhere may only just be asking for the next screen. */
-export const moved = (): void => timer.callLater(waiting, wake);
+export function moved(): void {
+  // later, since whoever leads the player elsewhere may only just be asking for the next screen
+  for (const run of waiting) timer.callLater(waiting, run);
+  waiting.clear();
+}

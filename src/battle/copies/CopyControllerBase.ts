@@ -67,12 +67,11 @@ export abstract class CopyControllerBase extends BaseController {
   /** Whoever has gone elsewhere stays there. If that screen never comes, nothing else leads away from the field. */
   private leaveLater(front?: Battle): void {
     if (!front || Fights.ins.front !== front || this.isElsewhere) return;
-    if (ControllerManager.isGoing) {
-      onceMoved(() => this.leaveLater(front));
-      return;
+    if (ControllerManager.isGoing) onceMoved(() => this.leaveLater(front));
+    else {
+      this.leadBack();
+      leaveField();
     }
-    this.leadBack();
-    leaveField();
   }
   /**
    * Matches call their player to the next round from any screen, and their end opens their own. Only another battle or

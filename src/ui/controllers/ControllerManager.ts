@@ -2,7 +2,6 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { controllerOrder } from '#core/screens/controllerOrder';
-import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -12,7 +11,7 @@ import { press, pressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 import { bring, forget, isComing } from '#ui/packages/coming';
 import { PackageScreens } from '#ui/packages/PackageScreens';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
@@ -31,8 +30,8 @@ export class ControllerManager {
   private static readonly controllers = new Map<ModuleType, BaseController>();
   /** Screens that were called by a press since the last one that has led to a full screen. */
   private static readonly called = new Set<number>();
-  /** The full screen to which a press has led last, as it was asked for. */
-  private static place: readonly [ModuleType, key: number] = [NO_MODULE, 0];
+  /** The full screen to which a press has led last. */
+  private static place = NO_MODULE;
   private static readonly screenless = new Set<ControllerClass>();
 
   static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
@@ -71,18 +70,24 @@ export class ControllerManager {
 
   static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
     if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
+    const key = ControllerManager.keyOf(module, panel);
     if (module && pressed()) {
-      if (ControllerManager.isPlace(module, panel, data)) {
+      if (key === module && ControllerManager.isPlace(module, data)) {
         if (!ControllerManager.dropLate()) return;
-        ControllerManager.place = [module, panel ?? module];
+        ControllerManager.place = module;
       }
-      for (const key of [module, panel]) if (key) ControllerManager.called.add(key);
+      ControllerManager.called.add(module).add(key);
     }
-    const key = panel ?? module!;
     const lacks = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
     // pictures may still be missing, but the view waits for its own; a lesson may begin before its code is there
     const open = lacks.length ? ControllerManager.show : ControllerManager.open;
-    bring(key, lacks, () => open(module, panel, data), { key, isBare: !data });
+    const isBare = !data && (!panel || key === panel);
+    bring(key, lacks, () => open(module, panel, data), { key, isBare });
+  }
+  /** Windows come by themselves, tabs with the screen that holds them. */
+  private static keyOf(module: ModuleType | null, panel: PanelType | null): ViewKey {
+    // the class of a window may still be on its way
+    return panel && ViewTable.getModuleType(panel) !== undefined ? panel : module!;
   }
   private static open(module: ModuleType | null, panel: PanelType | null, data: ModuleData | null): void {
     const controller = ControllerManager.controllers.get(module!);
@@ -95,15 +100,13 @@ export class ControllerManager {
   }
   /** Whether a press has led the player to a full screen that is still on its way. */
   static get isGoing(): boolean {
-    const [module, key] = ControllerManager.place;
-    return isComing(key) || !!ControllerManager.controllers.get(module)?.isLoading;
+    const { place } = ControllerManager;
+    return isComing(place) || !!ControllerManager.controllers.get(place)?.isLoading;
   }
   /** Whether this is a full screen to which the player goes, and no moment that comes to him. */
-  private static isPlace(module: ModuleType, panel: PanelType | null, data: ModuleData | null): boolean {
-    // the class of a window may still be on its way
-    const isWindow = panel && ViewTable.getModuleType(panel) !== undefined;
-    if (isWindow || MOMENTS.includes(module)) return false;
-    return (data?.viewIndex ?? ControllerManager.controllers.get(module)?.viewIndex) === ViewIndex.One;
+  private static isPlace(module: ModuleType, data: ModuleData | null): boolean {
+    const level = data?.viewIndex ?? ControllerManager.controllers.get(module)?.viewIndex;
+    return level === ViewIndex.One && !MOMENTS.includes(module);
   }
   /**
    * Forgets full screens that are still on their way, and others that the player has called: they would cover the one
@@ -117,7 +120,7 @@ export class ControllerManager {
       const isLate = controller.viewIndex === ViewIndex.One && !guide.isRunning();
       const isCalled = isLate || ControllerManager.called.has(module);
       if (!isCalled || (MOMENTS.includes(module) && !CHOSEN.includes(module))) continue;
-      for (const key of [module, ...(ModuleDef.moduleTabTypes[module] ?? [])]) forget(key);
+      forget(module);
       if (controller.isLoading) controller.hide();
     }
     // windows have no controller of their own
@@ -126,7 +129,7 @@ export class ControllerManager {
     return true;
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
-    forget(panel ?? module!);
+    forget(ControllerManager.keyOf(module, panel));
     if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
     else ControllerManager.controllers.get(module!)?.hide(data);
   }
