@@ -27,13 +27,13 @@ import { type MissionRecord, MissionStatus } from '#rules/missions/MissionRecord
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
-import { isComing } from '#ui/packages/coming';
 import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ViewTable } from '#ui/views/ViewTable';
+import { isComing } from '#ui/way';
 import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { isFighting } from '../../sandbox/game/fights/copies';
 import { gainExp } from '../../sandbox/game/people/player';

@@ -22,7 +22,7 @@ import { G } from '#scene/G';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
-import { lead, moved } from '#ui/way';
+import { forget, lead, setOut } from '#ui/way';
 import { openGame, shownIn } from '../../test/openWidgets';
 import { MatchType } from '../features/transcendencygame/TranscendencyGameCache';
 
@@ -172,7 +172,8 @@ test.each([
   const ways = (): number => show.mock.calls.filter(([module]) => module === place).length;
   expect(ways()).toBe(isGoing ? 0 : 1);
   going.mockReturnValue(false);
-  moved();
+  setOut(place, {});
+  forget(place);
   timer.advance(1000);
   expect(ways()).toBe(1);
   // it would cover that screen

@@ -1,15 +1,13 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
-import { bring, forget } from '#ui/packages/coming';
-import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
+import { forget, setOut } from '#ui/way';
 import { afterMoment, whenFree } from './whenFree';
 
 const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
@@ -108,8 +106,7 @@ test('an offer comes after the new level that brought it', () => {
 
 test('an offer waits for a screen that is on its way', () => {
   ViewManager.show(Home);
-  vi.spyOn(PackageManager, 'load').mockReturnValue(new Promise(() => {}));
-  bring(Mail, [PackNameEnum.Mail], () => {});
+  setOut(Mail, {});
   whenFree(news, news);
   pass();
   expect(news).not.toHaveBeenCalled();

@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
-import { isComing } from '#ui/packages/coming';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { MOMENTS } from '#ui/views/manners';
+import { isComing } from '#ui/way';
 import { isCovered } from './isCovered';
 
 const EVERY = 500;

@@ -11,7 +11,7 @@ import type { SPlayerCopyDataList } from '#protocol/copyresult';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { ownKey } from '#rules/player/ownKey';
-import { approached } from '#ui/way';
+import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { type Battle, Fights, Stage } from '../Fights';
 import { CopyEntrance, type Entry } from './CopyEntrance';

@@ -1,10 +1,10 @@
+import { approached } from '#battle/approach';
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
-import { approached } from '#ui/way';
 
 /** Screens that no plot may interrupt: battles, draws, payments, the choice of a name. */
 const BUSY = [

@@ -9,13 +9,13 @@ import { contain } from '#engine/stage/contain';
 import { stage } from '#engine/stage/Stage';
 import { press, pressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
-import { bring, forget, isComing } from '#ui/packages/coming';
+import { bring } from '#ui/packages/coming';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
-import { lead, type Way } from '#ui/way';
+import { forget, lead, type Way, wayTo } from '#ui/way';
 import type { BaseController, ModuleData } from './BaseController';
 
 export type ControllerClass = new (moduleType: ModuleType) => BaseController;
@@ -82,7 +82,7 @@ export class ControllerManager {
     // pictures may still be missing, but the view waits for its own; a lesson may begin before its code is there
     const open = lacks.length ? ControllerManager.show : ControllerManager.open;
     const isBare = !data && (!panel || key === panel);
-    bring(key, lacks, () => open(module, panel, data), { key, isBare });
+    bring(key, lacks, { arrive: () => open(module, panel, data), key, isBare });
   }
   /** Windows come by themselves, tabs with the screen that holds them. */
   private static keyOf(module: ModuleType | null, panel: PanelType | null): ViewKey {
@@ -100,8 +100,8 @@ export class ControllerManager {
   }
   /** Whether a press has led the player to a full screen that is still on its way. */
   static get isGoing(): boolean {
-    const { place } = ControllerManager;
-    return isComing(place) || !!ControllerManager.controllers.get(place)?.isLoading;
+    const goal = ControllerManager.place;
+    return !!wayTo(goal) || !!ControllerManager.controllers.get(goal)?.isLoading;
   }
   /** Whether this is a full screen to which the player goes, and no moment that comes to him. */
   private static isPlace(module: ModuleType, data: ModuleData | null): boolean {

@@ -3,7 +3,8 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { press } from '#net/calls';
-import { bring, isComing } from './coming';
+import { isComing } from '#ui/way';
+import { bring } from './coming';
 import { PackageScreens } from './PackageScreens';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -11,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
-const open = vi.fn();
+const arrive = vi.fn();
 
 test('whoever presses a screen whose script is gone is asked to start anew each time, and otherwise only once', async () => {
   vi.spyOn(PackageScreens, 'whyLost').mockImplementation((pkg) =>
@@ -19,7 +20,7 @@ test('whoever presses a screen whose script is gone is asked to start anew each 
   );
   vi.spyOn(UIPackage, 'load').mockResolvedValue(null);
   const asked = vi.spyOn(notices, 'ask').mockReturnValue();
-  const ask = (): void => bring('ranks', [PackNameEnum.Rank], open);
+  const ask = (): void => bring('ranks', [PackNameEnum.Rank], { arrive });
   const counts: number[] = [];
   for (const call of [ask, ask, () => press(ask), () => press(ask)]) {
     call();
@@ -33,16 +34,16 @@ test('who waits for a screen reads that it is on its way, and in the end that it
   const told = vi.spyOn(notices, 'roll');
   const ended = vi.spyOn(notices, 'end');
   vi.spyOn(UIPackage, 'load').mockImplementation(() => new Promise((late) => setTimeout(late, 3000, null)));
-  const failed = vi.fn();
-  bring('letters', [PackNameEnum.Mail], open, { failed });
-  bring('pack', [PackNameEnum.Pack], open);
+  const fail = vi.fn();
+  bring('letters', [PackNameEnum.Mail], { arrive, fail });
+  bring('pack', [PackNameEnum.Pack], { arrive });
   await vi.advanceTimersByTimeAsync(3000);
   expect(told.mock.calls.flat()).toEqual(['正在加载，请稍候...']);
   expect(isComing()).toBe(true);
   expect(ended).not.toHaveBeenCalled();
   await vi.runAllTimersAsync();
   expect(isComing()).toBe(false);
-  expect([open.mock.calls, failed.mock.calls.length, told.mock.lastCall]).toEqual([
+  expect([arrive.mock.calls, fail.mock.calls.length, told.mock.lastCall]).toEqual([
     [],
     1,
     ['界面加载失败，请检查网络后重试'],

@@ -22,12 +22,13 @@ import { Network } from '#net/Network';
 import type { Command } from '#net/records';
 import { guide } from '#ui/hooks/guide';
 import { AssetsManager } from '#ui/packages/AssetsManager';
-import { bring, forget, isComing } from '#ui/packages/coming';
+import { bring } from '#ui/packages/coming';
 import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
+import { forget, wayTo } from '#ui/way';
 import { forgetCaller, layerOver } from './callers';
 import { LayerManager } from './LayerManager';
 import { PopupManager } from './PopupManager';
@@ -116,7 +117,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   /** Asked for, and still on its way. */
   get isLoading(): boolean {
-    return isComing(this);
+    return !!wayTo(this);
   }
   get isNeedShow(): boolean {
     return this.shown || this.isLoading;
@@ -176,7 +177,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     }
     const pkg = this.packageName;
     const isThere = this.shown || pkg === undefined || PackageManager.isPackageLoaded(pkg);
-    const open = (): void => {
+    const arrive = (): void => {
       if (!this.shown) {
         this.openNow(data, callBack);
         return;
@@ -188,8 +189,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.onStageResize();
     };
     // views that wait for it to close are shown now
-    const failed = (): unknown => this.uuid !== undefined && ViewManager.removeFromShow(this.uuid);
-    bring(this, isThere ? [] : [pkg], open, { key: this.key, isBare: !data, failed });
+    const fail = (): unknown => this.uuid !== undefined && ViewManager.removeFromShow(this.uuid);
+    bring(this, isThere ? [] : [pkg], { arrive, fail, key: this.key, isBare: !data });
   }
   showByXY(x: number, y: number): void {
     this.isCenter = false;

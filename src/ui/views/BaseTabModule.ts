@@ -9,11 +9,11 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import { timer } from '#engine/stage/Timer';
 import { isGateOpen } from '#rules/gates';
 import { redDots } from '#ui/hooks/redDots';
-import { forget } from '#ui/packages/coming';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { forget } from '#ui/way';
 import type { ShowData } from './BaseGUIView';
 import { BaseModule } from './BaseModule';
 import type { BaseTabView } from './BaseTabView';

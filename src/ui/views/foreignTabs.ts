@@ -15,8 +15,8 @@ export const foreignTabs = {
   find(type: PanelType, tabs: object, done: (isThere: boolean) => void): TabPage | undefined {
     const tab = offered.get(type);
     if (typeof tab !== 'string') return tab;
-    const failed = (): void => done(false);
-    bring(tabs, [Packages[tab]], () => done(typeof offered.get(type) !== 'string'), { failed });
+    const arrive = (): void => done(typeof offered.get(type) !== 'string');
+    bring(tabs, [Packages[tab]], { arrive, fail: () => done(false) });
     return undefined;
   },
   has: (type: PanelType): boolean => offered.has(type),

@@ -50,7 +50,3 @@ export function offerManners(offered: Partial<Record<keyof typeof M | keyof type
     manners.set(screen, { ...manners.get(screen), ...own });
   }
 }
-
-/** What a screen that is still loading is to show: the player may have pressed the next hero meanwhile. */
-export const askedFor = <T>(screen: number | undefined, earlier: readonly T[], latest: T): readonly T[] =>
-  mannersOf(screen).tellsAll ? [...earlier, latest] : [latest];
