@@ -2,7 +2,7 @@ import { timer } from '#engine/stage/Timer';
 import { apart, pressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 
-/** What somebody waits for: a screen that lacks code or pictures, or the field of a battle or a replay. */
+/** The way to what somebody waits for: a screen that lacks code or pictures, or the field of a battle or a replay. */
 export interface Way {
   /** All is there. */
   arrive?(): void;

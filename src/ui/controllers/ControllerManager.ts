@@ -9,7 +9,7 @@ import { contain } from '#engine/stage/contain';
 import { stage } from '#engine/stage/Stage';
 import { press, pressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
-import { bring } from '#ui/packages/coming';
+import { bring } from '#ui/packages/bring';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { MOMENTS, mannersOf } from '#ui/views/manners';

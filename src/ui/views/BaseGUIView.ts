@@ -22,7 +22,7 @@ import { Network } from '#net/Network';
 import type { Command } from '#net/records';
 import { guide } from '#ui/hooks/guide';
 import { AssetsManager } from '#ui/packages/AssetsManager';
-import { bring } from '#ui/packages/coming';
+import { bring } from '#ui/packages/bring';
 import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';

@@ -1,6 +1,6 @@
 import { PackNameEnum as Packages, type PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { bring } from '#ui/packages/coming';
+import { bring } from '#ui/packages/bring';
 import type { TabPage } from './TabPages';
 
 type Offer = keyof typeof PackNameEnum | TabPage;

@@ -4,7 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { press } from '#net/calls';
 import { isComing } from '#ui/way';
-import { bring } from './coming';
+import { bring } from './bring';
 import { PackageScreens } from './PackageScreens';
 
 beforeEach(() => void vi.useFakeTimers());
