@@ -533,6 +533,19 @@ test.each([
   for (const mock of [load, missing]) mock.mockRestore();
 });
 
+test('a screen whose script was on its way opens once, at the tab that was pressed last', async () => {
+  const missing = vi.spyOn(PackageScreens, 'missing').mockReturnValue([PackNameEnum.Common]);
+  const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
+  const show = vi.fn();
+  ControllerManager['controllers'].set(ModuleType.Hero, { leadsOn: true, show } as never);
+  for (const tab of [PanelType.HeroStar, PanelType.HeroEquip, null]) ControllerManager.show(ModuleType.Hero, tab);
+  missing.mockReturnValue([]);
+  await new Promise((go) => setTimeout(go));
+  expect(show.mock.calls).toEqual([[{ tabType: PanelType.HeroEquip }]]);
+  ControllerManager['controllers'].clear();
+  for (const mock of [load, missing]) mock.mockRestore();
+});
+
 test('a window whose download failed can be opened again', async () => {
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
   const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
