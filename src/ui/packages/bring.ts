@@ -27,25 +27,29 @@ interface Request extends Way {
 
 /** Opens a screen as soon as the packages are there that it lacks. */
 export function bring(screen: unknown, lacks: readonly PackNameEnum[], { key, isBare, arrive, fail }: Request): void {
-  const earlier = wayTo(screen);
+  const way = wayTo(screen);
+  const before = way?.arrive;
   const open = (): void => {
     // the player may have pressed the next hero meanwhile, or the same button once more
-    if (isBare || mannersOf(key).tellsAll) earlier?.arrive?.();
-    if (!isBare || !earlier) arrive();
+    if (isBare || mannersOf(key).tellsAll) before?.();
+    if (!isBare || !before) arrive();
   };
-  if (lacks.length) void load(screen, lacks, { arrive: open, fail });
-  else {
+  if (!lacks.length) {
     forget(screen);
     open();
-  }
+  } else if (way) {
+    way.arrive = open;
+    // asking again shortens the wait for a retry
+    lacks.forEach(PackageManager.load);
+  } else void load(screen, lacks, { arrive: open, fail });
 }
-/** Says so when it takes long or fails. Asking again shortens the wait for a retry. */
+/** Says so when it takes long or fails. */
 async function load(screen: unknown, lacks: readonly PackNameEnum[], way: Way): Promise<void> {
   setOut(screen, way);
   const isWanted = !!pressed();
   const slow = setInterval(() => {
     // one notice does for all screens that are on their way
-    if (!wayTo(screen) || performance.now() - toldAt < REMINDER) return;
+    if (wayTo(screen) !== way || performance.now() - toldAt < REMINDER) return;
     toldAt = performance.now();
     notices.roll(Lang.get(LOADING));
   }, SLOW);
