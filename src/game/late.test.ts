@@ -174,10 +174,10 @@ beforeAll(async () => {
     show(module, panel, data);
   });
   const { dropLate } = ControllerManager;
-  vi.spyOn(ControllerManager, 'dropLate').mockImplementation((left) => {
-    // only the way to a field hears of what leads away from it
-    if (left && now > aim.press) aim = { press: now, screen: M.Copy };
-    return dropLate(left);
+  vi.spyOn(ControllerManager, 'dropLate').mockImplementation((field) => {
+    // the game may have led on since, as at the end of a match, but the battle that was called comes later
+    if (field && now && now >= aim.press) aim = { press: now, screen: M.Copy };
+    return dropLate(field);
   });
   const { enterCopy } = CopyCache.prototype;
   vi.spyOn(CopyCache.prototype, 'enterCopy').mockImplementation(function (
