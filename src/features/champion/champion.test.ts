@@ -88,7 +88,7 @@ test('a bet from the tab to the balance', () => {
     asked = { playerInfo: sGuess.fInfo };
     const window = new ChampionGuessWindow();
     window.show({ sGuess, playerInfo: sGuess.fInfo });
-    expect(window.view.txt_tip2.text).toMatch(/猜中可能赢得\d+竞猜币/);
+    expect(window.view.txt_tip2.text).toMatch(/猜中可能赢得[\d.]+竞猜币/);
     window.view.btn_ok.event('click', {});
   });
   expect(Cache.champion.coin).toBe(50);

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
-import { gainOf, ratesOf } from './odds';
+import { gainOf, payoutOf, ratesOf } from './odds';
 
 test.each([
-  [60, '1.75', 105],
-  [10, '1.33', 14],
-  [200, '1.10', 220],
-  [666, '1.00', 666],
-])('%i coins at %s bring %i', (stake, rate, gain) => {
-  expect(gainOf(stake, rate)).toBe(gain);
+  [60, '1.75', 105, 105],
+  [10, '1.33', 13.3, 14],
+  [200, '1.10', 220, 220],
+  [666, '1.00', 666, 666],
+  [666, '1.75', 1165.5, 1166],
+])('%i coins at %s bring %d, paid as %i', (stake, rate, gain, paid) => {
+  expect([gainOf(stake, rate), payoutOf(stake, rate)]).toEqual([gain, paid]);
 });
 
 test.each([

@@ -8,6 +8,7 @@ export function ratesOf(left: number, right: number, { leastRate = 0 } = {}): [l
   const rates: [string, string] = [rate(left, right), rate(right, left)];
   return rates[0] === rates[1] && !leastRate ? ['1.00', '1.00'] : rates;
 }
-/** The sum that a won bet pays; hundredths are counted whole, or a fraction too small to see would round it up. */
-export const gainOf = (stake: number, rate: string): number =>
-  Math.ceil((stake * Math.round(Number(rate) * 100)) / 100);
+/** What a won bet brings. Hundredths are counted whole, or a fraction too small to see would be added. */
+export const gainOf = (stake: number, rate: string): number => (stake * Math.round(Number(rate) * 100)) / 100;
+/** Only whole coins can be paid; a part of one counts as one. */
+export const payoutOf = (stake: number, rate: string): number => Math.ceil(gainOf(stake, rate));

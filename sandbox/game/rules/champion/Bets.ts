@@ -2,7 +2,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SGuess, SGuessRecord, SGuessResult, SOddUpdate } from '#protocol/pvp';
 import type { CupFacts } from '#rules/cups/cups';
-import { gainOf, ratesOf } from '#rules/cups/odds';
+import { payoutOf, ratesOf } from '#rules/cups/odds';
 import { Refusal } from '../../family';
 import { give, owned, pay } from '../../goods/bag';
 import { type Person, rivalOf } from '../../people/people';
@@ -92,7 +92,7 @@ export class Bets<Guess> {
     const { pushes, facts } = this.cup.plan;
     const round = race.round + facts.first;
     const isWon = race.sides[race.winner - 1] === on;
-    const gain = isWon ? gainOf(stake, ratesOf(...stakes, facts)[race.winner - 1]!) : 0;
+    const gain = isWon ? payoutOf(stake, ratesOf(...stakes, facts)[race.winner - 1]!) : 0;
     own.bet = undefined;
     own.records.unshift({ videoId: race.videoId, value: isWon ? gain : -stake, round, on });
     own.records.splice(RECORDS);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_BROADCAST_CONTENT } from '#protocol/notice';
 import { CMD_CHAMPION_COIN_CHANGE, CMD_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
-import { gainOf, ratesOf } from '#rules/cups/odds';
+import { payoutOf, ratesOf } from '#rules/cups/odds';
 import { cupPushes } from '#rules/cups/pushes';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { joinArena } from '../../ranks/arenaRanks';
@@ -54,7 +54,7 @@ test('a bet is taken once, in its stage, and pays the rate shown', () => {
   const rates = ratesOf(odds[backed.sign]!, odds[sInfo.publicPlayer.entityId.sign]!);
   at(12 * HOUR);
   for (const [i, each] of [player, other].entries()) {
-    const gain = stauts === i + 1 ? gainOf(60, rates[i]!) : 0;
+    const gain = stauts === i + 1 ? payoutOf(60, rates[i]!) : 0;
     expect(each.last(CMD_CHAMPION_GUESS_RESULT)).toMatchObject({ ret: gain ? 0 : 1, coin: gain });
     expect(each.last(CMD_CHAMPION_COIN_CHANGE)?.coin).toBe(gain);
     expect(each.call('RPC_Champion_Proxy.async_getGuessRecord')[0][0]!.value).toBe(gain || -60);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PEAK_CHAMPION_COIN_CHANGE, CMD_PEAK_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
 import { CopyType } from '#rules/copies/CopyType';
-import { gainOf, ratesOf } from '#rules/cups/odds';
+import { payoutOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { partyOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
@@ -38,7 +38,7 @@ test('a bet has a fixed stake and pays the rate shown, never less than half as m
   const [{ odds, stauts, videoId }, left] = player.call('RPC_PeakChampion_Proxy.async_getGuessInfo');
   expect([left, videoId > 0]).toEqual([0, true]);
   const [one, other] = [fInfo, sInfo].map(({ publicPlayer }) => odds[publicPlayer.entityId.sign]!) as [number, number];
-  const gain = stauts === 1 ? gainOf(666, ratesOf(one, other, { leastRate: 1.5 })[0]) : 0;
+  const gain = stauts === 1 ? payoutOf(666, ratesOf(one, other, { leastRate: 1.5 })[0]) : 0;
   at(22 * HOUR);
   expect(player.last(CMD_PEAK_CHAMPION_GUESS_RESULT)?.coin).toBe(gain);
   expect(player.last(CMD_PEAK_CHAMPION_COIN_CHANGE)?.coin).toBe(gain);
