@@ -1,4 +1,5 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { contribute } from '#ui/contribute';
 import { GoodsCell } from '#widgets/shops/GoodsCell';
@@ -19,7 +20,12 @@ import {
 } from './views/sideWindows';
 
 class WeekChampionPlayerNameItem extends ChampionPlayerNameItem {}
-class WeekChampionPlayerItem extends ChampionPlayerItem {}
+class WeekChampionPlayerItem extends ChampionPlayerItem {
+  override show(player: SRivalPlayerInfo): void {
+    super.show(player);
+    this.view.txt_name.text = player.publicPlayer.name;
+  }
+}
 class WeekChampionVSLeftItem extends ChampionVSLeftItem {}
 class WeekChampionVSRightItem extends ChampionVSRightItem {}
 class WeekChampionRewardItem extends ChampionRewardItem {}

@@ -34,6 +34,8 @@ export class ChampionGuessPanel extends BetTab<Fields, SGuess> {
     right!.playerInfo = sInfo;
     view.txt_name0.text = fInfo.publicPlayer.name;
     view.txt_name1.text = sInfo.publicPlayer.name;
-    markWinner(left, right, this.cup.cache.stageStatus === StageStatus.Fight ? 0 : stauts);
+    const { isOpening, stageStatus } = this.cup.cache;
+    if (isOpening && stageStatus === StageStatus.Prepare) view.btn_view.visible = false;
+    markWinner(left, right, stageStatus === StageStatus.Fight ? 0 : stauts);
   }
 }

@@ -59,8 +59,8 @@ export class ChampionRoundItem extends BaseComponent<RoundFields> {
       if (stage) countTo(stage.endTime, STAGES[stageStatus]);
     } else if (championInfo) {
       const [begin] = period;
-      const next = Lang.get(isWeekly ? '下次周冠军赛' : '下次决赛');
-      txt_round.text = `${next} ${dayText(Lang.get('MM月dd日'), begin)}`;
+      const next = isWeekly ? Lang.get('下次周冠军赛') : `${Lang.get('下次决赛')} `;
+      txt_round.text = next + dayText(Lang.get('MM月dd日'), begin);
       countTo(begin, '距离开始：');
     }
   }

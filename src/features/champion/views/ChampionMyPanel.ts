@@ -44,6 +44,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     const { cup } = this;
     this.addAutoNetEvent(cup.raceUpdate, this, (race) => this.showRace(race));
+    this.addAutoNetEvent(cup.event('MyRaceFail'), this, this.showFailure);
     for (const event of cup.turns) this.addAutoNetEvent(event, this, this.ask);
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.ask);
   }
@@ -65,14 +66,18 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     const stage = cache.isOpening ? cache.stageStatus : StageStatus.None;
     view.btn_view.visible = race.status !== 0 && race.videoId !== 0 && stage !== StageStatus.Prepare;
     if (!cache.isCanMatch) return;
-    const name = Lang.get(cache.nameOf(race.round + 1));
-    view.txt_failureTip.text = cache.isFail ? Lang.get('晋级{0}失败', name) : '';
+    if (cache.isFail) this.showFailure(race.round + 1);
+    else view.txt_failureTip.text = '';
     const [own, rival] = [view.vsLeftItem, view.vsRightItem];
     own!.playerInfo = this.ownInfo();
     rival!.playerInfo = race.info;
     // the result stays hidden until the player has watched the fight
     const isOpen = !race.status || (!cache.isFail && stage === StageStatus.Fight);
     markWinner(own, rival, isOpen ? 0 : race.status === race.force ? 1 : 2);
+  }
+  /** Names the round that the player didn't reach. */
+  private showFailure(round: number): void {
+    this.view.txt_failureTip.text = Lang.get('晋级{0}失败', Lang.get(this.cup.cache.nameOf(round)));
   }
   private ownInfo(): SRivalPlayerInfo {
     const [team] = Cache.formation.teamsOf(this.cup.facts.copyType);

@@ -102,7 +102,7 @@ function showTeam(team: Team | undefined, heroes: unknown, ship: SkillItem, skil
   ship.visible = !!team?.ship;
   ship.skillInfo = team?.ship;
   skills.data = team?.robots ?? [];
-  level.text = team?.robotLevel ? Lang.get('机器人{0}级', team.robotLevel) : '';
+  level.text = Lang.get('机器人{0}级', team?.robotLevel ?? 0);
 }
 
 /** The teams of both players of the fight on which players bet. */

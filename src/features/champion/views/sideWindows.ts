@@ -60,13 +60,16 @@ export class ChampionTipWindow extends BaseWindow<TipFields> {
   }
   override updateAll(): void {
     this.view.list_item.data = RewardUtil.parseToItemDatas(this.cup.cache.copyCfg.rewards);
-    this.leftTime = this.cup === weekChampion ? WAITS_SHORTLY : WAITS;
+    this.leftTime = this.isWeekly ? WAITS_SHORTLY : WAITS;
     this.count();
     timer.loop(1000, this, this.count);
   }
+  private get isWeekly(): boolean {
+    return this.cup === weekChampion;
+  }
   private count(): void {
     this.leftTime--;
-    this.view.btn_cancel.title = `${Lang.get('取消')}(${this.leftTime})`;
+    this.view.btn_cancel.title = Lang.get('取消') + (this.isWeekly ? `(${this.leftTime})` : this.leftTime);
     if (!this.leftTime) this.close();
   }
   override onHide(): void {
