@@ -29,8 +29,9 @@ export default async function lotteries(browser: Browser, address: string): Prom
   const before = await kept();
   const diamonds = before.bag.money[MoneyId.diamond]!;
 
-  // the common pool has a free draw each day, so it is shown first
+  // the altar opens with the featured race; the common pool before it has a free draw each day
   await player.open(ModuleType.EvocationMainView);
+  await player.press('btn_left');
   await player.press('once_btn');
   await player.meetHeroes();
   await player.press('btn_back');

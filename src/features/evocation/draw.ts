@@ -39,7 +39,11 @@ export function draw(pool: SummonPoolRow, kind: Draw): void {
     return;
   }
   const cost = evocation.costOf(pool, kind);
-  if (!cost || !RewardUtil.isEnoughItem(cost, true)) return;
+  if (!cost) return;
+  if (!RewardUtil.isEnoughItem(cost, true)) {
+    if (cost.id === MoneyId.diamond) notices.roll(Lang.get('钻石不足请充值'));
+    return;
+  }
   if (mustAsk(pool, cost))
     ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { pool, kind });
   else start(pool, kind);

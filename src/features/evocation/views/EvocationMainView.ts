@@ -36,7 +36,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { draw } from '../draw';
 import type { Chest } from './poolCells';
 
-const FADE = 600;
+const FADE = 1000;
 const USUAL = 1;
 const EDGE = 170;
 /** The pool in which draws are paid with points. */
@@ -95,14 +95,12 @@ export class EvocationMainView extends BaseModule<Main> {
     const { text } = this.helpCfg;
     ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationDescWindow, { desc: text });
   }
-  /** `place` chooses the pool that is shown first; else it is one with a free draw, which is what the red dots stand for. */
+  /** `place` chooses the pool that is shown first. */
   override updateAll(place?: unknown): void {
     this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
-    const pools = Cache.evocation.pools.slice(0, CARDS);
-    this.view.poolList.data = pools;
+    this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
     if (!guide.isRunning()) this.view.poolList.doAnimateShow();
-    const free = pools.findIndex((pool) => Cache.evocation.hasFree(pool));
-    this.choose(typeof place === 'number' ? place : free < 0 ? USUAL : free);
+    this.choose(typeof place === 'number' ? place : USUAL);
   }
   override onHide(): void {
     // the altar's dot on the home screen counts all pools again

@@ -25,13 +25,14 @@ export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
     const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, `${name}_${pool.kind}`);
     view.back_img.url = part('back_icon');
     view.poolName.url = part('title_top');
-    view.loader_freeDrawStrip.url = evocation.hasFree(pool) ? part('dispart') : '';
     RedTipUtil.setCompRedTip(this, evocation.isListItemHaveRed(pool.id));
     const { txt_dates: text } = view;
     stopCount(text);
     view.c_state.selectedPage = isDated(pool) ? 'timeLimit' : 'noTime';
     text.text = isDated(pool) ? `${dayOf(pool.openTime)}-${dayOf(pool.closeTime)}` : '';
-    if (isDated(pool) || !pool.freeDraws || !evocation.isFreeUsed(pool)) return;
+    const isUsed = !isDated(pool) && pool.freeDraws > 0 && evocation.isFreeUsed(pool);
+    view.loader_freeDrawStrip.url = isUsed ? part('dispart') : '';
+    if (!isUsed) return;
     const midnight = ClockManager.inst.nowMillisecond + ClockManager.inst.todayRemainMillisecond;
     countDown(text, midnight, (left) => {
       text.text = left ? `${DateUtil.formatTime(left)}${Lang.get('后免费')}` : '';
