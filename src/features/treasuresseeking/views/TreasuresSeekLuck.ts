@@ -15,6 +15,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { SDrawReward } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { buttonsOf, type DrawButton, refreshCost, Seeking, vipFor } from '#rules/treasures/lottery';
 import type { TreasuresSeekView as Fields } from '#ui/fields/TreasuresSeeking';
@@ -131,7 +132,14 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   private showWon(button: DrawButton, rewards: readonly SDrawReward[]): void {
     if (this.isShow) this.showPool();
     const again = (drawn: (rewards: readonly SDrawReward[]) => void): void => {
-      if (this.isBusy || !this.canDraw(button)) return;
+      if (this.isBusy) return;
+      if (!ItemUtil.isEnough(button.id, button.count)) {
+        ViewManager.hideView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow);
+        showSources(button.id);
+        notices.roll(`${Lang.get('您的')}${new ItemData(button.id).name}${Lang.get('道具不足')}`);
+        return;
+      }
+      if (!this.canDraw(button)) return;
       this.ask(() =>
         GameProxy.treasure.draw(this.type, button.times, (more) => {
           drawn(more);
