@@ -16,10 +16,6 @@ export class EvocationController extends BaseController {
       { caller: Cache.evocation, judge: Cache.evocation.isTenHaveRed },
       [NetEventName.PackItemsUpdate],
     ],
-    [RedTip.EvocationCanReward]: [
-      { caller: Cache.evocation, judge: Cache.evocation.hasChests },
-      [NetEventName.updateEvocationInfo],
-    ],
   };
 
   override addListenerOnInit(): void {

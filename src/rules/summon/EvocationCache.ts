@@ -71,15 +71,12 @@ export class EvocationCache extends CacheBase {
     const row = pool.stageRewardsList[stage - 1];
     return !!row && this.drawsIn(pool.id) >= row.draws && !this.isClaimed(pool.id, stage);
   }
-  private hasChest(pool: SummonPoolRow): boolean {
-    return pool.stageRewardsList.some((_, i) => this.canClaim(pool, i + 1));
-  }
   private isPaid(draw: Draw): boolean {
     const ticket = summonPoolTable.where({ id: RACES })[0]?.costsList.find((cost) => cost.draw === draw);
     return !!ticket && ItemUtil.getItemCount(ticket.id) >= ticket.count;
   }
 
-  // ---- red dots; without a pool every pool is asked, and diamonds never call for a draw
+  // ---- red dots; without a pool every pool is asked. Diamonds never call for a draw, and chests have their own dots
 
   private asked(poolId: number): SummonPoolRow[] {
     return this.pools.filter(({ id }) => (poolId === -1 ? id < FESTIVAL : id === poolId));
@@ -91,10 +88,7 @@ export class EvocationCache extends CacheBase {
   isTenHaveRed(poolId = -1): number {
     return Number([-1, RACES].includes(poolId) && this.isPaid(Draw.Ten));
   }
-  hasChests(poolId = -1): number {
-    return Number(this.asked(poolId).some((pool) => this.hasChest(pool)));
-  }
   isListItemHaveRed(poolId = -1): boolean {
-    return !!(this.isOneHaveRed(poolId) || this.isTenHaveRed(poolId) || this.hasChests(poolId));
+    return !!(this.isOneHaveRed(poolId) || this.isTenHaveRed(poolId));
   }
 }
