@@ -139,6 +139,12 @@ test('whoever has looked on until the end sees that he is the champion', () => {
   asked.mockRestore();
 });
 
+test('whoever drops out with the page open reads which round he has missed', () => {
+  const { txt_failureTip } = open(ChampionMyPanel, 'ChampionMyPanel').view;
+  Dispatcher.raise(NetEventName.ChampionMyRaceFail, 7);
+  expect(txt_failureTip.text).toBe('晋级16强赛失败');
+});
+
 test('the weekly and the peak cup show their own brackets, in their own panels', () => {
   at(6 * DAY + 12.7 * HOUR);
   GameProxy.weekChampion.getChampionInfo();
