@@ -100,7 +100,10 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
       start();
       return;
     }
-    if (!MoneyUtil.checkDiamondEnough(price.count)) return;
+    if (!MoneyUtil.checkDiamondEnough(price.count)) {
+      notices.roll(Lang.get('钻石不足请充值'));
+      return;
+    }
     const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
     if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
     else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));

@@ -31,7 +31,7 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
     btn_ok.onClick(this, this.choose);
   }
   override updateAll(): void {
-    this.chosen = heroOfEntry(Cache.festival.magicSummon?.UPHero ?? 0);
+    this.chosen = undefined;
     this.view.phyleList.selectedIndex = 0;
     this.fillList();
   }

@@ -65,7 +65,7 @@ export class SevenDayTagetAwardCell extends ListRenderer<Target, Fields> {
     const { conditionList, price, id } = this.getData()!.data as SevenDayTargetRow;
     const vip = conditionList[0]?.vip ?? 0;
     if (Cache.role.vipLevel < vip) notices.roll(Lang.get('请先提升到VIP') + vip);
-    else if (MoneyUtil.checkDiamondEnough(price))
-      GameProxy.sevenDayTarget.getSevenTarget(Cache.sevenTarget.getActiveID(), id);
+    else if (!MoneyUtil.checkDiamondEnough(price, false)) notices.roll(Lang.get('钻石不足'));
+    else GameProxy.sevenDayTarget.getSevenTarget(Cache.sevenTarget.getActiveID(), id);
   }
 }
