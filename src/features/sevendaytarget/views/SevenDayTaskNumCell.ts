@@ -46,14 +46,11 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
   private open(): void {
     const { now } = this.getData()!;
     const state = Cache.sevenTarget.getBoxState(now);
-    if (state === 'claimable') {
-      GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
-      return;
-    }
-    if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
     Alert.show(
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },
       { btnTypes: [AlertType.YES], isPopup: true },
     );
+    if (state === 'claimable') GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
+    else if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
   }
 }
