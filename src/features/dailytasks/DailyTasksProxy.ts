@@ -15,7 +15,7 @@ export class DailyTasksProxy {
   private getActivityRewardsSuc(id: number): void {
     const rewards = dailyActivityTable.get(id)?.rewards;
     if (!rewards) return;
-    const items = RewardUtil.parseConsumeToItemDatas(rewards);
+    const items = RewardUtil.parseToItemDatas(rewards);
     ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
   }
   claimTask(id: number): void {
