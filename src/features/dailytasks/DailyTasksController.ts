@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { missionTable } from '#core/tables/t_mission';
+import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_DAILY_ACTIVITY_INFO } from '#protocol/daily';
@@ -24,6 +25,8 @@ const EVENTS = [
 ];
 
 const SETTLE = 600;
+/** Milliseconds for which a banner can be read before the next one replaces it. */
+const READ = 1500;
 
 export class DailyTasksController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
@@ -32,6 +35,8 @@ export class DailyTasksController extends BaseController {
     [RedTip.DailyTasksExperience]: [{ caller: Cache.daily, judge: Cache.daily.experiencerRed }, EVENTS],
   };
   private isInit = false;
+  /** When the last banner was shown. */
+  private told = 0;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
@@ -49,9 +54,12 @@ export class DailyTasksController extends BaseController {
   private missFinishTip(record: TPlayerMission | null): void {
     const row = this.isInit && record?.status === MissionStatus.Completed && missionTable.get(record.missionId);
     if (!row || !DailyTasksUtil.getDailyMissionName(row.type)) return;
-    const banner = PanelType.DailyTaskFinishedTipWindow;
-    const tell = (): void => ViewManager.showView(ModuleType.DailyTasks, banner, row);
+    const now = (): number => ClockManager.inst.nowMillisecond;
+    const tell = (): void => {
+      this.told = now();
+      ViewManager.showView(ModuleType.DailyTasks, PanelType.DailyTaskFinishedTipWindow, row);
+    };
     // what finished the mission may open a screen of its own, such as the entrance of a hero
-    timer.once(SETTLE, row, () => afterMoment(row, tell, () => !ViewManager.isShow(banner)));
+    timer.once(SETTLE, row, () => afterMoment(row, tell, () => now() - this.told >= READ));
   }
 }
