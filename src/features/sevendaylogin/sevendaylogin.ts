@@ -12,7 +12,6 @@ import { ViewManager } from '#ui/ViewManager';
 import type { ViewFromData } from '#ui/views/ViewFromData';
 import { showIconOf } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
-import { whenFree } from '#widgets/whenFree';
 import { SevenDayLoginCache } from './SevenDayLoginCache';
 import { SevenDayLoginProxy } from './SevenDayLoginProxy';
 
@@ -34,9 +33,6 @@ declare module '#ui/ViewManager' {
 }
 
 class SevenDayLoginController extends BaseController {
-  /** The day whose gift was offered. */
-  private greeted = 1;
-
   protected override redRegList: BaseController['redRegList'] = {
     [IconResId.SevenDayLogin]: [
       { caller: Cache.sevenDayLogin, judge: Cache.sevenDayLogin.redGetReward },
@@ -51,16 +47,6 @@ class SevenDayLoginController extends BaseController {
     this.addQueryMsg(CMD_PLAYER_SEVENDAYLOGIN, (info) => {
       Cache.sevenDayLogin.hear('sPlayerSevenDayLogin', info, LocalEventName.SevenDayLoginInfo);
       Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-      this.greet();
-    });
-  }
-  /** Whoever comes back is shown the gift of the day, once. The first day is for the tutorial. */
-  private greet(): void {
-    const { loginDay } = Cache.sevenDayLogin;
-    if (loginDay <= this.greeted) return;
-    this.greeted = loginDay;
-    whenFree(this, () => {
-      if (Cache.sevenDayLogin.redGetReward()) ViewManager.showView(ModuleType.SevenDayLogin);
     });
   }
   override addListenerOnInit(): void {

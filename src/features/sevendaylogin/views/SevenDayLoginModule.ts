@@ -55,8 +55,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
     view.txt_rewardName.text = row.name;
     view.png_isGet.visible = cache.isGetTodayReward(row.day);
     view.png_canGet.visible = !!isWaiting;
-    // they are claimed in order
-    RedTipUtil.setCompRedTip(this, !!isWaiting && row.day === cache.claimedNum + 1);
+    RedTipUtil.setCompRedTip(this, isWaiting);
   }
   private onGetReward(): void {
     const { day } = this.getData()!;
