@@ -180,13 +180,10 @@ export class MissionUtil {
     const condition = MissionUtil.conditionOf(id, given, index);
     return condition ? goalOf(condition) : 0;
   }
-  /**
-   * The count as lists show it: never beyond the goal, which a claimed mission has reached, even if nobody counts any
-   * more.
-   */
+  /** The count as lists show it: a claimed mission has reached its goal, even if nobody counts any more. */
   static getShownCount(id: number): number {
-    const goal = MissionUtil.getTargetCompleteCount(id);
-    return MissionUtil.hasCommited(id) ? goal : Math.min(MissionUtil.getCurCompleteCount(id), goal);
+    const count = MissionUtil.getCurCompleteCount(id);
+    return MissionUtil.hasCommited(id) ? Math.max(count, MissionUtil.getTargetCompleteCount(id)) : count;
   }
   private static isMet(condition: MissionCondition, record: MissionRecord): boolean {
     const goal = goalOf(condition);

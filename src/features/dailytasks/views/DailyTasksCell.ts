@@ -28,8 +28,7 @@ export class DailyTasksReworldCell extends ListRenderer<ItemData, RewardFields> 
 
 /** Shows a mission's progress; the first time the bar grows to it. */
 export function showProgress(bar: GProgressBar, id: number, grows: boolean): void {
-  const [done, target] = DailyTasksUtil.missonProess(id);
-  const current = Math.min(done, target);
+  const [current, target] = DailyTasksUtil.missonProess(id);
   const text = `${StringUtil.formatNumber3(current)}/${StringUtil.formatNumber3(target)}`;
   const write = (): void => {
     bar.title = text;
