@@ -125,6 +125,8 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   /** Shown if the server has sent no data about the player. */
   protected readonly missing: string = '服务器未推送该活动奖励领取信息！';
   protected abstract isKnown(): boolean;
+  /** Whether claimed steps stand at the end. */
+  protected readonly sinksClaimed: boolean = true;
   /** How the time left is written. */
   protected readonly format: (seconds: number) => string = DateUtil.formatTime7;
 
@@ -162,7 +164,7 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
     showTimeLeft(this.view.timerText, this.type, undefined, this.format);
   }
   protected fillList(): void {
-    const isClaimed = ({ state }: Step): number => Number(state === StageState.Claimed);
+    const isClaimed = ({ state }: Step): number => Number(this.sinksClaimed && state === StageState.Claimed);
     this.list.setVirtualData(this.isKnown() ? this.steps().sort((a, b) => isClaimed(a) - isClaimed(b)) : []);
   }
 }

@@ -188,6 +188,7 @@ export class LimitTargetView extends StepsPage {
 export class LimitHeroGatherView extends StepsPage {
   protected readonly type = ActivityType.HeroGathering;
   protected readonly events = [NetEventName.LimitHeroGatherInfo];
+  protected override readonly sinksClaimed = false;
   protected override readonly format = DateUtil.formatTime3;
 
   /** The page can be drawn without a record from the server: then the count is 0. */
