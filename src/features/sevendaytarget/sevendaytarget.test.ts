@@ -1,19 +1,25 @@
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SSevenDayTarget } from '#protocol/target';
+import { Alert } from '#ui/views/Alert';
 import { openGame } from '../../../test/openWidgets';
 import type { Target } from './SevenDayTargetCache';
 import type { SevenDayTagetAwardCell } from './views/SevenDayTagetAwardCell';
 import { SevenDayTargetModule } from './views/SevenDayTargetModule';
 
-test('a gift that was just bought keeps its place, so that the next tap buys no other', async () => {
+beforeAll(async () => {
   await openGame(['SevenDayTarget']);
   await import('./screens');
+});
+
+test('a gift that was just bought keeps its place, so that the next tap buys no other', () => {
   const { sevenTarget } = Cache;
   vi.spyOn(sevenTarget, 'endDt', 'get').mockReturnValue(
     ClockManager.inst.nowMillisecond + (6 * Seconds.day + Seconds.hour) * 1000,
@@ -31,4 +37,19 @@ test('a gift that was just bought keeps its place, so that the next tap buys no 
   expect((TaskRewardList.getChildAt(0) as SevenDayTagetAwardCell).view.finishImg.visible).toBe(true);
   list_tab.selectedIndex = 3;
   expect(gifts()).toEqual([...before.slice(1), before[0]]);
+});
+
+test('a press on a chest shows what it holds; a full one is claimed, too', () => {
+  const { sevenTarget } = Cache;
+  const told: unknown[] = [];
+  vi.spyOn(Alert, 'show').mockImplementation((message) => void told.push((message as { alertStr: string }).alertStr));
+  vi.spyOn(notices, 'roll').mockImplementation((text) => void told.push(text));
+  vi.spyOn(GameProxy.sevenDayTarget, 'getSevenTargetActive').mockImplementation((_, id) => void told.push(id));
+  const [opened, full] = sevenTarget.getBoxes().map(({ now }) => now);
+  sevenTarget.sSevenDayTarget = record(SSevenDayTarget, { active: full!.points, activeTarget: [opened!.id] });
+  const module = new SevenDayTargetModule();
+  module.show();
+  for (const chest of module.view.taskNumList.children.slice(0, 3)) chest.event('click', {});
+  const shown = '当前活跃度奖励';
+  expect(told).toEqual([shown, '您已领取这份奖励', shown, full!.id, shown]);
 });
