@@ -8,7 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SSevenDayTarget } from '#protocol/target';
-import { Alert } from '#ui/views/Alert';
+import { Alert, type AlertMessage, AlertType } from '#ui/views/Alert';
 import { openGame } from '../../../test/openWidgets';
 import type { Target } from './SevenDayTargetCache';
 import type { SevenDayTagetAwardCell } from './views/SevenDayTagetAwardCell';
@@ -42,7 +42,11 @@ test('a gift that was just bought keeps its place, so that the next tap buys no 
 test('a press on a chest shows what it holds; a full one is claimed, too', () => {
   const { sevenTarget } = Cache;
   const told: unknown[] = [];
-  vi.spyOn(Alert, 'show').mockImplementation((message) => void told.push((message as { alertStr: string }).alertStr));
+  vi.spyOn(Alert, 'show').mockImplementation((message, { callBack } = {}) => {
+    told.push((message as AlertMessage).alertStr);
+    callBack?.(AlertType.YES);
+    return undefined;
+  });
   vi.spyOn(notices, 'roll').mockImplementation((text) => void told.push(text));
   vi.spyOn(GameProxy.sevenDayTarget, 'getSevenTargetActive').mockImplementation((_, id) => void told.push(id));
   const [opened, full] = sevenTarget.getBoxes().map(({ now }) => now);

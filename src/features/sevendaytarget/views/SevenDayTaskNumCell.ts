@@ -43,14 +43,15 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
     stopBounce(this.view.boxImg);
   }
 
+  /** Shows what the chest holds. A full one is claimed after that, or the gains would open below the dialog. */
   private open(): void {
     const { now } = this.getData()!;
     const state = Cache.sevenTarget.getBoxState(now);
+    const claim = (): void => GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
     Alert.show(
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },
-      { btnTypes: [AlertType.YES], isPopup: true },
+      { btnTypes: [AlertType.YES], isPopup: true, callBack: state === 'claimable' ? claim : undefined },
     );
-    if (state === 'claimable') GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
-    else if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
+    if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
   }
 }
