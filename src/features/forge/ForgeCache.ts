@@ -31,23 +31,13 @@ export class ForgeCache extends CacheBase {
   readonly runeUid_indexMap = new Map<number, number>();
   curRuneSelectColor = -1;
   private hasEntered = false;
-  /** What could be forged when the player was last at the forge. */
-  private known = new Set<number>();
 
   get isEnterForgeAfterLogin(): boolean {
     return this.hasEntered;
   }
   set isEnterForgeAfterLogin(entered: boolean) {
     this.hasEntered = entered;
-    this.known = new Set(entered ? this.getForgeable() : []);
     Dispatcher.event(LocalEventName.EnterForge);
-  }
-  private getForgeable(): number[] {
-    return [1, 3, 2, 4].flatMap((subtype) =>
-      this.getRecipes(subtype)
-        .filter((item) => this.isCanForgeEquip(item))
-        .map(({ id }) => id),
-    );
   }
 
   getRecipes(subtype: number): ItemData[] {
@@ -81,9 +71,9 @@ export class ForgeCache extends CacheBase {
     }
     return plan;
   }
-  isCanForgeEquip({ id }: ItemData, isTip = false): boolean {
+  isCanForgeEquip({ id }: ItemData): boolean {
     const row = ForgeConfig.getById(id);
-    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${MoneyId.coin}#${row.coins}`, isTip);
+    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${MoneyId.coin}#${row.coins}`);
   }
   checkEquipTabRedTip(subtype: number): number {
     return this.getRecipes(subtype).some((item) => this.isCanForgeEquip(item)) ? 1 : 0;
@@ -91,10 +81,10 @@ export class ForgeCache extends CacheBase {
   checkForgeRuneRed(): boolean {
     return Cache.role.money.getMoney(MoneyId.smelting) >= ConstConfig.getValue('RongLianRune');
   }
-  /** Something can be forged that the player hasn't been shown there. */
+  /** Something can be forged, and the player hasn't been there since the login. */
   isHomeForgeBtnNeedRedPoint(): number {
-    if (!ModuleUtil.isModuleOpen(ModuleType.Forge, null, false)) return 0;
-    return this.getForgeable().some((id) => !this.known.has(id)) ? 1 : 0;
+    if (this.hasEntered || !ModuleUtil.isModuleOpen(ModuleType.Forge, null, false)) return 0;
+    return [1, 3, 2, 4].some((subtype) => this.checkEquipTabRedTip(subtype)) ? 1 : 0;
   }
 
   get curSelectRuneNum(): number {

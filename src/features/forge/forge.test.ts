@@ -68,16 +68,14 @@ test('the furnace forges as many as the bag and the coins allow', () => {
   expect(compound).toHaveBeenLastCalledWith({ 212001: 2 });
 });
 
-test('the forge calls again when something new can be made there', () => {
+test('the forge calls until the player has been there', () => {
   vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
   const calls = (): boolean => !!Cache.forge.isHomeForgeBtnNeedRedPoint();
   carry(owned(211001, 3));
   expect(calls()).toBe(true);
-  const panel = open(new ForgeEquipPanel(PackNameEnum.Forge), 'ForgeEquipPanel');
+  open(new ForgeEquipPanel(PackNameEnum.Forge), 'ForgeEquipPanel');
   expect(calls()).toBe(false);
   carry(owned(211001, 3), owned(212001, 9));
-  expect(calls()).toBe(true);
-  panel.hide();
   expect(calls()).toBe(false);
 });
 

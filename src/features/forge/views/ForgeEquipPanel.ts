@@ -9,7 +9,6 @@ import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeEquipPanel as Fields, ForgeEquipItem as ItemFields } from '#ui/fields/Forge';
 import { redDots } from '#ui/hooks/redDots';
@@ -79,12 +78,6 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     this.view.list_type.selectedIndex = 0;
   }
 
-  override onHide(): void {
-    super.onHide();
-    // what is left now was left on purpose
-    Cache.forge.isEnterForgeAfterLogin = true;
-  }
-
   private chooseSlot(place: number): void {
     const { list_equip: list } = this.view;
     this.slot = SLOTS[place] ?? this.slot;
@@ -120,8 +113,9 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     const row = ForgeConfig.getById(this.output?.id ?? 0);
     const count = this.view.numberInput.value;
     if (!row) return;
-    if (!count) Cache.forge.isCanForgeEquip(this.output!, true);
-    else if (MoneyUtil.checkEnough(MoneyId.coin, this.cost)) GameProxy.shopProxy.compound({ [row.key]: count });
+    if (!count) notices.roll(Lang.get('合成材料不足'));
+    else if (!this.isPayable) notices.roll(Lang.get('金币不足'));
+    else GameProxy.shopProxy.compound({ [row.key]: count });
   }
   private forgeAll(): void {
     const plan = Cache.forge.getForgeEquipCalcInfo(this.slot.subtype);

@@ -1,11 +1,12 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { CMD_PLAYER_COMPOUND_INFO, type SPlayerCompound } from '#protocol/shop';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type {
@@ -29,7 +30,10 @@ export class ForgeConfirmWindow extends BaseWindow<ConfirmFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      if (!MoneyUtil.checkEnough(MoneyId.coin, this.plan.consumeCoin)) return;
+      if (!this.isPayable) {
+        notices.roll(Lang.get('金币不足'));
+        return;
+      }
       GameProxy.shopProxy.compound(this.plan.ids);
       this.close();
     });
