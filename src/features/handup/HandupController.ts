@@ -180,7 +180,7 @@ export class HandupController extends CopyControllerBase {
     }
     // other battles go on behind the march, and one that is over only waits on its field for the outcome
     if (this.isWatched && Fights.ins.of(CopyType.MainLine) && !force) {
-      if (showTips) notices.roll(Lang.get('正在战斗中'));
+      if (showTips) notices.roll(Lang.get('当前正在战斗中'));
       return;
     }
     // a battle that was left before its screen had come leaves its map behind, or this one without the party

@@ -6,7 +6,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
@@ -95,8 +94,8 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       return;
     }
     const question = Lang.get(
-      '被列入黑名单后将无法收到该玩家发出的消息，是否确认将{0}列入黑名单？\n(若为好友则会把该玩家从好友列表里删除)',
-      HtmlUtil.color(HtmlUtil.toHtml(this.playerName), Color.Green),
+      '被列入黑名单后将无法收到该玩家发出的消息是否确认将{0}列入黑名单\n(若为好友则会把该玩家从好友列表里删除)',
+      HtmlUtil.color(HtmlUtil.toHtml(this.playerName), '#2e6523'),
     );
     const done = (): void => notices.roll(Lang.get('拉黑成功'));
     ask(question, () => GameProxy.friend.oper(FriendOper.Blacken, who, done));
