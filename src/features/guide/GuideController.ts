@@ -99,8 +99,10 @@ export class GuideController extends BaseController {
     this.waiting = guideId ? own : undefined;
     this.guides = guideId ? [] : own;
     timer.clear(this, this.begin);
-    if (guideId) timer.once(TRIAL, this, this.begin, [guideId]);
-    else timer.loop(LOOK, this, this.look);
+    if (guideId) {
+      Framework.log('开始调试指引：', guideId);
+      timer.once(TRIAL, this, this.begin, [guideId]);
+    } else timer.loop(LOOK, this, this.look);
   }
   private begin(guideId: number): void {
     const steps = stepsOf(guideId);
@@ -229,7 +231,8 @@ export class GuideController extends BaseController {
   }
 
   private pass(guide: Guide): void {
-    guide.steps.shift();
+    const step = guide.steps.shift();
+    Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
     if (guide.steps.length) return;
     if (this.waiting) this.guides = [];
     else if (isGuide(guide.missionId)) this.finish(guide);

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { MathUtil } from '#core/values/MathUtil';
@@ -74,8 +75,11 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
   }
   private showTotal(): void {
     const total = this.ticked.reduce((sum, item) => sum + item.sellMoneyNum * item.itemAmount, 0);
+    const money = this.items[0]?.sellMoneyId ?? MoneyId.coin;
+    const other = this.ticked.find(({ sellMoneyId }) => sellMoneyId !== money);
+    if (other) Framework.logError(`物品出售所获得的货币不统一：${other.sellMoneyId}`);
     this.view.moneyTxt.text = MathUtil.formatNum(total);
-    this.view.moneyIcon.url = new ItemData(this.items[0]?.sellMoneyId ?? MoneyId.coin).getIconRes();
+    this.view.moneyIcon.url = new ItemData(money).getIconRes();
   }
   private showSold(): void {
     const sold = [...Cache.pack.selledPropItemDatas].sort(
