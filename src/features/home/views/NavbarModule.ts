@@ -77,6 +77,10 @@ export class NavbarModule extends BaseModule<Fields> {
     });
     this.addAutoLocalEvent(LocalEventName.HandupModuleOpen, this, this.stopHint);
     this.addAutoLocalEvent(LocalEventName.HandupModuleClose, this, this.startHint);
+    this.addAutoLocalEvent(LocalEventName.ViewOpenComplete, this, (_, view) => {
+      // who has just come to another screen wants to see it first
+      if (view?.parent === LayerManager.UI_Main && !ViewManager.isShow(ModuleType.Handup)) this.startHint();
+    });
   }
   override updateAll(): void {
     this.topPanel.updateAll();
