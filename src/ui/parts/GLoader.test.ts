@@ -43,12 +43,14 @@ test('whoever shows something else meanwhile keeps nothing of it', () => {
 test.each([
   ['ui://Mail/envelope', 0],
   ['ui://mailmail7', 0],
+  ['ui://Login/megaphone', 0],
   ['ui://nobody007', 1],
 ])('whether %s leads nowhere: %i', (url, told) => {
   vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
   const log = vi.spyOn(Framework, 'logError').mockReturnValue();
   log.mockClear();
   PackageShelf.byId.set('mailmail', { name: 'Mail' } as never);
+  PackageShelf.byName.set('Login', { description: { items: {} } } as never);
   new GLoader().url = url;
   expect(log).toHaveBeenCalledTimes(told);
 });

@@ -3,6 +3,7 @@ import { Framework } from '#core/device/Framework';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GImage } from '#engine/interface/GImage';
 import { GLoader as LibraryLoader } from '#engine/interface/GLoader';
+import { UIPackage } from '#engine/interface/UIPackage';
 import { loader } from '#engine/stage/Loader';
 import { Tween } from '#engine/stage/Tween';
 import { AssetsManager } from '#ui/packages/AssetsManager';
@@ -34,8 +35,11 @@ export class GLoader extends LibraryLoader {
     this.retries = 0;
     this.clearHaze();
     this.use(this.onStage ? this.url : '');
-    const pkg = PackNameEnum[FuiUtil.getPkgNameByUrl(this.url) as keyof typeof PackNameEnum];
-    if (pkg === undefined && this.url.startsWith('ui://')) Framework.logError('GLoader url错误', this.url);
+    const name = FuiUtil.getPkgNameByUrl(this.url);
+    const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
+    // the sign-in screen brings a package of its own
+    const isKnown = pkg !== undefined || !!UIPackage.getByName(name);
+    if (!isKnown && this.url.startsWith('ui://')) Framework.logError('GLoader url错误', this.url);
     if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) {
       super.loadContent();
       return;
