@@ -1,5 +1,6 @@
 /** The page's first script: prepares the run parameters, then loads engine, interface and loader one after another. */
 import { contentVersion } from '#core/run/contentVersion';
+import { environment, findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { fetchTestLogin } from '#core/run/testLogin';
@@ -29,12 +30,13 @@ function prepare(stamp?: string): void {
   else if (settings.test) fetchTestLogin(String(params.accid)).catch(() => alert('flag.php连接失败了'));
   showLogo(`${params.preloadUrl}login/unpack/entryBg.png?v=${params.fileVersion}`);
   document.title = titleOf(urlParams.title) || String(params.gameName || document.title);
-  if (!params.isDebug) console.log = () => {};
+  if (!params.isDebug || environment.isNative) console.log = () => {};
 }
 
 // a slow first copy of this script may arrive after a second one was requested
 if (!page.hasloadVersion) {
   page.hasloadVersion = true;
+  findEnvironment();
   page.screenOrientation = 'portrait';
   Object.assign(urlParams, settings.test?.parameters, ofLink(readQuery(page.OPEN_DATA?.appurl ?? location.href)));
   Object.assign(params, { hasload: true, fileVersion: '1000466', startTime: urlParams.startTime ?? Date.now() });
@@ -42,7 +44,7 @@ if (!page.hasloadVersion) {
   publishHelpers();
   setTimeout(fillBar, 100);
   const version = contentVersion();
-  loadSingleScript(`platform.js?v=${params.startTime}`, async () => {
+  loadSingleScript(environment.isNative ? 'platform.js' : `platform.js?v=${params.startTime}`, async () => {
     prepare((await version).filesVersion);
     const chain = [params.libsCode, params.fgui, params.loadingRoot] as string[];
     preloadScripts(chain);

@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { type PublisherEvent, page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import type { RunParameters } from '#core/run/RunParameters';
@@ -35,7 +36,7 @@ function defaults(): RunParameters {
     filterChatUrl: 'txt/filterChat.txt',
     low3dRes: false,
     bloom: true,
-    isNative: false,
+    isNative: environment.isNative,
     use3dData: true,
   };
 }

@@ -1,4 +1,5 @@
 import { Framework } from '#core/device/Framework';
+import { environment } from '#core/run/environment';
 import { timer } from '#engine/stage/Timer';
 import { ByteBuffer } from './ByteBuffer';
 import { pingMethod, type Session, useSession } from './calls';
@@ -91,8 +92,7 @@ export class Network {
     if (Network.socket) throw new Error('Network is connnecting');
     Network.host = host || Network.host;
     Network.port = port || Network.port;
-    const secure = globalThis.location?.protocol === 'https:';
-    const address = secure
+    const address = environment.isSecure
       ? `wss://${Network.host}:${Network.port + SECURE_PORT}`
       : `ws://${Network.host}:${Network.port}`;
     Network.owner = owner;

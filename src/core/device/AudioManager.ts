@@ -1,10 +1,12 @@
+import { environment } from '#core/run/environment';
 import { SoundManager } from '#engine/stage/SoundManager';
 
 /** Which folder a voice lies in. */
 export type VoiceFolder = 'herovoice' | 'story' | 'datingvioce' | 'ui';
 
-const SOUNDS = 'assets/audio';
 const MUSIC = 'assets/audioBg';
+const addressOf = (folder: string, name: string): string =>
+  `${environment.sounds.folder}/${folder}/${name}${environment.sounds.format}`;
 
 /** Plays all sounds: short ones, voices, and one background music at a time. */
 export class AudioManager {
@@ -13,13 +15,13 @@ export class AudioManager {
   private static current = '';
 
   static playUISound(name: string): void {
-    SoundManager.playSound(`${SOUNDS}/ui/${name}.mp3`);
+    SoundManager.playSound(addressOf('ui', name));
   }
   static playVoice(name: string): void {
-    AudioManager.speak(`${SOUNDS}/voice/${name}.mp3`);
+    AudioManager.speak(addressOf('voice', name));
   }
   static playVoice2(name: string, folder: VoiceFolder = 'herovoice'): void {
-    AudioManager.speak(`${SOUNDS}/${folder}/${name}.mp3`);
+    AudioManager.speak(addressOf(folder, name));
   }
   private static speak(url: string): void {
     if (AudioManager.silentVoices) return;
@@ -27,7 +29,7 @@ export class AudioManager {
     SoundManager.playSound(url);
   }
   static stopSound(name: string, folder: VoiceFolder = 'herovoice'): void {
-    SoundManager.stopSound(`${SOUNDS}/${folder}/${name}.mp3`);
+    SoundManager.stopSound(addressOf(folder, name));
   }
 
   static playSceneMusic(name: string): void {

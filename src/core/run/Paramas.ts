@@ -1,4 +1,6 @@
+import { environment } from './environment';
 import { page } from './globals';
+import { runtime } from './publisher';
 import type { KnownParameters, ParameterName, RunParameters } from './RunParameters';
 
 /** The parameters of this run, read and written by name; what was never set is absent. */
@@ -59,14 +61,44 @@ export class Paramas {
   }
   /** A build under review by an app store: it shows less. */
   static get isIOSAudit(): boolean {
-    return Paramas.number('kolt_verify') === 1;
+    return Paramas.number('kolt_verify') === 1 && !environment.isMiniGame;
   }
-  /** Purchases are closed for this page. */
+  /** The same for a mini-game: the version that the container's operator reviews is this one. */
+  static get isMiniGameAudit(): boolean {
+    return environment.isMiniGame && Paramas.get('cdnAuditVersion') === Paramas.get('auditVersion');
+  }
+
+  /** How purchases are closed in mini-games: 1 on iOS until a career level, 2 as the publisher says, 3 by `wx_recharge`. */
+  static get closeRechargeType(): number {
+    return Paramas.number('closeRechargeType');
+  }
+  static get IOSOpenRechargeCareerLevel(): number {
+    return Number(Paramas.get('IOSOpenRechargeCareerLevel') ?? 4);
+  }
+  /** Purchases are closed for this player. */
   static get closeRecharge(): boolean {
-    return (
-      !!(Paramas.get('closeRecharge') || Paramas.get('closecz')) ||
-      (Paramas.text('kolt_style') === 'qnqd' && Paramas.isIOS)
-    );
+    if (environment.isMiniGame && Paramas.closeRechargeType === 2) return Paramas.isAuditClosed || !Paramas.canPay;
+    const isClosed = environment.isMiniGame
+      ? Paramas.isAuditClosed || Paramas.isClosedInMiniGame
+      : Paramas.text('kolt_style') === 'qnqd' && Paramas.isIOS;
+    return isClosed || !!(Paramas.get('closeRecharge') || Paramas.get('closecz'));
+  }
+  /** Nothing may even speak of the currency that is sold. */
+  static get closeYuanBaoRelated(): boolean {
+    return environment.isMiniGame && Paramas.closeRechargeType === 2 && !Paramas.canPay;
+  }
+  private static get isAuditClosed(): boolean {
+    return Paramas.isMiniGameAudit && !!Paramas.get('auditCloseRecharge');
+  }
+  private static get isClosedInMiniGame(): boolean {
+    const { closeRechargeType: type, isIOS } = Paramas;
+    if (type === 1) return isIOS && Paramas.number('careerLevel') < Paramas.IOSOpenRechargeCareerLevel;
+    const recharge = Paramas.number('wx_recharge');
+    return type === 3 && (recharge === 3 || (recharge === 1 && isIOS));
+  }
+  /** Without the publisher nobody can. */
+  private static get canPay(): boolean {
+    return !!runtime()?.check_h5_pay?.().can_pay;
   }
   /** Folder of the configuration's data files. */
   static get dataFoler(): string {
@@ -104,10 +136,10 @@ export class Paramas {
     return !Paramas.isIOS && !Paramas.isAndroid;
   }
   static get isHighQuality(): boolean {
-    return !Paramas.isIOS;
+    return !Paramas.isLowRendering;
   }
   static get isLowRendering(): boolean {
-    return Paramas.isIOS;
+    return Paramas.isIOS || environment.isMiniGame;
   }
   static get isXiaoMi8(): boolean {
     return Paramas.text('iphoneType').includes('MI 8');

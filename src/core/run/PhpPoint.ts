@@ -1,4 +1,5 @@
 import { Framework } from '#core/device/Framework';
+import { environment } from './environment';
 import { page } from './globals';
 import { Paramas } from './Paramas';
 
@@ -109,8 +110,11 @@ export class PhpPoint {
       }
       return JSON.stringify({ ...device, cost_time: Date.now() - Paramas.number('getCheckCodeTime') });
     }
-    // words that the back end's own filter would stop
-    if (info) return info.replace(/class|templates/gi, '#####');
+    if (info) {
+      // words that the back end's own filter would stop
+      const allowed = info.replace(/class|templates/gi, '#####');
+      return environment.isMiniGame ? `微信小游戏::::::::${allowed}` : allowed;
+    }
     if (type <= Point.createRoleSuccess || type > Point.enterMap) return undefined;
     PhpPoint.created ||= performance.now();
     return String(Math.round(performance.now() - PhpPoint.created));
@@ -129,6 +133,7 @@ export class PhpPoint {
       token: text('qn_token'),
       check_code: text('check_code'),
       rdtime: Date.now(),
+      ...(environment.isMiniGame ? { wx_channel: environment.channel } : {}),
       ...(info === undefined ? {} : { info }),
     };
   }

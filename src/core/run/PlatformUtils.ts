@@ -1,5 +1,6 @@
 import { Lang } from '../config/Lang';
 import { MathUtil } from '../values/MathUtil';
+import { environment } from './environment';
 import { page } from './globals';
 import { Paramas } from './Paramas';
 import { PlatformType } from './PlatformType';
@@ -115,10 +116,10 @@ export class PlatformUtils {
     return Paramas.isDebug || ['isWxPalvo', 'isWxPalvo2', 'isWxPalvo3'].some((name) => !!Paramas.get(name));
   }
   static get isUpdateRechargeLater(): boolean {
-    return Paramas.number('closeRechargeType') === 2;
+    return Paramas.closeRechargeType === 2;
   }
   static get isOpenSuperVipKeFu(): boolean {
-    return Paramas.text('superVipKeFu') !== '';
+    return Paramas.text('superVipKeFu') !== '' && !environment.isMiniGame;
   }
 
   static get wxShareInfo(): { title: string; path: string } {

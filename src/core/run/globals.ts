@@ -11,6 +11,17 @@ export interface GameStage {
   initGame(): void;
 }
 
+/** What a mini-game container offers. */
+export interface MiniGameContainer {
+  systemInfo?(): { model?: string };
+  exitMiniProgram?(): void;
+}
+/** What the engine's native shell offers. Its device information is JSON. */
+export interface NativeShell {
+  deviceInfo(): string;
+  reloadScripts(all: boolean): void;
+}
+
 /** Where the page's scripts meet: names on the page's global scope. */
 export interface PageGlobals {
   /** Parameters of this run, and those that the address and the platform table gave. */
@@ -18,6 +29,13 @@ export interface PageGlobals {
   urlParams: RunParameters;
   /** The container's own idea of the page's address and channel. */
   OPEN_DATA?: { appurl?: string; channel?: string; shareurl?: string; qua?: { app?: string } };
+  /** Set by the host where it isn't a browser. */
+  miniGame?: MiniGameContainer;
+  nativeShell?: NativeShell;
+  /** How the container was opened, and what its next shared link will say. */
+  onShowInfo?: { channel?: string; query?: string };
+  /** Who shared the link that led the player into the container. */
+  shareInfo?: { username?: string; playerId?: string; oldServer?: number };
   hasloadVersion?: boolean;
   screenOrientation?: string;
 

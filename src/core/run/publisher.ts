@@ -1,3 +1,5 @@
+import { environment } from './environment';
+
 /** What the publisher's runtime offers, as far as the loader uses it. Any part may be missing. */
 export interface PublisherRuntime {
   quarn_init?(done: (answer: { ret: number }) => void, options: unknown): void;
@@ -11,10 +13,11 @@ export interface PublisherRuntime {
   check_h5_certification?(): boolean;
   h5_certification?(done?: (answer: unknown) => void): unknown;
   loginSuccess?(answer: unknown): void;
+  cp_notify_quarn?(report: PlayerReport): void;
   getNotchScreenHeight?(): { notchSize: number } | undefined;
 
   check_h5_share?(): { share_type?: number } | false;
-  h5_share?(): void;
+  h5_share?(card?: { shareinfo: { title: string; qzone_img_url: string } }, done?: () => void): void;
   check_h5_follow?(): boolean;
   h5_follow?(): void;
   check_h5_desktop?(): boolean;
@@ -31,7 +34,14 @@ export interface PublisherRuntime {
   h5_get_balance?(done: (answer?: { content: unknown }) => void): void;
   check_h5_balance?(): boolean;
   h5_balance?(done: (answer: unknown) => void): void;
+  check_h5_pay?(): { can_pay: boolean | number };
   h5_pay?(order: unknown, extra: unknown, signature: unknown, done: () => void): void;
+}
+
+export interface PlayerReport {
+  action: string;
+  base_data: unknown;
+  extend_data: unknown;
 }
 
 export interface Certification {
@@ -54,7 +64,8 @@ export const publisherConfig = (): { user_id: string; game_key: string } | undef
   (globalThis as { VEL?: { h5_config?: { qn_config?: { user_id: string; game_key: string } } } }).VEL?.h5_config
     ?.qn_config;
 
-/** Reports a step of the player to the publisher, which listens on the page. */
-export function reportToPublisher(report: { action: string; base_data: unknown; extend_data: unknown }): void {
-  dispatchEvent(Object.assign(new Event('VEL_QN_ANALYSIS_FROM_CP'), { data: report }));
+/** Reports a step of the player to the publisher, which listens on the page; mini-games have no page. */
+export function reportToPublisher(report: PlayerReport): void {
+  if (environment.isMiniGame) runtime()?.cp_notify_quarn?.(report);
+  else dispatchEvent(Object.assign(new Event('VEL_QN_ANALYSIS_FROM_CP'), { data: report }));
 }

@@ -108,7 +108,7 @@ export class IssmController extends BaseController {
   private lockOut(text: string): void {
     timer.clear(this, this.checkAutoOffline);
     this.session.stopNetwork();
-    this.tell(text, { callBack: CommonUtil.reloadJS, isFinal: true });
+    this.tell(text, { callBack: CommonUtil.leave, isFinal: true });
   }
 
   // ---- visitors

@@ -1,3 +1,5 @@
+import { environment } from '#core/run/environment';
+import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PlatformUtils } from '#core/run/PlatformUtils';
 import { record } from '#net/records';
@@ -7,7 +9,8 @@ import { VA_VUD } from '#rules/player/VA_VUD';
 /** The login request, with the account and the ticket of the login server. */
 export function loginRequest(): SLoginGame {
   const { text, number } = Paramas;
-  if (PlatformUtils.isQQ) Paramas.set('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
+  const isInvited = PlatformUtils.isQQ || environment.isMiniGame;
+  if (isInvited) Paramas.set('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
   return record(SLoginGame, {
     username: text('accid'),
     gameChannel: text('qn_game_channel_id'),
@@ -17,7 +20,7 @@ export function loginRequest(): SLoginGame {
     playerId: number('player_Id'),
     platformData: JSON.stringify(Paramas.get('platform_data') ?? {}),
     clientData: JSON.stringify({
-      wxSwichRecharge: PlatformUtils.isQQ ? Paramas.get('wx_swich_recharge') : undefined,
+      wxSwichRecharge: isInvited ? Paramas.get('wx_swich_recharge') : undefined,
       device: text('iphoneType'),
       deviceInfo: text('sdkDeviceInfo'),
     }),
@@ -27,17 +30,20 @@ export function loginRequest(): SLoginGame {
 /** What the address of a shared link says, including who shared it. */
 export function invitation(address: string): Record<string, unknown> {
   const { text } = Paramas;
-  const sharer = {
-    un: text('shareUsername'),
-    os: Number.parseInt(text('shareServerId'), 10),
-    rf: text('sharePlayerId'),
-  };
+  if (PlatformUtils.isQQ)
+    page.shareInfo = {
+      ...page.shareInfo,
+      username: text('shareUsername'),
+      playerId: text('sharePlayerId'),
+      oldServer: Number.parseInt(text('shareServerId'), 10),
+    };
+  const { username: un, oldServer: os, playerId: rf } = page.shareInfo ?? {};
   const told: Record<string, unknown> = {};
   for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
     const [name = '', value] = piece.split('=');
     // set again before each parameter, so that only the last one could override it
-    if (!Paramas.get('hasMultiServerPlayer')) Object.assign(told, sharer);
+    if (!Paramas.get('hasMultiServerPlayer')) Object.assign(told, { un, os, rf });
     told[name] = value;
   }
-  return { ...told, wanba_via: text('via'), wxChannel: '' };
+  return { ...told, wanba_via: text('via'), wxChannel: environment.channel };
 }

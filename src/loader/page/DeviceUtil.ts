@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { runtime } from '#core/run/publisher';
 import { graphicsChip, iosModel } from './iosModel';
@@ -19,11 +20,16 @@ export class DeviceUtil {
   static get model(): string {
     const known = Paramas.text('iphoneType');
     if (known) return known;
-    const model = Paramas.isIOS
-      ? iosModel(graphicsChip(), Math.min(...DeviceUtil.screen))
-      : (/;\s([^;]+?)\sBuild/i.exec(navigator.userAgent)?.[1] ?? (Paramas.isPC ? 'pc' : 'android'));
+    const model = DeviceUtil.findModel();
     Paramas.set('iphoneType', model);
     return model;
+  }
+  private static findModel(): string {
+    // only the native shell knows one iPhone from another
+    const told = Paramas.isIOS && !environment.isNative ? undefined : environment.model;
+    if (told) return told;
+    if (Paramas.isIOS) return iosModel(graphicsChip(), Math.min(...DeviceUtil.screen));
+    return Paramas.isPC ? 'pc' : 'android';
   }
   private static get screen(): [number, number] {
     const sides = [innerWidth * devicePixelRatio, innerHeight * devicePixelRatio].map(Math.round);
@@ -35,6 +41,8 @@ export class DeviceUtil {
     const told = runtime()?.getNotchScreenHeight?.()?.notchSize ?? -1;
     if (told > 0) return told;
     if (Paramas.isIOS) return IOS_SCREENS.includes(`${long}x${short}`) ? 40 : 0;
+    // containers draw below the notch of these
+    if (environment.isMiniGame && ['SM-G8870', 'SM-G9750', 'SM-G9860'].includes(model)) return 0;
     if (marginList80.has(model)) return 80;
     if (marginList60.has(model)) return 60;
     // these can hide their notch, which shortens the screen

@@ -33,7 +33,7 @@ const REFUSALS: Record<number, string> = {
 };
 
 const refuseChild = (): void =>
-  issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.reloadJS);
+  issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.leave);
 
 /** Text about the limits for minors. It is needed before the game's tables have loaded. */
 function minorsNotice(): string {
@@ -176,6 +176,6 @@ export class IssmController {
     }
   }
   private closeIssmNameView(): void {
-    if (Paramas.isIssmStrict && !realName.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.reloadJS();
+    if (Paramas.isIssmStrict && !realName.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.leave();
   }
 }

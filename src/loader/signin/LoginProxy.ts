@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { reportToPublisher, runtime } from '#core/run/publisher';
@@ -141,7 +142,7 @@ export class LoginProxy {
       channelId: Paramas.text('qn_channel_id'),
       via: Paramas.text('via'),
       pf: Paramas.text('pf'),
-      wxChannel: '',
+      wxChannel: environment.channel,
       system: Paramas.isIOS ? 'ios' : Paramas.isPC ? 'pc' : 'android',
     });
     request.json = JSON.stringify({

@@ -1,4 +1,6 @@
+import { Lang } from '#core/config/Lang';
 import type { Table } from '#core/config/Table';
+import { environment } from '#core/run/environment';
 import { type EquipSuitRow, equipSuitTable } from '#core/tables/t_equip_suit';
 import { type ItemRow, itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
@@ -23,12 +25,22 @@ export interface ItemFilter {
   itemLevel?: number;
 }
 
+/** Mini-games may not advertise what they sell: the first mention of each becomes a harmless word, once a row. */
+function withoutShops(row: ItemRow): ItemRow {
+  if (!row.desc || Object.hasOwn(row, 'desc')) return row;
+  const value = ['元宝', '商城', '商店'].reduce(
+    (desc, word) => desc.replace(Lang.get(word), Lang.get('活动')),
+    row.desc,
+  );
+  return Object.defineProperty(row, 'desc', { value });
+}
+
 /** All items, currencies and equipment, by id and by kind. */
 export class ItemConfig {
   static getCfg(id: number): ItemRow | undefined {
     for (const table of TABLES) {
       const row = table.get(id);
-      if (row) return row;
+      if (row) return environment.isMiniGame ? withoutShops(row) : row;
     }
     return undefined;
   }

@@ -1,10 +1,13 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { findEnvironment } from '#core/run/environment';
+import { type ItemRow, itemTable } from '#core/tables/t_item';
 import { record } from '#net/records';
 import { SHeroBag } from '#protocol/player';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { carry, openWidgets, owned } from '../../../test/openWidgets';
+import { ItemConfig } from './ItemConfig';
 import { ItemUtil } from './ItemUtil';
 import { RewardUtil } from './RewardUtil';
 
@@ -25,4 +28,23 @@ test('who has just as much as it takes has enough', () => {
     [true, true, true, true],
     [false, false, false, false],
   ]);
+});
+
+test('in a mini-game descriptions name no shop, at least not first', () => {
+  const row = Object.assign(Object.create(Object.getPrototypeOf(itemTable.get(TICKET)!)) as ItemRow, {
+    10: '商城用元宝购买，商城每日刷新',
+  });
+  const get = vi.spyOn(itemTable, 'get').mockReturnValue(row);
+  const read = (): string => ItemConfig.getCfg(TICKET)!.desc;
+  const inPage = read();
+  vi.stubGlobal('miniGame', {});
+  findEnvironment();
+  expect([inPage, read(), read()]).toEqual([
+    '商城用元宝购买，商城每日刷新',
+    '活动用活动购买，商城每日刷新',
+    '活动用活动购买，商城每日刷新',
+  ]);
+  get.mockRestore();
+  vi.unstubAllGlobals();
+  findEnvironment();
 });

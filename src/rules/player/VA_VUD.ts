@@ -5,10 +5,12 @@ import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PlatformUtils } from '#core/run/PlatformUtils';
 import { type Certification, korvaSdk, type PublisherRuntime, publisherConfig, runtime } from '#core/run/publisher';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { reportPurchase, reportRole } from './publisherReports';
 
@@ -120,8 +122,18 @@ export class VA_VUD {
   }
   h5_share(): void {
     const isOffered = !!this.check_h5_share();
-    if (isOffered) this.sdk?.h5_share?.();
-    if (isOffered || Paramas.isDebug) timer.once(SHARED, this, () => Dispatcher.event('ShareResult', 'success'));
+    const shared = (): void => Dispatcher.event('ShareResult', 'success');
+    if (isOffered && environment.isMiniGame) this.shareCard(shared);
+    else if (isOffered) this.sdk?.h5_share?.();
+    if (isOffered || environment.isMiniGame || Paramas.isDebug) timer.once(SHARED, this, shared);
+  }
+  /** Mini-games are shared as a card, whose link tells who sent it. */
+  private shareCard(shared: () => void): void {
+    const player = Cache.role?.playerInfo;
+    page.onShowInfo ??= {};
+    page.onShowInfo.query = `username=${player?.username}&oldServer=${player?.oldServer}&playerId=${player?.playerId}`;
+    const { title, path } = PlatformUtils.wxShareInfo;
+    this.sdk?.h5_share?.({ shareinfo: { title, qzone_img_url: loader.formatURL(path) } }, shared);
   }
   getShareUrl(): string | undefined {
     if (!page.OPEN_DATA) return undefined;
@@ -212,7 +224,7 @@ export class VA_VUD {
     if (!name) say('商品名称不能为空，否则会导致充值失败！');
     else if (!this.sdk) return;
     else if (Paramas.get('gameIsTest')) say('测试版本尚未开启充值');
-    else if (Paramas.isIOS && Paramas.number('closeRechargeType') === 1)
+    else if (Paramas.isIOS && Paramas.closeRechargeType === 1)
       say('受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。');
     else await this.call_pay(amount, count, name, productId, 'qn_payinfo');
   }
