@@ -5,6 +5,7 @@
 import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { type Conditions, change, usualConditions } from './conditions';
 import { enterFolder } from './enterFolder.mjs';
 import { Files } from './files';
@@ -23,6 +24,7 @@ import { isOwnPage, Workshop } from './Workshop';
 const SIGN_KEY = '00000000000000000000000000000000';
 
 const MOST_LEVEL = 100;
+const PLACES = ['miniGame', 'nativeShell'];
 
 export interface SandboxOptions {
   /** 0 takes any free port. */
@@ -55,6 +57,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const players = new Players(folder);
   const tickets = new Tickets(folder);
   const office = new Office(players, tickets, conditions, SIGN_KEY, () => Date.now() + conditions.clockAhead);
+  const site = options.site ?? 'build/site';
   const files = new Files(
     [
       { path: '/assets/', folder: 'build/assets' },
@@ -68,7 +71,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
         ...['spine', 'icon'].map((art) => ({ path: `${path}default/${art}/`, folder: `content/art/files/${art}` })),
         { path, folder: 'content/art/files/platform' },
       ]),
-      ...(options.fallback ? [] : [{ path: '/', folder: options.site ?? 'build/site' }]),
+      ...(options.fallback ? [] : [{ path: '/', folder: site }]),
     ],
     !!options.fallback,
   );
@@ -85,6 +88,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     if (till.serve(address, request, response) || office.serve(address, response, port)) return;
     if (await workshop.serve(address, request, response)) return;
     if (await serveOwn(address, request, response, world, tickets, () => gate.beat())) return;
+    if (!options.fallback && servePlace(address, response, site)) return;
     if (await files.serve(address, request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
@@ -115,6 +119,19 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
       leave();
     },
   };
+}
+
+/** The page inside a container or shell that a script plays, which must come before all others. */
+function servePlace({ pathname, searchParams }: URL, response: ServerResponse, site: string): boolean {
+  const place = PLACES.find((name) => name === searchParams.get('place'));
+  if (pathname !== '/' || !place) return false;
+  const script = readFileSync(new URL(`./${place}.js`, import.meta.url), 'utf8');
+  const page = readFileSync(join(site, 'index.html'), 'utf8').replace(
+    '<head>',
+    () => `<head><script>${script}</script>`,
+  );
+  response.writeHead(200, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache' }).end(page);
+  return true;
 }
 
 /** The publisher's runtime, signs for test accounts, the sandbox's own switches, and what it knows of an account. */

@@ -49,7 +49,9 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
   const cdnPath = params.isDebug ? '' : cdn;
   const version = params.isNative ? '' : `?v=${params.fileVersion}`;
   const folder = `platform/${params.folder}/`;
-  const preloadUrl = params.isDebug ? folder : `${cdnPath}Preloading/qn/${folder}`;
+  // the native shell holds a server's content as a whole
+  const home = environment.isNative && params.serverUrl ? `${params.serverUrl}/` : 'Preloading/qn/';
+  const preloadUrl = params.isDebug ? folder : `${cdnPath}${home}${folder}`;
   // others fetch the picture of a shared link, so it needs its full address
   const picture = params.preRes
     ? `${params.preRes}shareIcon.png`

@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { askToReload, recover } from '#loader/page/recover';
 
@@ -12,7 +13,8 @@ export function loadSingleScript(address: string, done?: () => void, isModule = 
   script.async = false;
   script.src = address;
   script.onload = () => {
-    script.remove();
+    // the native shell needs them to stay
+    if (!environment.isNative) script.remove();
     page.logMsg?.(`加载脚本完成${address}`);
     done?.();
   };

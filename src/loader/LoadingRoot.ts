@@ -3,6 +3,7 @@ import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
 import { Framework } from '#core/device/Framework';
 import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
+import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
@@ -29,6 +30,7 @@ import { DeviceUtil } from './page/DeviceUtil';
 import { LoadingView } from './page/LoadingView';
 import { LoaderEvent, loaderEvents } from './page/loaderEvents';
 import { loadingHints } from './page/loadingHints';
+import { NxDocumentEvent } from './page/NxDocumentEvent';
 import { pageAlert } from './page/pageAlert';
 import { openPanel } from './page/panels';
 import { askToReload, UPDATED } from './page/recover';
@@ -45,6 +47,8 @@ const NO_GRAPHICS =
   '当前浏览器未能开启图形加速（WebGL），无法显示游戏画面\n请在浏览器设置中开启硬件加速，或换用新版浏览器后重试';
 const NO_PICTURE = '设备中断了游戏画面\n点击确定重新进入，游戏进度不会丢失';
 
+const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')!.preCompileShader();
+
 /** Brings the player from a blank page to the running game. */
 export class LoadingRoot {
   static instance: LoadingRoot;
@@ -55,6 +59,7 @@ export class LoadingRoot {
   private world?: Promise<void>;
 
   constructor() {
+    NxDocumentEvent.init();
     LoadingRoot.instance = this;
     loader.retryNum = 1000;
     loader.formatURL = assetAddress;
@@ -66,6 +71,7 @@ export class LoadingRoot {
 
   private async start(): Promise<void> {
     void askQuality();
+    page.loadingView?.loading(50);
     const pictures = [LoadingView.background, LoadingView.logo].filter(Boolean).map(UIPackage.loadImage);
     const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
     // so that files are on their way while the graphics start, which keeps the page busy
@@ -99,10 +105,11 @@ export class LoadingRoot {
         this.signIn.shine();
       });
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
-      void preloadContent(this.entered.signal);
+      if (!environment.isNative) void preloadContent(this.entered.signal);
       SoundManager.playMusic('assets/audio/ui/loading.mp3');
     });
     page.hideLoading?.();
+    page.loadingView?.loading(100);
     const sdk = Paramas.text('VA_VUD_URL');
     const isWanted = sdk && !Paramas.get('QNSDKHasInit') && !Paramas.isDebug;
     NxLoader.instance.add({
@@ -117,6 +124,7 @@ export class LoadingRoot {
     this.world ??= new Promise((there) => {
       page.loadSingleScript(Paramas.text('nxlib'), () => {
         NxModule.get<typeof NxLib>('NxLib')!.init();
+        if (environment.isNative) compileShaders();
         there();
       });
     });
@@ -157,13 +165,9 @@ export class LoadingRoot {
     const isNew = !!Paramas.number('isFirstLogin');
     steps.clear();
     steps.add({
-      list: [
-        {
-          url: versionsAddress(Paramas.text('gameVersion')),
-          type: 'buffer',
-          tips: '正在加载filesVersion',
-        },
-      ],
+      list: environment.isNative
+        ? []
+        : [{ url: versionsAddress(Paramas.text('gameVersion')), type: 'buffer', tips: '正在加载filesVersion' }],
       caller: (file) => {
         try {
           if (file) versions.map = ConfigParse.parseFilesVersion(new Uint8Array(file as ArrayBuffer));
@@ -193,10 +197,8 @@ export class LoadingRoot {
     });
     steps.add({ list: [], caller: () => void this.bringWorld().then(() => steps.restart()), stop: true });
     // compiled while the game loads
-    if (Paramas.get('nxPreCompileShader')) {
-      const compile = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')!.preCompileShader();
-      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compile });
-    }
+    if (Paramas.get('nxPreCompileShader') && !environment.isNative)
+      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compileShaders });
     this.approach = steps.approach();
     // the game needs its largest pictures right at the start; new players come to the home screen later
     const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];

@@ -32,6 +32,8 @@ export interface PageGlobals {
   /** Set by the host where it isn't a browser. */
   miniGame?: MiniGameContainer;
   nativeShell?: NativeShell;
+  /** The native shell's own cover while the game starts. */
+  loadingView?: { loading(percent: number): void };
   /** How the container was opened, and what its next shared link will say. */
   onShowInfo?: { channel?: string; query?: string };
   /** Who shared the link that led the player into the container. */

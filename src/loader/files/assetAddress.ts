@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 
 /** Folder to file name to version. */
@@ -38,4 +39,5 @@ export function setServerUrl(url: string): void {
   Paramas.set('serverUrl', url);
   const cdn = Paramas.text('cdnPath');
   Paramas.set('assetsUrl', Paramas.isDebug || !(cdn || url) ? '' : url ? `${cdn}${url}/` : cdn);
+  if (environment.isNative && url) Paramas.set('preloadUrl', `${cdn}${url}/platform/${Paramas.text('folder')}/`);
 }

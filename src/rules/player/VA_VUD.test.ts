@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import type { PublisherRuntime } from '#core/run/publisher';
 import { timer } from '#engine/stage/Timer';
@@ -17,6 +19,7 @@ beforeEach(() => {
 afterEach(() => {
   timer.clearAll(bridge);
   vi.unstubAllGlobals();
+  findEnvironment();
   vi.restoreAllMocks();
 });
 
@@ -35,6 +38,28 @@ test('events wait for the login, then come one at a time; a logout starts the pa
   timer.advance(50);
   expect(reload).toHaveBeenCalledOnce();
   Dispatcher.off('ShareResult');
+});
+
+test('a mini-game is shared as a card that tells who sent it, and the result comes twice', () => {
+  const heard = vi.fn();
+  Dispatcher.on('ShareResult', null, heard);
+  vi.stubGlobal('miniGame', {});
+  vi.stubGlobal('onShowInfo', { channel: 'c7' });
+  findEnvironment();
+  Object.assign(Cache, { role: { playerInfo: { username: 'anna', oldServer: 3, playerId: 9 } } });
+  runtime.check_h5_share = () => ({ share_type: 1 });
+  runtime.h5_share = vi.fn((_card, done) => done?.());
+  bridge.h5_share();
+  expect(page.onShowInfo).toEqual({ channel: 'c7', query: 'username=anna&oldServer=3&playerId=9' });
+  expect(runtime.h5_share).toHaveBeenCalledWith(
+    { shareinfo: { title: expect.any(String), qzone_img_url: expect.stringContaining('shareIcon') } },
+    expect.anything(),
+  );
+  expect(heard).toHaveBeenCalledOnce();
+  timer.advance(5000);
+  expect(heard).toHaveBeenCalledTimes(2);
+  Dispatcher.off('ShareResult');
+  Object.assign(Cache, { role: undefined });
 });
 
 test('a purchase is signed by the operator before its page opens', async () => {
