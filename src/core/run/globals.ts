@@ -15,6 +15,8 @@ export interface GameStage {
 export interface MiniGameContainer {
   systemInfo?(): { model?: string };
   exitMiniProgram?(): void;
+  /** Runs scripts that were delivered with the container. */
+  loadSubPackage?(name: string, done: () => void, failed: () => void): void;
 }
 /** What the engine's native shell offers. Its device information is JSON. */
 export interface NativeShell {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
+import { PhpPoint } from '#core/run/PhpPoint';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
@@ -67,4 +68,25 @@ test('a file beside the groups counts as it arrives, and nobody waits for it', a
   arriving.done?.();
   await settled();
   expect(shares).toEqual([0.5, 0.75, 0.85, 1]);
+});
+
+test("a container's package is asked for again five times, then the player is told", () => {
+  const tips: string[] = [];
+  loaderEvents.on(LoaderEvent.Tips, null, (text: string) => tips.push(text));
+  const report = vi.spyOn(PhpPoint, 'logError').mockReturnValue();
+  let lost = 5;
+  const ask = vi.fn((_name: string, arrived: () => void, failed: () => void) => (lost-- > 0 ? failed() : arrived()));
+  vi.stubGlobal('miniGame', { loadSubPackage: ask });
+  const steps = new NxLoader();
+  steps.add({ list: [item('second', 'wxscript'), item('first', 'wxscript')], caller: () => done.push('all') });
+  steps.next();
+  expect([ask.mock.calls.length, report.mock.calls.length, ...done]).toEqual([7, 0, 'all']);
+
+  lost = 1;
+  steps.add({ list: [item('third', 'wxscript')], caller: () => done.push('never') });
+  steps.next();
+  expect(done).toEqual(['all']);
+  expect(report).toHaveBeenCalledExactlyOnceWith('多次加载分包失败：third');
+  expect(tips.at(-1)).toBe('加载失败,请重启游戏!!!');
+  vi.unstubAllGlobals();
 });

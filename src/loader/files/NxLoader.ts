@@ -1,5 +1,6 @@
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
+import { PhpPoint } from '#core/run/PhpPoint';
 import { type LoadKind, loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { scriptAddress } from './assetAddress';
@@ -7,8 +8,8 @@ import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 
 export interface GroupItem {
   url: string;
-  /** 'module' is one of our scripts, 'script' a foreign one. */
-  type: LoadKind | 'module' | 'script';
+  /** 'module' is one of our scripts, 'script' a foreign one, 'wxscript' a package of a mini-game's container. */
+  type: LoadKind | 'module' | 'script' | 'wxscript';
   tips?: string;
 }
 export interface Group {
@@ -25,6 +26,8 @@ export interface Group {
 
 /** The bar of a step that can't be measured stops here. If it crept on, nobody would notice that loading hangs. */
 const NEARLY = 0.95;
+/** So many packages of a container may fail before the player is told. */
+const MOST_FAILURES = 5;
 
 /** Loads the start's files group by group, and reports the progress to the loading screen. */
 export class NxLoader {
@@ -32,6 +35,7 @@ export class NxLoader {
   private loadList: Group[] = [];
   private curGrop?: Group;
   private isLoading = false;
+  private failures = 0;
   /** Groups since the last `clear`; the one in progress counts by its items, as far as they have arrived. */
   private maxCount = 0;
   private curLoadedCount = 0;
@@ -94,7 +98,22 @@ export class NxLoader {
     };
     if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => done());
     else if (item.type === 'script') page.loadSingleScript(item.url, () => done(), false);
+    else if (item.type === 'wxscript') this.loadPackage(item.url, done);
     else void loader.load(item.url, item.type, 0).then(done);
+  }
+  private loadPackage(name: string, done: () => void): void {
+    const arrived = (): void => {
+      page.logMsg?.(`${name}加载完成：${Date.now()}`);
+      done();
+    };
+    page.miniGame!.loadSubPackage!(name, arrived, () => {
+      if (++this.failures <= MOST_FAILURES) {
+        this.loadPackage(name, done);
+        return;
+      }
+      PhpPoint.logError(`多次加载分包失败：${name}`);
+      loaderEvents.event(LoaderEvent.Tips, '加载失败,请重启游戏!!!');
+    });
   }
 
   private begin(): Group | undefined {
@@ -106,7 +125,7 @@ export class NxLoader {
     this.arriving = new Map(group.list.map((item) => [item, this.counter(1 / group.list.length)]));
     // all files of the group are requested at once, though handled in order
     for (const [{ url, type }, count] of this.arriving) {
-      if (type !== 'module' && type !== 'script') void loader.load(url, type, 0, count);
+      if (type !== 'module' && type !== 'script' && type !== 'wxscript') void loader.load(url, type, 0, count);
     }
     return group;
   }

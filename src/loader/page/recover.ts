@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 
 /** Key under which the times of automatic restarts are stored. */
@@ -7,7 +8,7 @@ const WITHIN = 120_000;
 
 /** Restarts the page after an error that makes the game unplayable, but only a few times. */
 export function recover(): void {
-  if (mayRestart()) location.reload();
+  if (mayRestart()) environment.restart();
   else askToReload();
 }
 
@@ -55,7 +56,7 @@ export function askToReload(why = USUAL): void {
   const button = document.createElement('button');
   button.style.cssText = BUTTON;
   button.textContent = '确定';
-  button.onclick = () => location.reload();
+  button.onclick = () => environment.restart();
   box.append(text, button);
   cover.append(box);
   document.body.append(cover);

@@ -1,3 +1,4 @@
+import { CommonUtil } from '#core/device/CommonUtil';
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
@@ -197,7 +198,7 @@ export class LoginProxy {
   private tell(what: string, code: number): void {
     const reason = `${code}${loginErrors[code] ?? ''}`;
     PhpPoint.logError(what + reason);
-    pageAlert.show(`登录出差：code:${reason}`, code === TICKET_EXPIRED ? () => location.reload() : undefined);
+    pageAlert.show(`登录出差：code:${reason}`, code === TICKET_EXPIRED ? CommonUtil.reloadJS : undefined);
   }
 
   private tellPublisher(role: Role): void {

@@ -1,3 +1,4 @@
+import { CommonUtil } from '#core/device/CommonUtil';
 import type { PublisherEvent } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
@@ -139,7 +140,7 @@ export class SdkMgr {
   private QN_EventHander(event?: PublisherEvent): void {
     if (event?.action === 'logout' && Paramas.text('kolt_pid') !== KEEPS_PAGE) {
       PhpPoint.loginInfo(3);
-      location.reload();
+      CommonUtil.reloadJS();
     } else if (event?.action === 'qbrowserVisibilityChange' && !this.hasSendExit) {
       if (!Paramas.number('isFirstLogin') || PhpPoint.sent[Point.createRoleSuccess]) return;
       this.hasSendExit = true;
