@@ -40,12 +40,11 @@ const SKINS = Array.from({ length: LAST_SKIN - FIRST_SKIN + 1 }, (_, i) => FIRST
 
 const itemOf = (skin: number): ItemRow | undefined => ItemConfig.getItemsByType(ItemType.Warship, skin)[0];
 const isApplied = (skin: number): boolean => Cache.zhanjian.info.equipFashion === skin;
-const gainsOf = ({ attributes }: ZhanJianFashionRow): string[] =>
-  AttrUtil.parseByAttributes(attributes).map(({ name, attrValue }) => `${name}+${attrValue}`);
+const gainsOf = ({ attributes }: ZhanJianFashionRow, sign = ''): string[] =>
+  AttrUtil.parseByAttributes(attributes).map(({ name, attrValue }) => name + sign + attrValue);
 function effectText(row?: ZhanJianFashionRow): string {
   if (!row?.attributes.length) return '';
-  const shares = AttrUtil.parseByAttributes(row.attributes).map(({ name, attrValue }) => name + attrValue);
-  const gains = HtmlUtil.addColor(shares.join(','), Color.Color_12);
+  const gains = HtmlUtil.addColor(gainsOf(row).join(','), Color.Color_12);
   const look = HtmlUtil.addColor(Lang.get('可幻化该战舰外观'), Color.Color_15);
   return `${HtmlUtil.addColor(Lang.get('全战舰提升:'), Color.White)}${gains}<br>${look}`;
 }
@@ -145,7 +144,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     // the first skin's missions take this room until it is earned
     view.starsPanel.visible = star > 0 || skin !== FIRST_SKIN;
     const stars = ZhanJianConfig.getFashionByType(skin).map((row) => {
-      const text = `${Lang.get('{0}星', row.star)}　${gainsOf(row).join(',')}`;
+      const text = `${Lang.get('{0}星', row.star)}　${gainsOf(row, '+').join(',')}`;
       return HtmlUtil.addColor(text, row.star <= star ? Color.Color_12 : Color.Color_11);
     });
     view.txt_stars.text = stars.join('<br>');
@@ -204,7 +203,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     }
     GameProxy.zhanjian.activeZhanJianFashion(skin, () => {
       const row = ZhanJianConfig.getFashionCfg(skin, Cache.zhanjian.getFashionStar(skin) || 1);
-      if (row) Tip.roll(`${Lang.get('全战舰')}${gainsOf(row).join(' ')}`, Color.Color_12);
+      if (row) Tip.roll(`${Lang.get('全战舰')}${gainsOf(row, '+').join(' ')}`, Color.Color_12);
       this.chosen = skin;
       this.showChoice();
       this.ui3dEffect.addEffect3d(EFFECT, this.view.effect, EFFECT_TIME);

@@ -9,11 +9,10 @@ export const costOf = (material: string, coins: number): ItemData[] => [
   new ItemData(MoneyId.coin, coins),
 ];
 /** Tells what is missing; of several things the one with the lowest id. */
-export const tellMissing = (cost: readonly ItemData[]): boolean =>
-  RewardUtil.areEnough(
-    cost.toSorted((a, b) => a.id - b.id),
-    true,
-  );
+export function tellMissing(cost: readonly ItemData[]): void {
+  const byId = cost.toSorted((a, b) => a.id - b.id);
+  RewardUtil.areEnough(byId, true);
+}
 export function showCost(cost: readonly ItemData[], ...rows: MoneyItem[]): void {
   rows.forEach((row, i) => row.setData({ id: cost[i]!.id, needCount: cost[i]!.itemAmount }));
 }
