@@ -34,7 +34,7 @@ beforeEach(() => {
   vi.spyOn(LoadingMgr, 'show').mockReturnValue();
   vi.spyOn(LoadingMgr, 'hide').mockReturnValue();
   vi.spyOn(WorldLoader, 'load').mockImplementation(
-    (url) => new Promise((done) => arriving.set(/(\d+)\.ls/.exec(url)![1]!, done as never)),
+    (url) => new Promise((done) => arriving.set(/(\d+)\.ls/.exec(url)?.[1] ?? url, done as never)),
   );
   manager = new SceneManager(new GameCamera());
 });

@@ -16,6 +16,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import type { GameCamera } from './cameras/GameCamera';
 import { GameScene } from './GameScene';
 import { LoadingMgr } from './loading/LoadingMgr';
+import { Pool3D } from './models/Pool3D';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -28,6 +29,8 @@ declare module '#core/events/Dispatcher' {
 
 /** The ground of the first chapter. */
 const USUAL = 101;
+/** The lights behind the names of skills: they come and go too fast to be waited for. */
+export const SKILL_LIGHTS = ['UI_jnbj_lan', 'UI_jnbj_huang', 'UI_jnbj_hong'];
 /** Seconds in which nothing arrives: then the line is called slow, and in the end the map counts as lost. */
 const SLOW = 10;
 const LOST = 40;
@@ -125,6 +128,10 @@ export class SceneManager {
     const part = hideLoadingView ? 1 : 0.5;
     const onProgress = (share: number): void => Dispatcher.raise(LocalEventName.SceneProgress, share * part);
     const map = WorldLoader.load<Scene3D>(url, { priority: 0, onProgress }).catch(() => undefined);
+    for (const light of SKILL_LIGHTS.map(URLManager.getUIEffect3dUrl)) {
+      Pool3D.undestroyList.add(light);
+      WorldLoader.load(light, { priority: 2 }).catch(() => {});
+    }
     // counted and not measured: a page that slept has heard nothing either
     let silence = 0;
     let { pieces } = loader;

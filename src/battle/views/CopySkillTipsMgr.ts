@@ -3,7 +3,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
-import { Pool3D } from '#scene/models/Pool3D';
+import { SKILL_LIGHTS } from '#scene/SceneManager';
 import type { CopyFightSkillTips } from '#ui/fields/Copy';
 import type { UI3DHost } from '#ui/hooks/host3d';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -16,8 +16,6 @@ const PLACES = { own: 0.235, foe: 0.62 };
 const TOP = 150;
 const TOP_BELOW_OTHERS = 222;
 const HEIGHT = 46;
-const EFFECTS = ['UI_jnbj_lan', 'UI_jnbj_huang', 'UI_jnbj_hong'];
-for (const name of EFFECTS) Pool3D.kept.add(URLManager.getUIEffect3dUrl(name));
 
 /** Skills that were used, one after the other, each above the one before. */
 export class CopySkillTipsMgr {
@@ -51,7 +49,7 @@ export class CopySkillTipsMgr {
   private fly({ name, level }: SkillRow, icon: string, isOwn: boolean): void {
     const tip = FuiUtil.createComponent<CopyFightSkillTips>(PackNameEnum.Copy, 'CopyFightSkillTips');
     if (!tip) return;
-    const colour = Math.min(Math.max(level, 1), EFFECTS.length) - 1;
+    const colour = Math.min(Math.max(level, 1), SKILL_LIGHTS.length) - 1;
     tip.touchable = false;
     tip.setPivot(0.5, 0.5, true);
     const taken = [...this.living.values()].filter((each) => each.isOwn === isOwn).map(({ line }) => line);
@@ -63,7 +61,7 @@ export class CopySkillTipsMgr {
     tip.heroIcon.url = icon;
     tip.c.selectedIndex = colour;
     this.holder.addChild(tip);
-    const light = EFFECTS[colour]!;
+    const light = SKILL_LIGHTS[colour]!;
     this.living.set(tip, { isOwn, line, light });
     this.lights.addEffect3d(light, tip, 0, 0, 0, true);
     tip.show.timeScale = FightLogic.ins.timeSpeed;

@@ -38,7 +38,7 @@ test('a file goes some time after the last who wanted it, also when it came too 
 });
 
 test('the light behind a skill is there at once, however long ago it was last seen', async () => {
-  Pool3D.kept.add('light');
+  Pool3D.undestroyList.add('light');
   const light = new ObjectBase();
   light.load('light');
   await arrived();

@@ -23,7 +23,7 @@ const CHECK_FRAMES = 5;
 export class Pool3D {
   static readonly destroyTime = Paramas.isIOS ? 10_000 : 30_000;
   /** Files that stay for good: what they show comes and goes too fast to wait for them. */
-  static readonly kept = new Set<string>();
+  static readonly undestroyList = new Set<string>();
   private static readonly templates = new Map<string, Template>();
 
   static init(): void {
@@ -73,7 +73,7 @@ export class Pool3D {
     const now = performance.now();
     for (const [url, template] of Pool3D.templates) {
       const { idle, copies, until } = template;
-      const isKept = Pool3D.kept.has(url);
+      const isKept = Pool3D.undestroyList.has(url);
       if ((idle[0]?.until ?? (copies || isKept ? Number.POSITIVE_INFINITY : until)) > now) continue;
       idle.shift()?.model.destroy();
       if (--template.copies > 0 || isKept) return;

@@ -8,6 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type PlotRow, plotTable } from '#core/tables/t_plot';
 import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
@@ -49,6 +50,7 @@ const FLASH = { color: '#ffe0b0', alpha: 0.5 };
 /** Pixels to the side, four times over: it ends where it began. */
 const SWINGS = [-10, 10, -8, 8, -5, 5];
 const ROUNDS = 4;
+/** Milliseconds of the first swing; each of the others takes a frame. */
 const SWING = 100;
 const FILM_SKY = 'sky.png';
 /** How much of the film's picture is seen before its lamp burns. */
@@ -267,15 +269,16 @@ export class StoryModule extends BaseModule<StoryView> {
     Tween.to<GObject>(this.flash, { alpha: 0 }, FLICKER);
   }
   private shake(): void {
-    let x = 0;
-    for (let i = 0; i < ROUNDS * SWINGS.length; i++) {
-      x += SWINGS[i % SWINGS.length]!;
-      Tween.to<GObject>(this.view, { x }, SWING, 'linear', undefined, i * SWING);
-    }
+    const swings = Array.from({ length: ROUNDS }, () => SWINGS).flat();
+    const swing = (time: number): void => {
+      const way = swings.shift();
+      if (way) Tween.to<GObject>(root, { x: root.x + way }, time, 'linear', () => swing(0));
+    };
+    swing(SWING);
   }
   private stand(): void {
-    Tween.clearAll(this.view);
-    this.view.setXY(0, 0);
+    Tween.clearAll(root);
+    root.setXY(0, 0);
   }
 
   private finish(): void {
