@@ -74,7 +74,7 @@ test('an attribute that came with the star grows from nothing, and moves no othe
 test('whoever has nobody to give for a star is told so', () => {
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
   const window = new HeroStarSelectWindow();
-  window.show({ slot: { place: 0, role, heroId: role.heroId, phyle: 0, star: 9, count: 1 } });
+  window.show({ slot: { place: 0, role, heroId: role.heroId, phyle: 0, star: 9, num: 1 } });
   press(window.view.btn_oneKey);
   expect(roll).toHaveBeenCalledWith('暂无可选英雄');
 });

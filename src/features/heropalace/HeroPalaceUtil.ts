@@ -33,7 +33,7 @@ export class HeroPalaceUtil {
   /** How many heroes a fusion needs, including the one that is raised. */
   static getTotalHeroNum(heroId: number, star: number): number {
     const needs = HeroConfig.getStarConsumeHeros(heroId, star);
-    return needs.length ? needs.reduce((sum, { count }) => sum + count, 1) : 0;
+    return needs.length ? needs.reduce((sum, { num }) => sum + num, 1) : 0;
   }
   /** The hero that a fusion raises: heroes in use come before those that could be consumed. */
   static getMainRole(heroId: number, star: number): TPlayerRole | undefined {
@@ -45,7 +45,7 @@ export class HeroPalaceUtil {
     const main = HeroPalaceUtil.getMainRole(heroId, star);
     const used = new Set(main ? [main.roleId] : []);
     for (const need of HeroConfig.getStarConsumeHeros(heroId, star))
-      for (const id of Cache.player.getMaterials(0, need, { free: true, most: need.count, except: [...used] }))
+      for (const id of Cache.player.getMaterials(0, need, { free: true, most: need.num, except: [...used] }))
         used.add(id);
     return used.size;
   }

@@ -8,14 +8,14 @@ import type { HeroStarRow } from '#core/tables/t_hero_star';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
-import type { HeroMaterial } from '#rules/heroes/starNeeds';
+import type { HeroSelectInfo } from '#rules/heroes/starNeeds';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { HeroPalaceUtil } from './HeroPalaceUtil';
 
 /** A place in a fusion: 0 for the hero that is raised, then one for each group that is consumed. */
-export interface FusionSlot extends HeroMaterial {
+export interface FusionSlot extends HeroSelectInfo {
   itemIndex: number;
 }
 

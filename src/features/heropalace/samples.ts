@@ -1,7 +1,7 @@
 import type { Samples } from '#ui/samples';
 
 export default {
-  HeroPalaceStarSelectWindow: () => ({ heroId: 0, phyle: 0, star: 4, count: 2, itemIndex: 1 }),
+  HeroPalaceStarSelectWindow: () => ({ heroId: 0, phyle: 0, star: 4, num: 2, itemIndex: 1 }),
   HeroDecomposShowView: ({ Cache }) => ({ roles: Cache.player.roles.slice(-5) }),
   HeroDecomposOkWindow: ({ Cache }) => ({ roles: Cache.player.roles.slice(-5), unseen: 2 }),
   ExchangeChooseView: ({ Cache }) => ({

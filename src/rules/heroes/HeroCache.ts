@@ -14,7 +14,7 @@ import { HeroConfig } from './HeroConfig';
 import { HeroMoNengUtil } from './HeroMoNengUtil';
 import { GOD_STAR, isWeaponOf, MONENG, RUNE_LEFT, RUNE_RIGHT } from './mayWear';
 import type { SkillInfo } from './SkillConfig';
-import type { HeroMaterial } from './starNeeds';
+import type { HeroSelectInfo } from './starNeeds';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -121,11 +121,11 @@ export class HeroCache extends CacheBase {
     Dispatcher.event(LocalEventName.HeroStarSelectedRole);
   }
   /** Items that can stand in for heroes of a star. Those already chosen are left out. */
-  standIns({ heroId, phyle, star, count }: HeroMaterial, spoken: readonly number[] = []): ItemData[] {
+  standIns({ heroId, phyle, star, num }: HeroSelectInfo, spoken: readonly number[] = []): ItemData[] {
     if (heroId) return [];
     return Cache.pack.itemPack.getHeroUpStarItems(phyle, star).flatMap((stack) => {
       const left = stack.itemAmount - spoken.filter((uid) => uid === stack.uid).length;
-      return Array.from({ length: Math.min(left, count) }, () => new ItemData(stack.data, 1));
+      return Array.from({ length: Math.min(left, num) }, () => new ItemData(stack.data, 1));
     });
   }
   private readonly canStar: Check = (role) => {
@@ -133,11 +133,11 @@ export class HeroCache extends CacheBase {
     const except: number[] = [];
     const spoken: number[] = [];
     const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
-      const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.count, except });
+      const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.num, except });
       except.push(...chosen);
-      const props = this.standIns(need, spoken).slice(0, need.count - chosen.length);
+      const props = this.standIns(need, spoken).slice(0, need.num - chosen.length);
       spoken.push(...props.map(({ uid }) => uid));
-      return chosen.length + props.length === need.count;
+      return chosen.length + props.length === need.num;
     });
     return isManned && RewardUtil.isEnoughConsume(HeroConfig.getStarInfo(role.heroId, role.star)?.cost);
   };

@@ -1,3 +1,4 @@
+import { LogUtil } from '#core/device/LogUtil';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
@@ -5,8 +6,8 @@ import { type HeroStageRow, heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { SkillConfig, SkillInfo } from './SkillConfig';
-import { type HeroMaterial, starNeeds } from './starNeeds';
+import { SkillConfig } from './SkillConfig';
+import { type HeroSelectInfo, starNeeds } from './starNeeds';
 
 /** What the tables say about heroes, their stars, levels and stages. */
 export class HeroConfig {
@@ -35,7 +36,7 @@ export class HeroConfig {
     return Math.max(heroTable.get(heroId)?.star ?? 0, ...stars);
   }
   /** Heroes that the raise from a star consumes, beside its items. */
-  static getStarConsumeHeros(heroId: number, star: number): readonly HeroMaterial[] {
+  static getStarConsumeHeros(heroId: number, star: number): readonly HeroSelectInfo[] {
     return starNeeds(heroId, star);
   }
 
@@ -64,17 +65,21 @@ export class HeroConfig {
     const stages = HeroConfig.getAllStage();
     return (stages.find((row) => row.level >= limit) ?? stages.at(-1))?.stage ?? 0;
   }
-  /** Skills whose level a star raises. */
-  static getRaisedSkills(heroId: number, star: number): SkillInfo[] {
-    const levelsAt = (at: number): Map<number, number> =>
-      new Map(HeroConfig.getStarInfo(heroId, at)?.skillsList.map(({ slot, level }) => [slot, level]));
-    const before = levelsAt(star - 1);
+  /** The skills that each star opens or raises, the lowest star first. */
+  static getSkillUpStars(heroId: number): ReadonlyMap<number, readonly number[]> {
     const slots = SkillConfig.getSkillInfos(HeroConfig.getById(heroId)?.skills);
-    return [...levelsAt(star)]
-      .filter(([slot, level]) => level > (before.get(slot) ?? level))
-      .map(([slot, level]) => SkillConfig.getSkillByLevel(slots[slot - 1]?.skillCfg?.series ?? 0, level))
-      .filter((row) => !!row)
-      .map((row) => new SkillInfo(row));
+    const granted = new Map<number, number>();
+    const grant = ({ slot, level }: { slot: number; level: number }): number[] => {
+      if (level <= (granted.get(slot) ?? 0)) return [];
+      const skill = SkillConfig.getSkillByLevel(slots[slot - 1]?.skillCfg?.series ?? 0, level);
+      if (skill) granted.set(slot, level);
+      else LogUtil.error(`英雄${heroId}第${slot}个技能不存在，请检查t_hero_star的skills字段配置`);
+      return skill ? [skill.id] : [];
+    };
+    const rows = heroStarTable.where({ heroId }).filter(({ skills }) => skills);
+    return new Map(
+      rows.toSorted((a, b) => a.star - b.star).map(({ star, skillsList }) => [star, skillsList.flatMap(grant)]),
+    );
   }
   /** The highest level, limited by star and stage. */
   static getMaxLevel(star: number, stage: number): number {

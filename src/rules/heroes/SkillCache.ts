@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { heroStarTable } from '#core/tables/t_hero_star';
 import type { TPlayerSkill } from '#protocol/playerrows';
 import type { SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
 import { HeroConfig } from './HeroConfig';
@@ -49,6 +48,9 @@ export class SkillCache extends CacheBase {
     const known = [...this.getRoleSkillMap(roleId).values()];
     return known.filter(({ skillId }) => SkillConfig.getSkillById(skillId)?.talent === kind);
   }
+  isLearnedSkillSeries(roleId: number, series: number): boolean {
+    return [...this.getRoleSkillMap(roleId).keys()].some((id) => seriesOf(id) === series);
+  }
   /** The level of a series that a hero has learned; 0 for none. */
   getLearnedSeriesSkillId(roleId: number, skillId: number): number {
     const series = seriesOf(skillId);
@@ -73,18 +75,14 @@ export class SkillCache extends CacheBase {
     return infos;
   }
 
-  /** The first star at which a hero's skill reaches a level; 0 for never. */
-  getSkillStar(heroId: number, skillId: number, level: number): number {
-    const series = seriesOf(skillId);
-    const slot = SkillConfig.getSkillInfos(HeroConfig.getById(heroId)?.skills).find(
-      (info) => info.skillCfg?.series === series,
-    )?.index;
-    const rows = [...heroStarTable.where({ heroId })].sort((a, b) => a.star - b.star);
-    return rows.find((row) => row.skillsList.some((each) => each.slot === slot && each.level >= level))?.star ?? 0;
-  }
+  /** Whether no further star of the hero raises the skill. */
   isMaxLevel(skillId: number, heroId: number): boolean {
-    const next = SkillConfig.getNextSkill(skillId);
-    return !next || !this.getSkillStar(heroId, skillId, next.level);
+    const now = SkillConfig.getSkillById(skillId);
+    const raises = (id: number): boolean => {
+      const row = SkillConfig.getSkillById(id);
+      return !!now && row?.series === now.series && row.level > now.level;
+    };
+    return ![...HeroConfig.getSkillUpStars(heroId).values()].flat().some(raises);
   }
   /** The stage that opens each skill slot. */
   get openConditions(): ReadonlyMap<number, number> {

@@ -2,17 +2,17 @@ import { heroTable } from '#core/tables/t_hero';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 
 /** Heroes that a raise consumes; 0 stands for any. */
-export interface HeroMaterial {
+export interface HeroSelectInfo {
   heroId: number;
   phyle: number;
   star: number;
-  count: number;
+  num: number;
 }
 
 /** Red dots ask for all of them with each change of the heroes. */
-const known = new WeakMap<HeroStarRow, readonly HeroMaterial[]>();
+const known = new WeakMap<HeroStarRow, readonly HeroSelectInfo[]>();
 
-export function starNeeds(heroId: number, star: number): readonly HeroMaterial[] {
+export function starNeeds(heroId: number, star: number): readonly HeroSelectInfo[] {
   const row = heroStarTable.get(heroId * 100 + star);
   if (!row) return [];
   let needs = known.get(row);

@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { URLManager } from '#core/screens/URLManager';
 import { Color } from '#core/values/Color';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ToolTipSkill as Fields } from '#ui/fields/Common';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -44,8 +45,8 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
       return Lang.get('激活条件：英雄到达{0}自动激活', green(Lang.get('{0}阶', stage)));
     }
     const next = SkillConfig.getNextSkill(info.skillId);
-    const star = next && Cache.skill.getSkillStar(role.heroId, info.skillId, next.level);
-    if (!next || !star) return Lang.get('技能已满级');
+    if (!next || Cache.skill.isMaxLevel(info.skillId, role.heroId)) return Lang.get('技能已满级');
+    const [star] = [...HeroConfig.getSkillUpStars(role.heroId)].find(([, ids]) => ids.includes(next.id)) ?? [];
     const block = this.view.com_next;
     block.txt_desc.text = next.desc;
     block.txt_buff.text = SkillConfig.buffText(next.buffId);

@@ -193,7 +193,7 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
   const given: number[][] = [[], [], []];
   const needs = starNeeds(hero.heroId, hero.star);
   for (const need of needs)
-    for (let i = 0; i < need.count; i++) {
+    for (let i = 0; i < need.num; i++) {
       const at = free.findIndex(
         (each) =>
           each.star === need.star &&

@@ -159,7 +159,7 @@ export const equip: Family<object> = {
       const props = standIns(session, [raceProps, anyProps]);
       const used: number[] = [];
       for (const need of starNeeds(hero.heroId, hero.star))
-        for (let i = 0; i < need.count; i++) {
+        for (let i = 0; i < need.num; i++) {
           const at = free.findIndex(
             (each) =>
               each.star === need.star &&

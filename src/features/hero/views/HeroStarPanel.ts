@@ -13,7 +13,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
-import type { HeroMaterial } from '#rules/heroes/starNeeds';
+import type { HeroSelectInfo } from '#rules/heroes/starNeeds';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
@@ -32,7 +32,7 @@ import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-interface Slot extends HeroMaterial {
+interface Slot extends HeroSelectInfo {
   place: number;
   role: TPlayerRole;
 }
@@ -58,10 +58,10 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     view.loader_requirementIcon.url = slot.phyle ? HeroUtil.getPhyleIconUrl(slot.phyle, true) : '';
     if (!slot.heroId) face.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
     const chosen = chosenFor(slot.place);
-    view.txt_num.text = `${chosen}/${slot.count}`;
+    view.txt_num.text = `${chosen}/${slot.num}`;
     const except = usedBeside(slot, Cache.hero.starSelectedRoles);
-    const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.count, except });
-    RedTipUtil.setCompRedTip(this, chosen < slot.count && free.length + propsFor(slot).length >= slot.count);
+    const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.num, except });
+    RedTipUtil.setCompRedTip(this, chosen < slot.num && free.length + propsFor(slot).length >= slot.num);
   }
 }
 
@@ -121,14 +121,14 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     const costs = RewardUtil.parseConsumeToItemDatas(now?.cost);
     this.showSlots();
     view.list_cost.data = costs;
-    const raised = HeroConfig.getRaisedSkills(role.heroId, role.star + 1);
-    const [skill] = raised;
+    const raised = HeroConfig.getSkillUpStars(role.heroId).get(role.star + 1) ?? [];
+    const skill = SkillConfig.getSkillById(raised[0] ?? 0);
     view.c_skill.selectedIndex = raised.length === 1 ? 1 : 2;
     view.group_skillLevel.visible = raised.length > 1;
     if (!skill) return;
-    const { series, level } = skill.skillCfg!;
+    const { series, level } = skill;
     view.skillItem_1.skillInfo = new SkillInfo(SkillConfig.getSkillByLevel(series, level - 1) ?? 0);
-    view.skillItem_2.skillInfo = skill;
+    view.skillItem_2.skillInfo = new SkillInfo(skill);
     view.txt_skillLevel.text = Lang.get('{0}级', level - 1);
     view.txt_skillLevelNext.text = Lang.get('{0}级', level);
   }
@@ -141,7 +141,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       return;
     }
     const chosen = Cache.hero.starSelectedRoles;
-    if (slots.some(({ place, count }) => chosenFor(place) !== count)) {
+    if (slots.some(({ place, num }) => chosenFor(place) !== num)) {
       notices.roll(Lang.get('英雄数量不足'));
       return;
     }
@@ -196,7 +196,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     this.picker = new HeroPicker(list_role, {
       heroes: () => this.heroes,
       props,
-      most: slot.count,
+      most: slot.num,
       full: Lang.get('已达到最大数量'),
       refuses: (role) => (Cache.player.isLocked(role) ? LOCKED : undefined),
       free: ({ roleId, isLock }, again) =>
@@ -206,7 +206,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
         HeroUtil.showHeroGet();
       },
       changed: () => {
-        txt_num.text = `${this.picker.count}/${slot.count}`;
+        txt_num.text = `${this.picker.count}/${slot.num}`;
       },
     });
     const { starSelectedRoles, starSelectedItems } = Cache.hero;
@@ -219,7 +219,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     const { picker, slot } = this;
     const before = picker.count;
     picker.fill();
-    if (picker.count === before && before < slot.count) notices.roll(Lang.get('暂无可选英雄'));
+    if (picker.count === before && before < slot.num) notices.roll(Lang.get('暂无可选英雄'));
   }
   private confirm(): void {
     const { place } = this.slot;
@@ -255,11 +255,12 @@ export class HeroStarSucceedWindow extends BaseWindow<SucceedFields> {
     if (!now) return;
     this.view.currItem.setData(before);
     this.view.nextItem.setData(now);
-    const [skill] = HeroConfig.getRaisedSkills(now.heroId, now.star);
+    const [raised = 0] = HeroConfig.getSkillUpStars(now.heroId).get(now.star) ?? [];
+    const skill = SkillConfig.getSkillById(raised);
     this.view.c_show.selectedIndex = skill ? 1 : 0;
     if (skill) {
-      const { series, level } = skill.skillCfg!;
-      this.view.nextSkillItem.skillInfo = skill;
+      const { series, level } = skill;
+      this.view.nextSkillItem.skillInfo = new SkillInfo(skill);
       this.view.currSkillItem.skillInfo = new SkillInfo(SkillConfig.getSkillByLevel(series, level - 1) ?? 0);
     }
     this.view.attrList.data = Cache.hero.attributesOf(now).map((info) => {

@@ -74,7 +74,7 @@ export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
   }
 }
 const entryOf = (skill: number): Entry => ({ skill });
-/** The longest random wait before the comments are asked for after midnight, so that not all players ask at once. */
+/** After midnight the server gets so many milliseconds to begin the new day. */
 const DAY_CHANGE = 30_000;
 
 /** Advice on how to use a hero, and the players' comments. */

@@ -136,7 +136,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     const { chosen: row, slot } = this;
     if (!row) return;
     if (!RewardUtil.isEnoughConsume(row.cost)) notices.roll(Lang.get('资源不足'));
-    else if (Cache.skill.isLearnedSkill(slot.role.roleId, skillOf(row).skillId)) notices.roll(Lang.get('该技能已领悟'));
+    else if (Cache.skill.isLearnedSkillSeries(slot.role.roleId, row.series)) notices.roll(Lang.get('该技能已领悟'));
     else {
       GameProxy.hero.upgradeTalent(slot.role.roleId, row.series, slot.index);
       this.close();

@@ -15,7 +15,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import type { HeroMaterial } from '#rules/heroes/starNeeds';
+import type { HeroSelectInfo } from '#rules/heroes/starNeeds';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   HeroFsionPanel as Fields,
@@ -38,18 +38,18 @@ const chosenFor = (slot: number): number => Cache.hero.starPalaceSelectRoles[slo
 /** Shows which heroes a fusion needs, and how many of them are chosen. */
 function showNeed(
   { heroItem, txt_heroNameStar, txt_chosenRequired }: NeedFields,
-  need: HeroMaterial,
+  need: HeroSelectInfo,
   at: number,
 ): void {
-  const { heroId, phyle, star, count } = need;
+  const { heroId, phyle, star, num } = need;
   heroItem.setData(heroId || null);
   if (!heroId) heroItem.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
   heroItem.star = star;
   heroItem.phyle = phyle;
   heroItem.isShowLevel = false;
-  heroItem.setGrayedIcon(chosenFor(at) < count);
+  heroItem.setGrayedIcon(chosenFor(at) < num);
   txt_heroNameStar.text = HeroConfig.getById(heroId)?.name ?? Lang.get('{0}星英雄', star);
-  txt_chosenRequired.text = `${chosenFor(at)}/${count}`;
+  txt_chosenRequired.text = `${chosenFor(at)}/${num}`;
 }
 
 /** A fusion, and how many of its heroes the player has. */
@@ -159,7 +159,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     if (!row) return [];
     const { heroId, star } = row;
     const phyle = HeroConfig.getById(heroId)!.phyle;
-    const needs = [{ heroId, phyle, star, count: 1 }, ...HeroConfig.getStarConsumeHeros(heroId, star)];
+    const needs = [{ heroId, phyle, star, num: 1 }, ...HeroConfig.getStarConsumeHeros(heroId, star)];
     return needs.map((need, itemIndex) => ({ ...need, itemIndex }));
   }
   private select(row: HeroStarRow): void {
@@ -193,7 +193,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const main = HeroPalaceUtil.getMainRole(heroId, star);
     const [, first] = this.slots;
     const free = first ? Cache.player.getRolesByHeroIdAndStar(first.phyle, first.heroId, first.star) : [];
-    const others = free.filter((role) => role !== main).slice(0, first?.count);
+    const others = free.filter((role) => role !== main).slice(0, first?.num);
     Cache.hero.starPalaceSelectRoles = [
       new Set(main ? [main.roleId] : []),
       new Set(others.map(({ roleId }) => roleId)),
@@ -218,7 +218,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const chosen = Cache.hero.starPalaceSelectRoles;
     const [roleId = 0] = chosen[0] ?? [];
     const role = Cache.player.getRole(roleId);
-    if (!role || slots.some(({ itemIndex, count }) => chosenFor(itemIndex) !== count)) {
+    if (!role || slots.some(({ itemIndex, num }) => chosenFor(itemIndex) !== num)) {
       notices.roll(Lang.get('材料不足'));
       return;
     }

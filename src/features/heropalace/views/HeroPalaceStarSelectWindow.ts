@@ -34,7 +34,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     const { list_role: list } = this.view;
     this.picker = new HeroPicker(list, {
       heroes: () => this.heroes,
-      most: slot.count,
+      most: slot.num,
       refuses: isMain ? undefined : HeroPalaceUtil.refuses,
       free: HeroPalaceUtil.free,
       full: Lang.get('已达到最大数量'),
@@ -55,12 +55,12 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     return HeroPalaceUtil.sorted(fitting.filter(({ roleId }) => !others.some((ids) => ids.has(roleId))));
   }
   private showCount(): void {
-    this.view.txt_num.text = `${this.picker.picked.length}/${this.slot.count}`;
+    this.view.txt_num.text = `${this.picker.picked.length}/${this.slot.num}`;
   }
   private fillUp(): void {
     const { picker, heroes, slot } = this;
     if (!heroes.length) notices.roll(Lang.get('暂无可选英雄'));
-    else if (picker.picked.length >= slot.count) notices.roll(Lang.get('已选中英雄'));
+    else if (picker.picked.length >= slot.num) notices.roll(Lang.get('已选中英雄'));
     else if (slot.itemIndex) picker.fill();
     else picker.pick([heroes.find((role) => Cache.player.isLocked(role)) ?? heroes[0]!]);
   }

@@ -1,0 +1,21 @@
+import { beforeAll, expect, test } from 'vitest';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { HeroConfig } from './HeroConfig';
+import { SkillConfig } from './SkillConfig';
+
+beforeAll(loadTables);
+
+test('further stars raise a skill by one level at a time, so that its tip can name the next star', () => {
+  const jumps = HeroConfig.getAllHero().flatMap(({ id }) => {
+    const reached = new Map<number, number>();
+    return [...HeroConfig.getSkillUpStars(id)].flatMap(([star, skills]) =>
+      skills.flatMap((skill) => {
+        const { series, level } = SkillConfig.getSkillById(skill)!;
+        const before = reached.get(series) ?? level - 1;
+        reached.set(series, level);
+        return level === before + 1 ? [] : `hero ${id} at star ${star}: from level ${before} to ${level}`;
+      }),
+    );
+  });
+  expect(jumps).toEqual([]);
+});
