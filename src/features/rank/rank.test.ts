@@ -6,6 +6,9 @@ import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SPlayerRankInfo } from '#protocol/pvp';
+import { ownCard } from '#rules/player/ownCard';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
 import { ArenaRankView } from './views/rankWindows';
@@ -14,7 +17,6 @@ beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Rank.bin', 'utf8'));
   Cache.role = { entityId: new Identity(1, 1, 1, 7) } as never;
-  GameProxy.arena = { getRanks: (told: (list: object) => void) => told({ ranks: [] }) } as never;
 });
 
 test.each([
@@ -22,6 +24,8 @@ test.each([
   ['未上榜', 'stands behind the hundred that are listed', 369],
   ['42', 'stands among them', 42],
 ])("the arena's ranking says %s to a player who %s", (shown, _, rank) => {
+  const ranks = rank === 42 ? [record(SPlayerRankInfo, { rank, miniPlayer: ownCard() })] : [];
+  GameProxy.arena = { getRanks: (told: (list: object) => void) => told({ ranks }) } as never;
   Cache.arena = { arenaInfo: { rank, integral: 1000 } } as never;
   const window = new ArenaRankView();
   window.show();

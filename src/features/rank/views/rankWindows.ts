@@ -66,11 +66,6 @@ export class ArenaRankView extends RankWindow {
   protected override get ownValue(): number {
     return Cache.arena.arenaInfo?.integral ?? 0;
   }
-  /** The list only holds the first places. */
-  protected override makeOwn(): TToplist {
-    // who hasn't fought yet has place -1 there
-    return Object.assign(super.makeOwn(), { rank: Math.max(0, Cache.arena.arenaInfo?.rank ?? 0) });
-  }
 }
 
 export class CrossShiliantaItem extends RankRow<TowerFields> {
