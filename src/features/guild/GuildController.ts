@@ -73,40 +73,28 @@ export class GuildController extends BaseController {
   override initServer(): void {
     const { guild } = Cache;
     this.addQueryMsg(CMD_GUILD_UPDATE, this.onGuild);
-    this.addQueryMsg(CMD_PLAYER_GUILD_SELF_INFO, (info) => guild.setSelfInfo(info));
-    this.addMsg(CMD_GUILD_UPDATE_LEADER, ({ data1, data3 }) =>
-      guild.update({ leaderId: data1, leaderName: data3 }, NetEventName.GuildPresidentUpdate),
-    );
-    this.addMsg(CMD_GUILD_UPDATE_NAME, ({ data3 }) => guild.update({ guildName: data3 }, NetEventName.GuildNameUpdate));
-    this.addMsg(CMD_GUILD_UPDATE_PURPOSE, ({ data3 }) =>
-      guild.update({ purpose: data3 }, NetEventName.GuildNoticeUpdate),
-    );
-    this.addMsg(CMD_GUILD_UPDATE_LEVEL, ({ data1, data2 }) =>
-      guild.update({ level: data1, exp: data2 }, NetEventName.GuildLvUpdate),
-    );
+    this.addQueryMsg(CMD_PLAYER_GUILD_SELF_INFO, (info) => {
+      guild.setSignRewardGetMap(info);
+      guild.setActivationGiftMaxGetLv(info);
+      guild.setHaloIndex(info);
+    });
+    this.addMsg(CMD_GUILD_UPDATE_LEADER, ({ data1, data3 }) => guild.updateGuildPresident(data1, data3));
+    this.addMsg(CMD_GUILD_UPDATE_NAME, ({ data3 }) => guild.updateGuildName(data3));
+    this.addMsg(CMD_GUILD_UPDATE_PURPOSE, ({ data3 }) => guild.updateGuildNotice(data3));
+    this.addMsg(CMD_GUILD_UPDATE_LEVEL, ({ data1, data2 }) => guild.updateGuildLv(data1, data2));
     this.addMsg(CMD_GUILD_UPDATE_SETTING, ({ purpose, joinAgreeType, joinLevel }) =>
-      guild.update({ purpose, joinAgreeType, joinLevel }, NetEventName.GuildSettingUpdate),
+      guild.updateGuildSetting(purpose, joinAgreeType, joinLevel),
     );
     this.addMsg(CMD_GUILD_UPDATE_RECRUIT, ({ recruitCount, recruitTime }) =>
       guild.update({ recruitCount, recruitTime }),
     );
-    this.addMsg(CMD_GUILD_UPDATE_MEMBER_NUM, ({ totalNum }) =>
-      guild.update({ curMemberNum: totalNum }, NetEventName.GuildMemberNumUpdate),
-    );
-    this.addMsg(CMD_GUILD_UPDATE_POSITION, ({ data1 }) => guild.updateRights({ position: data1 }));
+    this.addMsg(CMD_GUILD_UPDATE_MEMBER_NUM, ({ totalNum }) => guild.updateGuildMemberNum(totalNum));
+    this.addMsg(CMD_GUILD_UPDATE_POSITION, ({ data1 }) => guild.updatePosition(data1));
     this.addMsg(CMD_GUILD_UPDATE_JOIN_LIST, () => Dispatcher.event(NetEventName.GuildJoinAgreeUpdate));
-    this.addMsg(CMD_GUILD_UPDATE_ACTIVITY, ({ data1 }) =>
-      guild.update({ activity: data1 }, NetEventName.GuildActivationUpdate),
-    );
-    this.addMsg(CMD_GUILD_MEMBER_UPDATE_ACTIVITY, ({ data1, data2 }) =>
-      guild.update({ playerActivityLevel: data1, playerActivity: data2 }, NetEventName.MyGuildActivationUpdate),
-    );
-    this.addMsg(CMD_GUILD_UPDATE_SIGN_ACTIVITY, ({ data1 }) =>
-      guild.update({ signActivity: data1 }, NetEventName.GuildSignActivationUpdate),
-    );
-    this.addMsg(CMD_GUILD_MEMBER_UPDATE_SIGN, ({ signDate, signType }) =>
-      guild.update({ signDate, signType }, NetEventName.MyGuildSignInfoUpdate),
-    );
+    this.addMsg(CMD_GUILD_UPDATE_ACTIVITY, ({ data1 }) => guild.updateGuildActivation(data1));
+    this.addMsg(CMD_GUILD_MEMBER_UPDATE_ACTIVITY, ({ data1, data2 }) => guild.updateMyActivation(data1, data2));
+    this.addMsg(CMD_GUILD_UPDATE_SIGN_ACTIVITY, ({ data1 }) => guild.updateGuildSignActivation(data1));
+    this.addMsg(CMD_GUILD_MEMBER_UPDATE_SIGN, ({ signDate, signType }) => guild.updateMySignInfo(signDate, signType));
     this.addMsg(CMD_PLAYER_GUILD_AGREE_MARK, ({ maps }) => {
       for (const [name, result] of Object.entries(maps)) this.onAnswer(name, result === ACCEPTED);
     });
@@ -114,7 +102,7 @@ export class GuildController extends BaseController {
       guild.untreatedApply = value;
       Dispatcher.event(NetEventName.GuildApplyUpdate);
     });
-    this.addQueryMsg(CMD_GUILD_UPDATE_VICE_LEADER_NUM, ({ value }) => guild.updateRights({ curViceLeaderNum: value }));
+    this.addQueryMsg(CMD_GUILD_UPDATE_VICE_LEADER_NUM, ({ value }) => guild.updateGuildSenatorNum(value));
     this.addMsg(CMD_GUILD_ACTIVITY_ADD, ({ value }) => notices.roll(`活跃度+${value}`));
   }
 

@@ -43,17 +43,58 @@ export class GuildCache extends CacheBase {
     Object.assign(this.guild, fields);
     if (event !== undefined) Dispatcher.event(event);
   }
+  updateGuildPresident(leaderId: number, leaderName: string): void {
+    this.update({ leaderId, leaderName }, NetEventName.GuildPresidentUpdate);
+  }
+  updateGuildName(guildName: string): void {
+    this.update({ guildName }, NetEventName.GuildNameUpdate);
+  }
+  updateGuildNotice(purpose: string): void {
+    this.update({ purpose }, NetEventName.GuildNoticeUpdate);
+  }
+  updateGuildLv(level: number, exp: number): void {
+    this.update({ level, exp }, NetEventName.GuildLvUpdate);
+  }
+  updateGuildSetting(purpose: string, joinAgreeType: number, joinLevel: number): void {
+    this.update({ purpose, joinAgreeType, joinLevel }, NetEventName.GuildSettingUpdate);
+  }
+  updateGuildMemberNum(curMemberNum: number): void {
+    this.update({ curMemberNum }, NetEventName.GuildMemberNumUpdate);
+  }
+  updateGuildSenatorNum(curViceLeaderNum: number): void {
+    this.updateRights({ curViceLeaderNum });
+  }
+  updatePosition(position: number): void {
+    this.updateRights({ position });
+  }
   /** Senators answer applications where the guild wants it so. */
-  updateRights(fields: Partial<SGuild>): void {
+  private updateRights(fields: Partial<SGuild>): void {
     const { guild } = this;
     this.update(fields, guild?.joinAgreeType === JoinAgreeType.Senators ? NetEventName.GuildApplyUpdate : undefined);
   }
-  setSelfInfo({ signRewardMap, rewardMap, iconRecord }: SPlayerGuildSelfInfo): void {
+  updateGuildActivation(activity: number): void {
+    this.update({ activity }, NetEventName.GuildActivationUpdate);
+  }
+  updateMyActivation(playerActivityLevel: number, playerActivity: number): void {
+    this.update({ playerActivityLevel, playerActivity }, NetEventName.MyGuildActivationUpdate);
+  }
+  updateGuildSignActivation(signActivity: number): void {
+    this.update({ signActivity }, NetEventName.GuildSignActivationUpdate);
+  }
+  updateMySignInfo(signDate: number, signType: number): void {
+    this.update({ signDate, signType }, NetEventName.MyGuildSignInfoUpdate);
+  }
+
+  setSignRewardGetMap({ signRewardMap }: SPlayerGuildSelfInfo): void {
     this.signRewards = signRewardMap;
-    this.maxGiftLevel = Math.max(this.maxGiftLevel, ...Object.keys(rewardMap).map(Number));
-    this.halo = iconRecord;
     Dispatcher.event(NetEventName.GuildSignRewardGetUpdate);
+  }
+  setActivationGiftMaxGetLv({ rewardMap }: SPlayerGuildSelfInfo): void {
+    this.maxGiftLevel = Math.max(this.maxGiftLevel, ...Object.keys(rewardMap).map(Number));
     Dispatcher.event(NetEventName.MyActivationLvRewardUpdate);
+  }
+  setHaloIndex({ iconRecord }: SPlayerGuildSelfInfo): void {
+    this.halo = iconRecord;
     Dispatcher.event(NetEventName.GuildChoiceHaloUpdate);
   }
 
