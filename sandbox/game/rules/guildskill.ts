@@ -2,7 +2,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_PLAYER_GUILD_SKILL_INFO, SGuildSkillInfo } from '#protocol/guild';
-import { refundOf, skillRow } from '#rules/guild/guildSkills';
+import { getResetItems, skillRow } from '#rules/guild/guildSkills';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
@@ -57,7 +57,7 @@ export const guildskill: Family<State> = {
       pay(session, [
         { id: MoneyId.diamond, count: resets[career] ? row.resetCost : ConstConfig.getValue2('GuildSkillInfo') },
       ]);
-      earn(session, 'BagFull', refundOf(career, level));
+      earn(session, 'BagFull', getResetItems(level, career));
       delete levels[career];
       resets[career] = (resets[career] ?? 0) + 1;
       changed(session);

@@ -6,6 +6,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
@@ -71,38 +72,48 @@ export class AlliancePartyProxy {
       Dispatcher.event(NetEventName.GuildUpdateRedbag);
     };
   }
+  getGuildRedBag(): void {
+    NetProxy.guild.async_getGuildRedBag(this, this.listed('guildRedBag'), null);
+  }
+  getMyRedBag(): void {
+    NetProxy.guild.async_getMyRedBag(this, this.listed('myRedBag'), null);
+  }
   /** Asks for both lists, if the player is in a guild. */
   refresh(): void {
     if (!Cache.guild.myGuildInfo) return;
-    NetProxy.guild.async_getGuildRedBag(this, this.listed('guildRedBag'), null);
-    NetProxy.guild.async_getMyRedBag(this, this.listed('myRedBag'), null);
+    this.getGuildRedBag();
+    this.getMyRedBag();
   }
   giveRedBag(id: number, done: () => void): void {
     NetProxy.guild.async_giveRedBag(this, done, null, id);
   }
-  /** Takes a share of the packet and shows who else got one. */
-  grab(id: number): void {
+  /** Takes a share of the packet; then shows who else got one, unless told otherwise. */
+  getRedBag(id: number, done = () => this.showDetails(id)): void {
     const taken = (): void => {
       Dispatcher.event(NetEventName.GuildRedBagGetSuc);
-      this.showDetails(id);
+      done();
     };
-    const failed = (code: number, text: string): void => {
+    const failed: Refused = (code, text) => {
       Dispatcher.event(NetEventName.GuildRedBagGetFail);
       Network.showErrorMsg(code, text, Lang.get('该红包已被领完'));
     };
     NetProxy.guild.async_getRedBag(this, taken, failed, id);
   }
+  queryRedBag(id: number, told: (detail: SGuildRedBagDetail) => void, failed: Refused | null = null): void {
+    NetProxy.guild.async_queryRedBag(this, told, failed, id);
+  }
   showDetails(id: number): void {
-    this.query(id, PanelType.AlliancePartyGetRedBag);
+    this.queryRedBag(id, (detail) =>
+      ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail),
+    );
   }
   /** Opens the newest packet over whatever screen is open. */
   offerNewest(): void {
     const id = Cache.allianceParty.getRed() && Cache.allianceParty.getNewRedBagId();
-    if (id) this.query(id, PanelType.AllianceRedbagOpenWindow);
-  }
-  private query(id: number, panel: PanelType.AlliancePartyGetRedBag | PanelType.AllianceRedbagOpenWindow): void {
-    const told = (detail: SGuildRedBagDetail): void => ViewManager.showView(ModuleType.AllianceParty, panel, detail);
-    NetProxy.guild.async_queryRedBag(this, told, null, id);
+    if (!id) return;
+    this.queryRedBag(id, (detail) =>
+      ViewManager.showView(ModuleType.AllianceParty, PanelType.AllianceRedbagOpenWindow, detail),
+    );
   }
 }
 

@@ -7,11 +7,12 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { type GuildSkillRow, guildSkillTable } from '#core/tables/t_guild_skill';
 import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_GUILD_SKILL_INFO, type SGuildSkillInfo } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
-import { CAREERS, skillRow } from '#rules/guild/guildSkills';
+import { CAREERS, skillRow, TIER } from '#rules/guild/guildSkills';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -46,6 +47,12 @@ export class GuildSkillCache extends CacheBase {
   levelOf(career: number): number {
     return this.skillInfo?.skillLevel[career] ?? 0;
   }
+  /** The group of six levels that holds the next one. */
+  getGuildSkillCfgByCareer(career: number): readonly GuildSkillRow[] {
+    const rows = guildSkillTable.where({ career });
+    const last = Math.min(TIER * (Math.floor(this.levelOf(career) / TIER) + 1), rows.length);
+    return rows.slice(last - TIER, last);
+  }
   /** Whether the next level can be learned now. */
   canRise(career: number): boolean {
     const row = skillRow(career, this.levelOf(career) + 1);
@@ -57,7 +64,7 @@ export class GuildSkillCache extends CacheBase {
     return Number(CAREERS.some((career) => this.canRise(career)));
   }
   /** The price for resetting a career; the first time has a price of its own. */
-  resetPrice(career: number): number {
+  getCostMoneyByCareer(career: number): number {
     if (!this.skillInfo?.resetTimes[career]) return ConstConfig.getValue2('GuildSkillInfo');
     return skillRow(career, this.levelOf(career))?.resetCost ?? 0;
   }

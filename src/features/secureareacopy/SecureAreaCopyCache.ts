@@ -59,7 +59,7 @@ export class SecureAreaCopyCache extends CacheBase {
     return this.opensUntil + ConstConfig.getValue2(NAME) * Milliseconds.hour;
   }
   /** The realm's state: it only depends on the time. */
-  get state(): RealmState {
+  getCopyState(): RealmState {
     const now = ClockManager.inst.nowMillisecond;
     if (!this.guildRealmCopyInfo?.openTimestamp || now > this.coolsUntil) return RealmState.Closed;
     return now > this.opensUntil ? RealmState.Cooling : RealmState.Open;
@@ -91,21 +91,21 @@ export class SecureAreaCopyCache extends CacheBase {
   getIsCanEnter(type: number): boolean {
     const info = this.guildRealmCopyInfo;
     if (!info || (info.type && info.type !== type)) return false;
-    if (this.state === RealmState.Open) return this.entries > 0;
+    if (this.getCopyState() === RealmState.Open) return this.entries > 0;
     const activity = Cache.guild.myGuildInfo?.activity ?? 0;
-    return this.state === RealmState.Closed && this.canLead && activity >= this.activityNeeded;
+    return this.getCopyState() === RealmState.Closed && this.canLead && activity >= this.activityNeeded;
   }
   isClaimed({ id }: Stage, type: number): boolean {
     return this.isOpened(type) && !!this.guildRealmStageRewardInfo?.state.includes(id);
   }
   /** Whether a chest can be claimed. Compared without rounding: a boss with 0.1% of its life isn't dead. */
-  isClaimable(stage: Stage, type: number): boolean {
+  isCanGetRateReward(type: number, stage: Stage): boolean {
     const most = this.rowOf(type)?.maxBlood;
     if (!most || !this.isOpened(type) || !this.guildRealmStageRewardInfo?.isChallenged) return false;
     return this.bloodOf(type) / most <= stage.at / 100 && !this.isClaimed(stage, type);
   }
   isRedByType(type: number): boolean {
-    return this.getIsCanEnter(type) || this.stagesOf(type).some((stage) => this.isClaimable(stage, type));
+    return this.getIsCanEnter(type) || this.stagesOf(type).some((stage) => this.isCanGetRateReward(type, stage));
   }
   readonly isRed = (): number => {
     if (!ModuleUtil.isModuleOpen(ModuleType.SecureAreaCopy, null, false)) return 0;
@@ -113,11 +113,11 @@ export class SecureAreaCopyCache extends CacheBase {
   };
   /** The realm that the screen shows first. */
   getCanEnterCopyType(): number {
-    return (this.state === RealmState.Open && this.guildRealmCopyInfo?.type) || 1;
+    return (this.getCopyState() === RealmState.Open && this.guildRealmCopyInfo?.type) || 1;
   }
   /** Seconds in which the realm can still be fought. */
   get lefttime(): number {
-    return this.state === RealmState.Open ? ClockManager.inst.getIntervalTimer(this.opensUntil) : 0;
+    return this.getCopyState() === RealmState.Open ? ClockManager.inst.getIntervalTimer(this.opensUntil) : 0;
   }
   /** The special skill of the boss that was fought last. */
   getFightSkillId(): number {

@@ -67,7 +67,7 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   view.show();
   expect([view.view.btn_ok.title, view.view.guildActiveNum.color]).toEqual(['开启挑战', Color.Color_16]);
   press(view.view.btn_ok);
-  expect(Cache.secureArea.state).toBe(RealmState.Closed);
+  expect(Cache.secureArea.getCopyState()).toBe(RealmState.Closed);
   place.world.act(() => addActivity(player.session, 700));
   tell();
   press(view.view.btn_ok);

@@ -60,12 +60,15 @@ export class SecureAreaPackCache extends CacheBase {
   getItemNumByItemId(itemId: number): number {
     return this.batches.reduce((sum, batch) => sum + (batch.itemId === itemId ? batch.num : 0), 0);
   }
-  /** How many units can still be taken in the present period; undefined if there is no limit. */
+  /** What the player has bought in the present day or week. */
+  getDailyLimitNumByItemId(itemId: number, kind: LimitKind): number {
+    const { limitSellsDay, limitSellsWeek } = this.guildWareHousePlayerInfo ?? {};
+    const bought = { [LimitKind.None]: undefined, [LimitKind.Day]: limitSellsDay, [LimitKind.Week]: limitSellsWeek };
+    return bought[kind]?.[itemId] ?? 0;
+  }
+  /** How many groups can still be taken in the present period; undefined if there is no limit. */
   leftOf(itemId: number, { limitKind, limit }: StoreTerms): number | undefined {
-    if (!limitKind) return undefined;
-    const { limitSellsDay = {}, limitSellsWeek = {} } = this.guildWareHousePlayerInfo ?? {};
-    const bought = limitKind === LimitKind.Day ? limitSellsDay : limitSellsWeek;
-    return Math.max(0, limit - (bought[itemId] ?? 0));
+    return limitKind ? Math.max(0, limit - this.getDailyLimitNumByItemId(itemId, limitKind)) : undefined;
   }
   get donationsLeft(): number {
     return Math.max(0, ConstConfig.getValue('GuildItemNumLimit') - (this.guildWareHousePlayerInfo?.donateTimes ?? 0));

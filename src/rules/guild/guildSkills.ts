@@ -10,7 +10,7 @@ export const skillRow = (career: number, level: number): GuildSkillRow | undefin
   guildSkillTable.where({ level, career })[0];
 
 /** What a reset gives back: all of the first kind of cost, half of the second. */
-export function refundOf(career: number, level: number): Reward[] {
+export function getResetItems(level: number, career: number): Reward[] {
   const sums: Reward[] = [];
   for (const row of guildSkillTable.where({ career })) {
     if (row.level > level) continue;

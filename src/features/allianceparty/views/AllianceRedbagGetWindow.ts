@@ -1,10 +1,10 @@
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SGuildRedBagDetail, SGuildRedBagGetter } from '#protocol/guild';
+import { AlliancePartyUtil } from '#rules/guild/AlliancePartyUtil';
 import { ItemData } from '#rules/items/ItemData';
 import type {
   AllianceRedbagGetWindow as Fields,
@@ -43,12 +43,12 @@ export class AllianceRedbagGetWindow extends BaseWindow<Fields> {
   override updateAll(packet: SGuildRedBagDetail): void {
     const { view } = this;
     const { getter, ownerName, propId } = packet;
-    const own = getter.find(({ player }) => EntityUtils.isMySelf(player.entityId));
+    const own = AlliancePartyUtil.isIGet(getter);
     view.txt_title.text = titleOf(packet.taskId);
     view.txt_name.text = ownerName.name + Lang.get('的红包');
     view.playerAvatarItem.look = ownerName.dressShows;
-    view.loader_money.url = own ? new ItemData(propId).getIconRes() : '';
-    view.txt_totalManey.text = own ? String(own.getPropCount) : Lang.get('未领取');
+    view.loader_money.url = own >= 0 ? new ItemData(propId).getIconRes() : '';
+    view.txt_totalManey.text = own >= 0 ? String(own) : Lang.get('未领取');
     view.txt_getState.text = Lang.get(
       '已领{0}/{1}个,共{2}/{3}',
       packet.hasGetCount,

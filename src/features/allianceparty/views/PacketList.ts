@@ -45,7 +45,7 @@ export class AllianceRedbagItem extends ListRenderer<SGuildRedBagSimple, ItemFie
     if (packet.status === PacketStatus.Unearned) notices.roll(Lang.get('该红包暂未发放'));
     else if (packet.status === PacketStatus.Own)
       ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGiveRedBag, packet);
-    else if (packet.status === PacketStatus.Open) allianceParty.grab(packet.id);
+    else if (packet.status === PacketStatus.Open) allianceParty.getRedBag(packet.id);
     else allianceParty.showDetails(packet.id);
   }
 }

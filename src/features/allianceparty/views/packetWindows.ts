@@ -56,7 +56,7 @@ export class AllianceRedbagOpenWindow extends BaseWindow<OpenFields> {
     this.view.loader_bg.url = pictureOf('giveBg.png');
     this.view.btn_redbag.onClick(this, () => {
       this.close();
-      GameProxy.allianceParty.grab(this.packet.id);
+      GameProxy.allianceParty.getRedBag(this.packet.id);
     });
   }
   override updateAll(packet: SGuildRedBagDetail): void {

@@ -9,12 +9,12 @@ import { provinceTable } from '#core/tables/t_province';
 import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { timer } from '#engine/stage/Timer';
-import { NetEventName } from '#net/NetEventName';
+import { GameProxy } from '#net/GameProxy';
 import type { SChatMsg } from '#protocol/chat';
 import type { SGuildRedBagDetail } from '#protocol/guild';
-import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { TYPED } from '#rules/chat/line';
+import { AlliancePartyUtil, RedbagState } from '#rules/guild/AlliancePartyUtil';
 import { USUAL_FRAME } from '#rules/player/DressType';
 import type { ChatCell as Fields } from '#ui/fields/Chat';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -34,17 +34,11 @@ const MARGIN = 30;
 const BUBBLE = 60;
 const PRESS = 1000;
 
-enum Packet {
-  Gone,
-  Open,
-  Taken,
-  Empty,
-}
-const PACKETS: Record<Packet, [text: string, color: string]> = {
-  [Packet.Gone]: ['已过期', Color.Black],
-  [Packet.Open]: ['领取红包', Color.White],
-  [Packet.Taken]: ['已领取', Color.Black],
-  [Packet.Empty]: ['已领完', Color.Red],
+const PACKETS: Record<RedbagState, [text: string, color: string]> = {
+  [RedbagState.Gone]: ['已过期', Color.Black],
+  [RedbagState.Open]: ['领取红包', Color.White],
+  [RedbagState.Taken]: ['已领取', Color.Black],
+  [RedbagState.Empty]: ['已领完', Color.Red],
 };
 
 /** The red packet of a message, if it holds a valid one: players could send anything here. */
@@ -56,7 +50,7 @@ function packetOf(value: unknown): { id: number; title: string } | undefined {
 /** One message: a system message, a player's message, or a red packet. */
 export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private packet?: { id: number; title: string };
-  private packetState = Packet.Gone;
+  private packetState = RedbagState.Gone;
   private wasHeld = false;
 
   override initOptUI(): void {
@@ -96,7 +90,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     if (isSystem) this.showSystem(message);
     else this.showPlayer(message);
     if (!this.packet) return;
-    this.packetState = Packet.Gone;
+    this.packetState = RedbagState.Gone;
     this.view.txt_redBagTitle.text = this.packet.title;
     this.view.txt_redBagstate.text = '';
     this.askPacket();
@@ -154,42 +148,35 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     const { packet } = this;
     if (!packet) return;
     const failed = (): void => {
-      if (this.packet === packet) this.showPacket(Packet.Gone);
+      if (this.packet === packet) this.showPacket(RedbagState.Gone);
     };
     const told = (detail: SGuildRedBagDetail): void => {
       // the row may show another message by the time the answer arrives
       if (this.packet !== packet) return;
-      const isTaken = detail.getter.some(({ player }) => EntityUtils.isMySelf(player.entityId));
-      const isEmpty = detail.getter.length >= detail.totalCount;
-      this.showPacket(isEmpty ? Packet.Empty : isTaken ? Packet.Taken : Packet.Open);
+      this.showPacket(AlliancePartyUtil.getRedbagState(detail.getter, detail.totalCount));
       done?.(detail);
     };
-    NetProxy.guild.async_queryRedBag(this, told, failed, packet.id);
+    GameProxy.allianceParty.queryRedBag(packet.id, told, failed);
   }
-  private showPacket(state: Packet): void {
+  private showPacket(state: RedbagState): void {
     const { txt_redBagTitle, txt_redBagstate, redbagBg, sRedbag } = this.view;
     const [text, color] = PACKETS[state];
     this.packetState = state;
     txt_redBagTitle.text = this.packet?.title ?? '';
     txt_redBagstate.text = Lang.get(text);
     txt_redBagstate.color = color;
-    txt_redBagTitle.color = state === Packet.Gone ? Color.Black : Color.White;
-    redbagBg.grayed = sRedbag.grayed = state === Packet.Gone;
+    txt_redBagTitle.color = state === RedbagState.Gone ? Color.Black : Color.White;
+    redbagBg.grayed = sRedbag.grayed = state === RedbagState.Gone;
   }
   private openPacket(): void {
     const show = (): void =>
       this.askPacket((detail) =>
         ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail),
       );
-    if (this.packetState === Packet.Gone) notices.roll(Lang.get('红包已过期'));
-    else if (this.packetState === Packet.Open) {
-      const taken = (): void => {
-        Dispatcher.event(NetEventName.GuildRedBagGetSuc);
-        show();
-      };
-      NetProxy.guild.async_getRedBag(this, taken, null, this.packet!.id);
-    } else {
-      notices.roll(Lang.get(this.packetState === Packet.Taken ? '您已领取该红包' : '来晚了，红包已被领完'));
+    if (this.packetState === RedbagState.Gone) notices.roll(Lang.get('红包已过期'));
+    else if (this.packetState === RedbagState.Open) GameProxy.allianceParty.getRedBag(this.packet!.id, show);
+    else {
+      notices.roll(Lang.get(this.packetState === RedbagState.Taken ? '您已领取该红包' : '来晚了，红包已被领完'));
       show();
     }
   }

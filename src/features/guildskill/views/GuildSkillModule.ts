@@ -5,7 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { type GuildSkillRow, guildSkillTable } from '#core/tables/t_guild_skill';
+import type { GuildSkillRow } from '#core/tables/t_guild_skill';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { Refused } from '#net/calls';
@@ -78,12 +78,6 @@ export class GuildSkillModule extends BaseWindow<Fields> {
   private get next(): GuildSkillRow | undefined {
     return skillRow(this.career, this.level + 1);
   }
-  /** The group of six levels that holds the next one. */
-  private get tier(): readonly GuildSkillRow[] {
-    const rows = guildSkillTable.where({ career: this.career });
-    const last = Math.min(TIER * (Math.floor(this.level / TIER) + 1), rows.length);
-    return rows.slice(last - TIER, last);
-  }
   /** The attributes that a level adds to those of the level before. */
   private gainsOf(level: number): AttrInfo[] {
     const [before, now] = [level - 1, level].map((each) => skillRow(this.career, each)?.attributes ?? []);
@@ -92,7 +86,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
   private refresh(): void {
     const { view, career, level, next } = this;
     const place = level % TIER;
-    this.icons.data = this.tier;
+    this.icons.data = Cache.guildSkill.getGuildSkillCfgByCareer(career);
     view.c_max.selectedPage = next ? 'no' : 'yes';
     this.ui3dEffect.removeEffect3d(NEXT);
     if (next) this.ui3dEffect.addEffect3d(NEXT, view.box.getChildAt(place)!, 0, -5, -15);

@@ -4,7 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { refundOf } from '#rules/guild/guildSkills';
+import { getResetItems } from '#rules/guild/guildSkills';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -26,7 +26,7 @@ export class ResetSkillWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      if (!MoneyUtil.checkDiamondEnough(Cache.guildSkill.resetPrice(this.career))) return;
+      if (!MoneyUtil.checkDiamondEnough(Cache.guildSkill.getCostMoneyByCareer(this.career))) return;
       GameProxy.guildSkill.resetGuildSkill(this.career);
       this.close();
     });
@@ -36,12 +36,12 @@ export class ResetSkillWindow extends BaseWindow<Fields> {
     this.career = career;
     txt_desc.text = Lang.get(
       '是否消耗{0}{1}重置后{2}所有技能将被清空(变为未激活状态),请慎重考虑！同时返还{3}',
-      Cache.guildSkill.resetPrice(career),
+      Cache.guildSkill.getCostMoneyByCareer(career),
       HtmlUtil.addItemImg(MoneyId.diamond),
       HtmlUtil.color(Lang.get(CAREER_NAMES[career]) + Lang.get('职业'), Color.Color_16),
       HtmlUtil.color(Lang.get('50%的金币和100%的联盟技能贡献消耗'), Color.Color_15),
     );
-    list_cost.data = refundOf(career, level).map(({ id, count }) => new ItemData(id, count));
+    list_cost.data = getResetItems(level, career).map(({ id, count }) => new ItemData(id, count));
     btn_ok.enabled = false;
     countDown(btn_ok, ClockManager.inst.nowMillisecond + THINKING, (left) => {
       btn_ok.enabled = !left;

@@ -115,7 +115,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
   private showTime(): void {
     const { btn_ok, EndTime } = this.view;
     const { secureArea } = Cache;
-    const { state } = secureArea;
+    const state = secureArea.getCopyState();
     const isHere = secureArea.isOpened(this.type);
     stopCount(EndTime);
     const count = (text: string, end: number): void =>
@@ -165,8 +165,8 @@ export class SecureAreaCopyView extends BaseModule<Main> {
   private openOrFight(): void {
     const { secureArea, guild } = Cache;
     const { type } = this;
-    if (secureArea.state === RealmState.Cooling) notices.roll(Lang.get('冷却中'));
-    else if (secureArea.state === RealmState.Open) this.tryFight();
+    if (secureArea.getCopyState() === RealmState.Cooling) notices.roll(Lang.get('冷却中'));
+    else if (secureArea.getCopyState() === RealmState.Open) this.tryFight();
     else if (!secureArea.canLead) notices.roll(Lang.get('只有议会长，参议员可开启挑战！'));
     else if ((guild.myGuildInfo?.activity ?? 0) < secureArea.activityNeeded) notices.roll(Lang.get('联盟活跃度不足'));
     else GameProxy.secureArea.openGuildRealmCopy(type, () => notices.roll(Lang.get('副本开启成功')));
@@ -195,7 +195,8 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     });
   }
   private buy(): void {
-    const { state, copy } = Cache.secureArea;
+    const { copy } = Cache.secureArea;
+    const state = Cache.secureArea.getCopyState();
     if (state === RealmState.Closed) notices.roll(Lang.get('尚未开启副本挑战，无法添加次数'));
     else if (state === RealmState.Cooling) notices.roll(Lang.get('冷却中，无法购买次数'));
     else GameProxy.copy.buyCopyNum(copy, 1);

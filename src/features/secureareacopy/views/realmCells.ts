@@ -62,7 +62,7 @@ export class BossBloodRewardCell extends ListRenderer<Stage, StageFields> {
     super.setData(stage, index, length, type);
     this.type = Number(type);
     const { secureArea } = Cache;
-    const isDue = secureArea.isClaimable(stage, this.type);
+    const isDue = secureArea.isCanGetRateReward(this.type, stage);
     this.view.img_got.visible = secureArea.isClaimed(stage, this.type);
     if (isDue && !this.shine) {
       this.shine = UIMovieClip.take(PackNameEnum.MCGift);
@@ -75,7 +75,7 @@ export class BossBloodRewardCell extends ListRenderer<Stage, StageFields> {
   private open(): void {
     const stage = this.getData();
     if (!stage) return;
-    if (Cache.secureArea.isClaimable(stage, this.type)) GameProxy.secureArea.getGuildRealmStageReward(stage.id);
+    if (Cache.secureArea.isCanGetRateReward(this.type, stage)) GameProxy.secureArea.getGuildRealmStageReward(stage.id);
     else
       ViewManager.showView(ModuleType.Arena, PanelType.ArenaCountRewardView, {
         x: 20 + 80 * this.itemIndex,
