@@ -98,6 +98,7 @@ export class PlayerProxy {
     const attributes = Cache.hero.attributesOf(role);
     const done = (): void => {
       Cache.hero.forgetStarChoice();
+      notices.roll(Lang.get('升星成功'));
       Dispatcher.event(LocalEventName.HeroStarSuccess);
       ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSucceedWindow, { before, attributes });
     };

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Paramas } from '#core/run/Paramas';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -27,15 +28,19 @@ declare module '#ui/ViewManager' {
   }
 }
 
-heroAdditions.stele = () => ({
-  name: Lang.get('晶碑增幅等级'),
-  level: `Lv.${Cache.stele.steleAttr?.level ?? 0}`,
-  open() {
-    const tabType = PanelType.SteleAwarenessPanel;
-    if (ModuleUtil.isModuleOpen(ModuleType.Stele, tabType))
-      ModuleUtil.goTo(ModuleType.Stele, null, { tabType, viewIndex: ViewIndex.One });
-  },
-});
+heroAdditions.stele = () => {
+  const { steleAttr } = Cache.stele;
+  if (!steleAttr || Paramas.get('isBanShu')) return undefined;
+  return {
+    name: Lang.get('晶碑增幅等级'),
+    level: `Lv.${steleAttr.level}`,
+    open() {
+      const tabType = PanelType.SteleAwarenessPanel;
+      if (ModuleUtil.isModuleOpen(ModuleType.Stele, tabType))
+        ModuleUtil.goTo(ModuleType.Stele, null, { tabType, viewIndex: ViewIndex.One });
+    },
+  };
+};
 
 heroPlaces.push({
   why: '英雄正在意识网络中',

@@ -45,6 +45,10 @@ export const HeroUtil = {
   getCardUrl(id: number, skinId = 0): string {
     return URLManager.getHeroPictureUrl(pictureOf(id, skinId), 'card');
   },
+  /** The home of the hero's race. */
+  getHeroBgUrl(id: number): string {
+    return URLManager.getIconHeroUrl(HeroConfig.getById(id)?.phyle ?? '', 'bg');
+  },
   getHeroHeadUrl(id: number): string {
     const dress = dressShowTable.get(id);
     return dress ? URLManager.getIconHeroUrl(dress.icon) : '';

@@ -18,7 +18,7 @@ interface Fields extends Record<'txt_name' | 'txt_phyle' | 'txt_career' | 'txt_p
 
 /** Shows the facts about a kind of hero that are the same for every owner. */
 export function showHeroFacts(view: Fields, hero: HeroRow): void {
-  view.loader_hero_bg.url = URLManager.getIconHeroUrl(hero.phyle, 'bg');
+  view.loader_hero_bg.url = HeroUtil.getHeroBgUrl(hero.id);
   view.txt_name.text = hero.name;
   view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);
   view.loader_career.url = HeroUtil.getCareerIconUrl(hero.career);

@@ -21,6 +21,8 @@ export class HeroRelationUnLockItem extends HeroRelationAvatarItem {}
 /** Announces a new bond, or the bonds of a line-up one after another. */
 export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
   private waiting: number[] = [];
+  /** Whether the player has just activated the bond; others are those of a line-up. */
+  private isOwn = false;
 
   constructor() {
     super(PackNameEnum.HeroRelation, 'HeroRelationUnLockWindow');
@@ -37,7 +39,8 @@ export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
     });
   }
   override updateAll(data: BondNews | number[]): void {
-    this.view.c_type.selectedIndex = Array.isArray(data) ? 1 : 0;
+    this.isOwn = !Array.isArray(data);
+    this.view.c_type.selectedIndex = this.isOwn ? 0 : 1;
     if (!Array.isArray(data)) {
       this.tell(data);
       return;
@@ -56,7 +59,7 @@ export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
   }
   override onHide(): void {
     super.onHide();
-    Cache.heroRelation.activeData = undefined;
+    if (this.isOwn) Cache.heroRelation.activeData = undefined;
     const { waiting } = this;
     this.waiting = [];
     if (waiting.length)

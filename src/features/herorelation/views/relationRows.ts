@@ -51,6 +51,7 @@ export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊�
 /** A bond with its heroes, its effects, and its story. */
 abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRow, F> {
   protected readonly goodColor: string = Color.Color_2;
+  protected readonly lockColor: string = Color.Red;
   protected readonly together: string = '羁绊英雄同时上阵时：';
 
   override initOptUI(): void {
@@ -82,6 +83,7 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
     heroes.forEach((hero, i) => this.showHero(view.list_relationHeroes.getChildAt(i) as HeroItem, row, counts(hero)));
     view.c_status.selectedIndex = status;
     view.txt_lock.text = row.needStar ? Lang.get('全部{0}星解锁', row.needStar) : '';
+    view.txt_lock.color = this.lockColor;
     view.txt_reward.text = reward ? Lang.get('奖励：') + RewardUtil.getHtmlImgTag(reward) : '';
     view.txt_firstEffect.text = effects[0] ?? '';
     view.txt_secondEffect.text = effects[1] ?? '';
@@ -117,6 +119,7 @@ export class HeroRelationItem extends RelationRow<Fields> {
 /** A row with a picture; a press opens it, and the story plays inside. */
 export class HeroRelationItem2 extends RelationRow<Fields2> {
   protected override readonly goodColor = Color.Color_12;
+  protected override readonly lockColor = Color.Color_12;
   protected override readonly together = '羁绊上阵时：';
 
   override initOptUI(): void {
