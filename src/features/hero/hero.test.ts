@@ -10,19 +10,24 @@ import { SFightAttribute } from '#protocol/cards';
 import { SRoleCombatData } from '#protocol/player';
 import { TPlayer, TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
-import { openWidgets, owned, press } from '../../../test/openWidgets';
+import type { GList } from '#ui/parts/GList';
+import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
+import { HeroGodEquipSlotEditWindow } from './views/godPlanEditor';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
+import { HeroGodEquipReplaceItem, HeroGodEquipReplaceWindow } from './views/HeroGodEquipReplaceWindow';
 import { HeroStarSelectWindow, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import { HeroGodEquipShowItem } from './views/PieceFilter';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
 import { HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
 
@@ -47,6 +52,8 @@ beforeAll(async () => {
       HeroAttrItem,
       HeroAdditionItem,
       HeroGodEquipRefineItem,
+      HeroGodEquipReplaceItem,
+      HeroGodEquipShowItem,
       HeroTalentUpCostItem,
       HeroTalentUpSkillItem,
     ],
@@ -88,6 +95,33 @@ test.each([
   window.show({ role, ...about() });
   press((window.view as unknown as Record<string, GButton>)[button]!);
   expect(roll).toHaveBeenLastCalledWith(words);
+});
+
+test.each([
+  [25, 0, 3, 3],
+  [28, 0, 99, 2],
+  [31, 1, 99, 5],
+  [81, 3, 0, 1],
+])('at level %i of stage %i, who can pay for %i levels is offered %i at once', (level, stage, paid, offered) => {
+  const costs = Array.from({ length: paid }, (_, i) => [...HeroConfig.getLevelConsume(level + i)]).flat();
+  const sMoney: Record<number, number> = {};
+  for (const [id, amount] of costs) sMoney[id] = (sMoney[id] ?? 0) + amount;
+  Cache.role.money.sMoney = sMoney;
+  expect(Cache.hero.getMaxUpgradeLevel(level, stage)).toBe(offered);
+});
+
+test.each([
+  ['a hero', HeroGodEquipReplaceWindow, 'list_item', 'grp_level', 8, true],
+  ['a plan', HeroGodEquipSlotEditWindow, 'list_candidatePieces', 'list_level', 3, false],
+] as const)('the third star of the list filters the pieces for %s', (_, Window, list, sheet, star, isStillOpen) => {
+  carry(...[1, 3, 8].map((itemLevel) => owned(610001 + itemLevel * 10)));
+  const window = new Window();
+  window.show({ role, type: 1, plan: 1 });
+  const view = window.view as unknown as Record<string, GButton & GList>;
+  press(view.btn_level!);
+  view.list_level!.selectedIndex = 3;
+  const shown = (view[list]!.data as ItemData[]).map(({ itemLevel }) => itemLevel);
+  expect([shown, view[sheet]!.visible]).toEqual([[star], isStillOpen]);
 });
 
 test.each([

@@ -39,6 +39,7 @@ export const EFightAttribute: Record<number, string> = {
 
 /** Codes of attack, life, defence and speed, in the order in which most screens show them. */
 export const BASICS = [1, 0, 2, 3];
+export const ATTACK_SPEED = 3;
 const PLAIN = new Set([0, 1, 2, 3, 20, 21]);
 export const isPercent = (code: number): boolean => !PLAIN.has(code);
 /** From this group on a value is a share, not an amount. */

@@ -1,6 +1,8 @@
+import { Cache } from '#core/cache/Cache';
 import { readGroups } from '#core/config/lists';
+import { mechTemplateTable } from '#core/tables/t_mech_template';
 import type { SFightAttribute } from '#protocol/cards';
-import { AttrInfo, isPercent, percentText } from './AttrInfo';
+import { ATTACK_SPEED, AttrInfo, isPercent, percentText, SHARE } from './AttrInfo';
 
 /** Fields of the fight record in the order of the attribute codes. */
 const FIELDS = [
@@ -34,6 +36,10 @@ const FIELDS = [
 
 /** What a point of an attribute is worth when equipment is compared. */
 const WORTH: Record<number, number> = { 0: 0.2, 1: 3.6, 2: 3.6, 4: 0.72 };
+
+/** Shares that are worth as much as a part of all defence, or of all attack. */
+const DEFENSIVE = [6, 8, 10, 11, 15, 16, 17];
+const OFFENSIVE = [7, 18, 19];
 
 type Triples = readonly (readonly (number | string)[])[];
 
@@ -91,5 +97,26 @@ export class AttrUtil {
       0,
     );
     return Math.floor(sum);
+  }
+  /** What heroes like the player's best have of an attribute, without equipment. */
+  static baseOf(code: number): number {
+    const rows = mechTemplateTable.get(Cache.player.getAverageStar())?.attributes ?? [];
+    return rows.find(([, of]) => of === code)?.[2] ?? 0;
+  }
+  /** How much power refined lines give to such a hero; shares are fractions. */
+  static getFight2(infos: readonly AttrInfo[]): number {
+    const attack = AttrUtil.baseOf(1) * 2;
+    const defence = AttrUtil.baseOf(0) * 0.4 + AttrUtil.baseOf(2) * 3;
+    const worth = ({ group, type, value }: AttrInfo): number => {
+      const amount = group === SHARE ? value * AttrUtil.baseOf(type) : value;
+      if (type === 0) return amount * 0.2;
+      if (type <= 2) return amount * 3.6;
+      if (type === ATTACK_SPEED) return amount * 6;
+      if (type === 4) return attack * (-0.01 + 0.01 * (1.5 + amount));
+      if (type === 5) return attack * (-amount + 0.01 + (amount + 0.01) * 1.5);
+      if (DEFENSIVE.includes(type)) return defence * amount;
+      return OFFENSIVE.includes(type) ? attack * amount : 0;
+    };
+    return Math.floor(infos.reduce((sum, info) => sum + worth(info), 0));
   }
 }

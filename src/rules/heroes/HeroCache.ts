@@ -65,12 +65,14 @@ export class HeroCache extends CacheBase {
   getMaxCfgUpLevel(level: number): number {
     return STEPS.find(([above]) => level > above)?.[1] ?? 10;
   }
-  /** Levels that can be paid for, up to the stage's end. */
+  /** How many levels one press raises: as many as can be paid for, up to the stage's end. */
   getMaxUpgradeLevel(level: number, stage: number): number {
+    const most = this.getMaxCfgUpLevel(level);
+    if (most === 1) return 1;
     const gate = HeroConfig.getStageInfo(stage)?.level || Number.POSITIVE_INFINITY;
     const sum = new Map<number, number>();
     let count = 0;
-    while (count < this.getMaxCfgUpLevel(level) && level + count < gate) {
+    while (count < most && level + count < gate) {
       const cost = HeroConfig.getLevelConsume(level + count);
       if (!cost.size) break;
       for (const [id, amount] of cost) sum.set(id, (sum.get(id) ?? 0) + amount);
@@ -169,7 +171,7 @@ export class HeroCache extends CacheBase {
     for (const slot of slots) {
       const [first] = this.equipsFor(slot, role?.heroId);
       const now = worn?.get(slot);
-      if (first && HeroMoNengUtil.worthOf(first) > (now ? HeroMoNengUtil.worthOf(now) : 0)) best.set(slot, first);
+      if (first && (!now || HeroMoNengUtil.worthOf(first) > HeroMoNengUtil.worthOf(now))) best.set(slot, first);
     }
     return best;
   }
@@ -190,13 +192,14 @@ export class HeroCache extends CacheBase {
   checkEquipRiseRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canRise(role)) : this.anyMain(this.canRise);
   }
-  private readonly canWearMech: Check = ({ roleId, star }) => {
+  /** A free piece of god equipment for each empty slot of a hero. */
+  getBestGodEquips(roleId: number): Map<number, ItemData> {
     const worn = Cache.pack.getPackMechCache(roleId)?.getEquips();
-    return (
-      star >= GOD_STAR &&
-      Cache.pack.itemPack.getItemsByFun((item) => ItemUtil.isGodEquip(item) && !worn?.has(item.subtype)).length > 0
-    );
-  };
+    const free = Cache.pack.itemPack.getItemsByFun((item) => ItemUtil.isGodEquip(item) && !worn?.has(item.subtype));
+    return new Map(free.reverse().map((item) => [item.subtype, item]));
+  }
+  private readonly canWearMech: Check = ({ roleId, star }) =>
+    star >= GOD_STAR && this.getBestGodEquips(roleId).size > 0;
   checkGodEquipRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canWearMech(role)) : this.anyMain(this.canWearMech);
   }

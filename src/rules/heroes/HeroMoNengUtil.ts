@@ -43,11 +43,13 @@ export const HeroMoNengUtil = {
     return levels.find((each) => each > level) ?? levels.at(-1) ?? 0;
   },
 
-  /** How good a piece is compared to others; weapons that grow count by their level. */
-  worthOf(item: ItemData): number {
-    if (item.subtype !== MONENG.slot) return AttrUtil.getFight(item.attributes);
-    return AttrUtil.getFight(moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(item) })[0]?.attributes);
+  getMoNengFight(weapon: ItemData): number {
+    const [row] = moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(weapon) });
+    return AttrUtil.getFight(row?.attributes);
   },
+  /** How good a piece is compared to others; weapons that grow count by their level. */
+  worthOf: (item: ItemData): number =>
+    item.subtype === MONENG.slot ? HeroMoNengUtil.getMoNengFight(item) : AttrUtil.getFight(item.attributes),
   levelOf: (weapon: ItemData): number => weapon.getItemExtInfo().level || 1,
   starOf: (weapon: ItemData): number => weapon.getItemExtInfo().star ?? 0,
   /** A star is due before the weapon can level on. */

@@ -1,8 +1,11 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readNumbers } from '#core/config/lists';
+import { mechAttrTable } from '#core/tables/t_mech_attr';
 import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import type { ItemData } from '#rules/items/ItemData';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { AttrInfo, isPercent, SHARE } from './AttrInfo';
 
 /** The kind of an attribute as pieces keep it. */
 export interface Kind {
@@ -39,6 +42,24 @@ export function isRefined(extra: MechExtra): boolean {
   const locked = lockedLines(extra);
   return lines.length > 0 && lines.every(([line, { s }]) => s >= FULL && locked.includes(line));
 }
+
+/** The most that a refined line of a kind can give. */
+export function limitOf(star: number, line: number, kind: number): number {
+  const [row] = mechAttrTable.where({ star, quality: line });
+  return row?.attributes.find(([, of]) => of === kind)?.[2] ?? 0;
+}
+/** What a refined line gives: plain amounts as they are, shares as fractions. */
+export function lineInfo(star: number, line: number, { first, second }: Kind, strength: number): AttrInfo {
+  const value = (limitOf(star, line, second) * Math.min(FULL, strength)) / FULL;
+  return new AttrInfo(first, second, first < SHARE && !isPercent(second) ? value : value / FULL);
+}
+export function lineText({ group, type, value }: AttrInfo): string {
+  return group < SHARE && !isPercent(type) ? value.toFixed(1) : `${(value * 100).toFixed(1)}%`;
+}
+export const refinedLines = (piece: ItemData): AttrInfo[] =>
+  Object.entries((piece.getItemExtInfo() as MechExtra).stageAttr ?? {}).map(([line, { f, s }]) =>
+    lineInfo(piece.itemLevel, Number(line), f, s),
+  );
 
 /** The share of the refining cost that is given back. */
 const RETURNED = 0.6;

@@ -12,6 +12,7 @@ import {
   isRefined,
   type Kind,
   LOCK_COST,
+  limitOf,
   lockedLines,
   type MechExtra,
   MOST_PLANS,
@@ -55,7 +56,7 @@ rolls.set(ItemType.GodEquipment, (session, { effect, itemLevel }) => {
 function gainsOf({ id, extra }: Piece): Bonus[] {
   const row = ItemConfig.getCfg(id)!;
   const refined = Object.entries((extra as MechExtra | undefined)?.stageAttr ?? {}).map(([line, { f, s }]): Bonus => {
-    const most = HeroGodEquipUtil.limitOf(row.itemLevel || 1, Number(line), f.second);
+    const most = limitOf(row.itemLevel || 1, Number(line), f.second);
     return [f.first, f.second, (most * s) / FULL];
   });
   return [...row.attributes, ...refined];

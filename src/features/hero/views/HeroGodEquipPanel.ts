@@ -7,8 +7,9 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroGodEquipUtil, type SuitBonus } from '#rules/heroes/HeroGodEquipUtil';
-import { mechPower, mechTotals } from '#rules/heroes/mechPower';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type {
   HeroGodEquipAllAttrWindow as AttrFields,
@@ -24,7 +25,6 @@ import { openHelp } from '#ui/views/help';
 import type { HeroGodEquipItem } from '#widgets/cells/godCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
-import { mechBags } from '../mechBags';
 
 /** A quarter of the suit's picture. */
 export class HeroGodEquipMaskCell extends ListRenderer<unknown, MaskFields> {
@@ -80,7 +80,8 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
   override updateAll({ role }: { role: TPlayerRole }): void {
     this.role = role;
     const { view } = this;
-    const worn = mechBags.wornBy(role.roleId);
+    const worn = HeroGodEquipUtil.wornBy(role.roleId);
+    const better = Cache.hero.getBestGodEquips(role.roleId);
     const quarters = [view.cell_1, view.cell_2, view.cell_3, view.cell_4];
     const names = [view.txt_name_1, view.txt_name_2, view.txt_name_3, view.txt_name_4];
     this.cells.forEach((cell, i) => {
@@ -91,7 +92,7 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
       quarter.maskIndex = i;
       quarter.load = piece ? URLManager.getImgUrl(`suit_pan_${piece.suit}.png`, PackNameEnum.Hero) : '';
       names[i]!.text = piece?.name ?? '';
-      RedTipUtil.setCompRedTip(cell, !piece && mechBags.fitting(i + 1).length > 0);
+      RedTipUtil.setCompRedTip(cell, better.has(i + 1));
     });
   }
   private press(cell: HeroGodEquipItem, type: number): void {
@@ -112,8 +113,9 @@ export class HeroGodEquipAllAttrWindow extends BaseWindow<AttrFields> {
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
     this.role = role;
-    const infos = mechTotals(role.roleId);
+    const totals = [...HeroGodEquipUtil.getAll(role.roleId)].sort(([a], [b]) => a - b);
+    const infos = totals.map(([type, value]) => new AttrInfo(0, type, value));
     this.view.list_attribute.data = infos;
-    this.view.txt_combat.text = String(mechPower(infos));
+    this.view.txt_combat.text = String(AttrUtil.getFight2(infos));
   }
 }

@@ -9,8 +9,17 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { FULL, isRefined, type Kind, LOCK_COST, lockedLines, type MechExtra } from '#rules/heroes/mechPieces';
-import { lineInfo, lineText, mechPower } from '#rules/heroes/mechPower';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
+import {
+  FULL,
+  isRefined,
+  type Kind,
+  LOCK_COST,
+  lineInfo,
+  lineText,
+  lockedLines,
+  type MechExtra,
+} from '#rules/heroes/mechPieces';
 import type { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -18,7 +27,6 @@ import type { HeroGodEquipRefineWindow as Fields, HeroGodEquipRefineItem as Item
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
-import { mechBags } from '../mechBags';
 import type { GodSlot } from './HeroGodEquipReplaceWindow';
 
 /** A refined attribute, as it is or as it would become; without a kind it isn't known yet. */
@@ -77,7 +85,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     return this.piece.getItemExtInfo() as MechExtra;
   }
   private get owner(): number {
-    return mechBags.ownerOf(this.piece.uid);
+    return HeroGodEquipUtil.ownerOf(this.piece.uid);
   }
   override initOptUI(): void {
     const { btn_refine, btn_save, btn_desc } = this.view;
@@ -87,8 +95,8 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     const again = (): void => {
-      const [piece] = mechBags.find([this.piece.uid]).values();
-      if (piece) this.showPiece(piece);
+      const [found] = HeroGodEquipUtil.getSlotList([this.piece.uid]).values();
+      if (found) this.showPiece(found[0]);
     };
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
     this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, again);
@@ -136,7 +144,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   }
   private compare(now: Line[], next: Line[]): string {
     const powerOf = (lines: Line[]): number =>
-      mechPower(lines.map(({ star, line, kind, strength }) => lineInfo(star, line, kind!, strength)));
+      AttrUtil.getFight2(lines.map(({ star, line, kind, strength }) => lineInfo(star, line, kind!, strength)));
     const power = powerOf(next);
     const gain = power - powerOf(now);
     return `${power}(${gain >= 0 ? '+' : ''}${gain})`;

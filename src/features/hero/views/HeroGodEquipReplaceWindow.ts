@@ -7,7 +7,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroGodEquipUtil, type SuitSummary } from '#rules/heroes/HeroGodEquipUtil';
-import { lineText, refinedLines } from '#rules/heroes/mechPower';
+import { lineText, refinedLines } from '#rules/heroes/mechPieces';
 import type { ItemData } from '#rules/items/ItemData';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { HeroGodEquipReplaceWindow as Fields, HeroGodEquipReplaceItem as ItemFields } from '#ui/fields/Hero';
@@ -15,8 +15,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroGodAttrItem, HeroGodEquipItem } from '#widgets/cells/godCells';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
-import { mechBags } from '../mechBags';
-import { PieceFilter } from './PieceFilter';
+import { PieceFilter, STARS } from './PieceFilter';
 
 export interface GodSlot {
   role: TPlayerRole;
@@ -98,6 +97,7 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
     this.filter = new PieceFilter(
       { button: view.btn_suit, text: view.txt_suit, list: view.list_suit, sheet: view.grp_suit },
       { button: view.btn_level, text: view.txt_level, list: view.list_level, sheet: view.grp_level },
+      STARS.toReversed(),
       () => this.showPieces(),
       view.btn_grp,
     );
@@ -115,7 +115,7 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
   private showAll(): void {
     const { view } = this;
     const { roleId } = this.role;
-    const worn = mechBags.wornBy(roleId);
+    const worn = HeroGodEquipUtil.wornBy(roleId);
     this.cells.forEach((cell, i) => (cell.itemData = worn.get(i + 1)));
     const isTwo = showSuits([view.suit_1, view.suit_2], HeroGodEquipUtil.getSuit(roleId));
     view.c_suit.selectedIndex = isTwo ? 1 : 0;
@@ -123,9 +123,9 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
     this.showPieces();
   }
   private showPieces(): void {
-    const { view, slot, role } = this;
-    const worn = mechBags.wornBy(role.roleId).get(slot);
-    const free = mechBags.fitting(slot).filter(this.filter.lets).sort(best);
+    const { view, slot, role, filter } = this;
+    const worn = HeroGodEquipUtil.wornBy(role.roleId).get(slot);
+    const free = HeroGodEquipUtil.getSuitList(filter.suit, filter.star, slot).sort(best);
     const pieces = worn ? [worn, ...free] : free;
     const offer: PieceOffer = {
       role,

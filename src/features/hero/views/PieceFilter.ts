@@ -1,12 +1,11 @@
 import { Lang } from '#core/config/Lang';
 import type { GTextField } from '#engine/interface/GTextField';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
-import type { ItemData } from '#rules/items/ItemData';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
-const STARS = [0, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1];
+export const STARS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 
 export class HeroGodEquipShowItem extends ListRenderer<string> {
   override setData(text: string): void {
@@ -25,14 +24,17 @@ interface DropDown {
 
 /** Filters god equipment by suit and by star. */
 export class PieceFilter {
-  private suit = 0;
-  private star = 0;
+  /** 0 for all. */
+  suit = 0;
+  star = 0;
 
   constructor(
     private readonly suits: DropDown,
     private readonly stars: DropDown,
+    /** The stars in the order of their list. */
+    order: readonly number[],
     private readonly changed: () => void,
-    /** A button below the open list; a press on it closes the list. */
+    /** A button below the open list, which stays open until it is pressed. */
     private readonly beside?: GButton,
   ) {
     beside?.onClick(this, this.close);
@@ -42,8 +44,8 @@ export class PieceFilter {
       [Lang.get('全部套装'), ...suitNames],
       (place) => (this.suit = HeroGodEquipUtil.suits[place - 1] ?? 0),
     );
-    const starNames = STARS.map((star) => (star ? star + Lang.get('星') : Lang.get('全部星级')));
-    this.fill(stars, starNames, (place) => (this.star = STARS[place]!));
+    const starNames = order.map((star) => star + Lang.get('星'));
+    this.fill(stars, [Lang.get('全部星级'), ...starNames], (place) => (this.star = order[place - 1] ?? 0));
   }
   private fill(of: DropDown, names: string[], choose: (place: number) => void): void {
     const { button, text, list, sheet } = of;
@@ -51,14 +53,14 @@ export class PieceFilter {
     list.on('clickItem', this, () => {
       choose(list.selectedIndex);
       text.text = names[list.selectedIndex]!;
-      this.close();
+      if (!this.beside) sheet.visible = false;
       this.changed();
     });
     button.onClick(this, () => {
-      const isOpen = sheet.visible;
-      this.close();
-      sheet.visible = !isOpen;
-      if (this.beside) this.beside.visible = !isOpen;
+      const isOpen = !sheet.visible;
+      if (this.beside) this.close();
+      sheet.visible = isOpen;
+      if (this.beside) this.beside.visible = isOpen;
     });
   }
   close(): void {
@@ -74,6 +76,4 @@ export class PieceFilter {
     }
     this.close();
   }
-  readonly lets = ({ suit, itemLevel }: ItemData): boolean =>
-    (!this.suit || suit === this.suit) && (!this.star || itemLevel === this.star);
 }

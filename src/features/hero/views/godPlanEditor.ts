@@ -19,9 +19,8 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
-import { mechBags } from '../mechBags';
 import { type PieceOffer, showSuits } from './HeroGodEquipReplaceWindow';
-import { PieceFilter } from './PieceFilter';
+import { PieceFilter, STARS } from './PieceFilter';
 
 export interface EditedPlan {
   role: TPlayerRole;
@@ -54,6 +53,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
     this.filter = new PieceFilter(
       { button: view.btn_suit, text: view.txt_chosenSuitFilter, list: view.list_suit, sheet: view.list_suit },
       { button: view.btn_level, text: view.txt_chosenLevelFilter, list: view.list_level, sheet: view.list_level },
+      STARS,
       () => this.showPieces(),
     );
   }
@@ -68,40 +68,37 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
     this.filter.reset();
     this.showAll();
   }
-  private get pieces(): Map<number, ItemData> {
-    return mechBags.find(Cache.hero.roleMech?.plan[this.edited.plan] ?? []);
+  private get pieces(): ReturnType<typeof HeroGodEquipUtil.getSlotList> {
+    return HeroGodEquipUtil.getSlotList(Cache.hero.roleMech?.plan[this.edited.plan] ?? []);
   }
   private showAll(): void {
     const { view, pieces } = this;
-    this.cells.forEach((cell, i) => (cell.itemData = pieces.get(i + 1)));
-    showSuits([view.suitBonus1, view.suitBonus2], HeroGodEquipUtil.getSuit2(pieces));
+    this.cells.forEach((cell, i) => (cell.itemData = pieces.get(i + 1)?.[0]));
+    const chosen = new Map([...pieces].map(([slot, [piece]]) => [slot, piece]));
+    showSuits([view.suitBonus1, view.suitBonus2], HeroGodEquipUtil.getSuit2(chosen));
     this.showPieces();
   }
   private showPieces(): void {
     const { role, type } = this.edited;
     const list = this.view.list_candidatePieces;
-    const chosen = this.pieces.get(type)?.uid;
+    const chosen = this.pieces.get(type)?.[0].uid;
     this.cells.forEach((cell, i) => (cell.alpha = i + 1 === type ? 1 : 0.6));
     const offer: PieceOffer = {
       role,
       title: Lang.get('装配'),
       has: ({ uid }) => uid === chosen,
       press: (piece, isIn) => this.save(piece, isIn),
-      note: ({ uid }) => {
-        const plan = mechBags.planOf(uid);
-        return plan ? mechBags.planName(plan) : '';
-      },
+      note: ({ uid }) => HeroGodEquipUtil.checkSlotName(uid)[0],
     };
     list.extData = offer;
-    list.data = mechBags.fitting(type, true).filter(this.filter.lets);
+    list.data = HeroGodEquipUtil.getSuitList(this.filter.suit, this.filter.star, type, true);
     list.scrollToView(0);
   }
   private save(piece: ItemData, isIn: boolean): void {
     const { plan } = this.edited;
-    const pieces = this.pieces;
-    if (isIn) pieces.set(piece.subtype, piece);
-    else pieces.delete(piece.subtype);
-    const bags = [...pieces.values()].map(({ uid }) => [uid, mechBags.bagOf(uid)]);
+    const others = [...this.pieces.values()].filter(([{ subtype }]) => subtype !== piece.subtype);
+    const chosen = isIn ? HeroGodEquipUtil.getSlotList([piece.uid]).values() : [];
+    const bags = [...others, ...chosen].map(([{ uid }, bag]) => [uid, bag]);
     GameProxy.hero.godEquipSaveSlot(Cache.hero.roleMech?.usingPlan[plan] ?? 0, plan, Object.fromEntries(bags));
   }
 }

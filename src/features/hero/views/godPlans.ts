@@ -30,7 +30,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { mechBags } from '../mechBags';
 
 export interface PlanFor {
   role: TPlayerRole;
@@ -68,22 +67,22 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     const { view } = this;
     const { plan } = data;
     const isOpen = plan <= (Cache.hero.roleMech?.slotNum ?? 0);
-    const pieces = mechBags.find(isOpen ? uidsOf(plan) : []);
+    const pieces = HeroGodEquipUtil.getSlotList(isOpen ? uidsOf(plan) : []);
     const user = isOpen ? userOf(plan) : 0;
     view.c_open.selectedIndex = isOpen ? 0 : 1;
-    view.input_planName.text = mechBags.planName(plan);
+    view.input_planName.text = HeroGodEquipUtil.planName(plan);
     view.input_planName.touchable = isOpen;
     view.txt_user.text = HtmlUtil.addColor(heroName(user) ?? Lang.get('无'), Color.Color_12);
     view.btn_open.title = (planPrice(plan) || '') + Lang.get('开启');
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
-      cell.itemData = pieces.get(i + 1);
+      cell.itemData = pieces.get(i + 1)?.[0];
     });
     view.list_userSuits.data = user ? HeroGodEquipUtil.getSuitDatas(user) : [];
   }
   private rename(): void {
     const { plan } = this.getData()!;
     const name = this.view.input_planName.text.trim();
-    const old = mechBags.planName(plan);
+    const old = HeroGodEquipUtil.planName(plan);
     // the new one stands there once the server has taken it
     this.view.input_planName.text = old;
     if (!name || name === old) return;
@@ -93,7 +92,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   }
   private apply(): void {
     const { role, plan } = this.getData()!;
-    if (!mechBags.find(uidsOf(plan)).size) notices.roll(Lang.get('方案槽装备不能为空'));
+    if (!HeroGodEquipUtil.getSlotList(uidsOf(plan)).size) notices.roll(Lang.get('方案槽装备不能为空'));
     else if (userOf(plan) === role.roleId) notices.roll(Lang.get('已装配当前方案'));
     else ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotTipsWindow, { role, plan });
   }
@@ -123,13 +122,13 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
       });
     });
     view.btn_takeOff.onClick(this, () => {
-      const slots = [...mechBags.wornBy(this.role.roleId).keys()];
+      const slots = [...HeroGodEquipUtil.wornBy(this.role.roleId).keys()];
       if (!slots.length) notices.roll(Lang.get('没有装备可卸下'));
       else GameProxy.hero.godEquipDress(this.role.roleId, Object.fromEntries(slots.map((slot) => [slot, 0])));
     });
     view.btn_save.onClick(this, () => {
       const { role } = this;
-      if (!mechBags.wornBy(role.roleId).size) notices.roll(Lang.get('抱歉，穿戴神装为空不允许保存为方案'));
+      if (!HeroGodEquipUtil.wornBy(role.roleId).size) notices.roll(Lang.get('抱歉，穿戴神装为空不允许保存为方案'));
       else ViewManager.showView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow, { role });
     });
   }
@@ -154,11 +153,11 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
     const { view, role } = this;
     const open = Cache.hero.roleMech?.slotNum ?? FREE_PLANS;
     const plans = Array.from({ length: Math.min(MOST_PLANS, open + 1) }, (_, i) => i + 1);
-    const worn = mechBags.wornBy(role.roleId);
+    const worn = HeroGodEquipUtil.wornBy(role.roleId);
     const own = plans.findLast((plan) => userOf(plan) === role.roleId);
     this.cells.forEach((cell, i) => (cell.itemData = worn.get(i + 1)));
     view.heroItem.setData(role);
-    view.txt_planName.text = own ? mechBags.planName(own) : Lang.get('无方案');
+    view.txt_planName.text = own ? HeroGodEquipUtil.planName(own) : Lang.get('无方案');
     view.list_suits.data = HeroGodEquipUtil.getSuitDatas(role.roleId);
     view.list_plans.data = plans.map((plan): PlanFor => ({ role, plan }));
   }
@@ -173,7 +172,7 @@ export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFiel
         notices.roll(Lang.get('已装配该英雄'));
         return;
       }
-      const worn = [...mechBags.wornBy(role.roleId).values()];
+      const worn = [...HeroGodEquipUtil.wornBy(role.roleId).values()];
       const bag = BagKey.heroGodEquip + role.roleId;
       GameProxy.hero.godEquipSaveSlot(role.roleId, plan, Object.fromEntries(worn.map(({ uid }) => [uid, bag])));
       ViewManager.hideView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow);
@@ -181,7 +180,7 @@ export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFiel
   }
   override setData(data: PlanFor): void {
     super.setData(data);
-    this.view.txt_planName.text = mechBags.planName(data.plan) + (userOf(data.plan) ? '' : Lang.get('(无)'));
+    this.view.txt_planName.text = HeroGodEquipUtil.planName(data.plan) + (userOf(data.plan) ? '' : Lang.get('(无)'));
   }
 }
 export class HeroGodEquipChooseWindow extends BaseWindow<ChooseFields> {
@@ -214,15 +213,15 @@ export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
     this.applied = shown;
     this.role = shown.role;
     const { view } = this;
-    const pieces = mechBags.find(uidsOf(shown.plan));
+    const pieces = HeroGodEquipUtil.getSlotList(uidsOf(shown.plan));
     view.txt_question.text = Lang.get(
       "为<font color='#25703c'>[{0}]</font>装配方案，会将以下神装从这些英雄中卸下，是否继续?",
       heroName(shown.role.roleId),
     );
     const heroes = [view.heroItem1, view.heroItem2, view.heroItem3, view.heroItem4];
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
-      const piece = pieces.get(i + 1);
-      const owner = piece && Cache.player.getRole(mechBags.ownerOf(piece.uid));
+      const [piece, bag = BagKey.items] = pieces.get(i + 1) ?? [];
+      const owner = Cache.player.getRole(bag - BagKey.heroGodEquip);
       cell.itemData = piece;
       cell.visible = !!piece;
       heroes[i]!.visible = !!owner;
@@ -246,6 +245,6 @@ export class HeroGodEquipRenameWindow extends BaseWindow<RenameFields> {
   }
   override updateAll(plan: number): void {
     this.plan = plan;
-    this.view.input_newName.text = mechBags.planName(plan);
+    this.view.input_newName.text = HeroGodEquipUtil.planName(plan);
   }
 }
