@@ -9,51 +9,67 @@ import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { whenAnswered } from '#net/calls';
 import { Network } from '#net/Network';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import type { ItemData } from '#rules/items/ItemData';
-import { RewardUtil } from '#rules/items/RewardUtil';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ownKey } from '#rules/player/ownKey';
-import { Draw, timesOf, vipFor } from '#rules/summon/draws';
+import { Draw, timesOf } from '#rules/summon/draws';
+import { EvocationUtil, type SummonCost } from '#rules/summon/EvocationUtil';
 import { ViewManager } from '#ui/ViewManager';
+import { toRecharge } from '#widgets/toRecharge';
 import { lotteryC2S, reveal } from './lotteryC2S';
 
 /** The key under which the day is stored on which the player agreed to spend diamonds here. */
 const agreedKey = (): string => ownKey(30000);
 export const agree = (): void => LocalStorageUtil.silence(agreedKey());
 
-/** Diamonds are confirmed once a day, anything else that replaces missing tickets each time. */
-const mustAsk = (pool: SummonPoolRow, { id }: ItemData): boolean =>
-  id === MoneyId.diamond ? LocalStorageUtil.isAlertExpire(agreedKey()) : id !== pool.costsList[0]!.id;
+const sing = (kind: Draw): void => AudioManager.playUISound(kind === Draw.Ten ? 'evocation_10' : 'evocation_1');
 
-/** A press on a draw button: checks room in the bag, rank and payment, and allows only one draw at a time. */
+/** Says that diamonds are short, if the draw takes some. */
+function lacksDiamonds({ itemId, num }: SummonCost): boolean {
+  if (itemId !== MoneyId.diamond || MoneyUtil.checkDiamondEnough(num)) return false;
+  notices.roll(Lang.get('钻石不足请充值'));
+  return true;
+}
+/** Tells what a draw lacks; whoever lacks diamonds comes to where they are sold. */
+export function tellLack({ itemId, num }: SummonCost): void {
+  if (itemId === MoneyId.diamond) {
+    notices.roll(Lang.get('钻石不足请充值'));
+    toRecharge();
+  } else ItemUtil.isEnough(itemId, num, true);
+}
+
+/** A press on a button of the altar. Diamonds are confirmed once a day, anything else that replaces tickets each time. */
 export function draw(pool: SummonPoolRow, kind: Draw): void {
-  const { evocation, role } = Cache;
-  if (!evocation.canTouch || !HeroUtil.checkAndShowBagExtend(timesOf(kind))) return;
-  const vip = vipFor(pool, kind);
-  if (role.vipLevel < vip) {
-    notices.roll(`VIP${vip}${Lang.get('才可进行')}${Lang.get(pool.name)}`);
+  const { id, costsList } = pool;
+  const isTen = kind === Draw.Ten;
+  const cost = EvocationUtil.getCostItemIdAndNum(pool, kind);
+  if (!cost || !HeroUtil.checkAndShowBagExtend(1) || (isTen && lacksDiamonds(cost))) return;
+  sing(kind);
+  if (!Cache.evocation.canTouch || !HeroUtil.checkAndShowBagExtend(timesOf(kind))) return;
+  if (!isTen && EvocationUtil.getLimitOperByTypeAndEvocationType(id, kind, true)) return;
+  if (!isTen && EvocationUtil.getHadFreeNumByType(id)) start(pool, Draw.Free);
+  else if (cost.enough && cost.itemId === costsList[0]!.id) start(pool, kind);
+  else if (isTen || !lacksDiamonds(cost)) {
+    if (cost.itemId === MoneyId.diamond && !LocalStorageUtil.isAlertExpire(agreedKey())) start(pool, kind);
+    else ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { id, evocationType: kind });
+  }
+}
+/** A press on a button below what was drawn, which shows its price: it asks nothing more. */
+export function drawAgain(pool: SummonPoolRow, kind: Draw): void {
+  if (!Cache.evocation.canTouch) return;
+  if (Cache.player.leftHeroBagSize < timesOf(kind)) {
+    notices.roll(Lang.get('英雄背包空间不足'));
     return;
   }
-  if (kind === Draw.Once && evocation.hasFree(pool)) {
-    start(pool, Draw.Free);
-    return;
-  }
-  const cost = evocation.costOf(pool, kind);
-  if (!cost) return;
-  if (!RewardUtil.isEnoughItem(cost, true)) {
-    if (cost.id === MoneyId.diamond) notices.roll(Lang.get('钻石不足请充值'));
-    return;
-  }
-  if (mustAsk(pool, cost))
-    ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { pool, kind });
-  else start(pool, kind);
+  sing(kind);
+  start(pool, kind);
 }
 
 /** Blocks further draws until this one was shown or refused, or the connection was lost. */
 export function start(pool: SummonPoolRow, kind: Draw): void {
   const { evocation } = Cache;
   if (!evocation.canTouch) return;
-  AudioManager.playUISound(kind === Draw.Ten ? 'evocation_10' : 'evocation_1');
   evocation.canTouch = false;
   const owned = new Set(Cache.player.roles.map(({ roleId }) => roleId));
   let isShown = false;

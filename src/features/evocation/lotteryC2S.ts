@@ -7,6 +7,7 @@ import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { GameProxy } from '#net/GameProxy';
 import type { Reward } from '#rules/items/rewardText';
 import { type Draw, goodsOf } from '#rules/summon/draws';
+import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import { fetchHeroes, summonFilm } from '#scene/summonFilm';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -31,7 +32,7 @@ export interface Arrival {
 /** A whole draw: asks the server, shows the special heroes one by one, then all results together. */
 export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void): void {
   const { evocation, player } = Cache;
-  evocation.knownBefore = { ...player.activeHeros };
+  EvocationUtil.activeHerosBeforeLotty = { ...player.activeHeros };
   GameProxy.evocation.lottery(pool.id, draw, (gain) => {
     answered();
     ViewManager.hideView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView);
@@ -43,13 +44,9 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
 /** Presents what was drawn. */
 export function reveal(heroIds: readonly number[], pool: SummonPoolRow, draw: Draw): void {
   const { evocation } = Cache;
-  const seen = new Set<number>();
   const heroes = heroIds.flatMap((heroId): Reveal[] => {
-    const hero = heroTable.get(heroId);
-    if (!hero) return [];
-    const isNew = !evocation.knownBefore[heroId] && !seen.has(heroId);
-    seen.add(heroId);
-    return [{ heroId, star: hero.star, isNew }];
+    const star = heroTable.get(heroId)?.star;
+    return star ? [{ heroId, star, isNew: !EvocationUtil.isActivedHero(heroId, star) }] : [];
   });
   // rare and new heroes are first shown alone
   const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);

@@ -15,5 +15,5 @@ export default {
   EvocationRewardEndShowView: (game) => ({ heroes, pool: pool(game, 2) }),
   EvocationRewardShowView: (game) => pool(game, 3),
   EvocationRewardBoxView: (game) => ({ pool: pool(game, 2), stage: 1 }),
-  EvocationUseTipView: (game) => ({ pool: pool(game, 2), kind: 3 }),
+  EvocationUseTipView: () => ({ id: 200, evocationType: 3 }),
 } satisfies Samples;

@@ -46,16 +46,16 @@ export function vipFor({ gateList: [gate], vipAllowanceList }: SummonPoolRow, dr
 /** Shares of the races among the heroes of a star; race 6 stands for the featured ones. */
 export const campsOf = (poolId: number, star: number): { camp: number; weight: number }[] =>
   summonStarMapCampTable.where({ poolId, star })[0]?.campWeightsList ?? [];
-export const starShare = ({ starWeightsList }: SummonPoolRow, star: number): number =>
-  shareOf(starWeightsList, (each) => each.star === star);
-export const campShare = (poolId: number, star: number, camp: number): number =>
-  shareOf(campsOf(poolId, star), (each) => each.camp === camp);
+/** The chance of a star, in hundredths of a percent. */
+export const getPoolHeroRateByStar = (kind: number, star: number): number =>
+  summonPoolTable.where({ kind })[0]?.starWeightsList.find((each) => each.star === star)?.weight ?? 0;
 /** How likely a single draw brings this hero: first its star is drawn, then its race, then the hero. */
-export function chanceOf(row: SummonLotteryRow): number {
+export function getHeroRateNum(row: SummonLotteryRow): number {
   const { poolId, star, camp } = row;
   const pool = summonPoolTable.where({ id: poolId })[0];
   if (!pool) return 0;
   const rivals = summonLotteryTable.where({ poolId, star, camp });
   const own = shareOf(rivals, ({ id }) => id === row.id);
-  return starShare(pool, star) * campShare(poolId, star, camp) * own;
+  const ofStar = shareOf(pool.starWeightsList, (each) => each.star === star);
+  return ofStar * shareOf(campsOf(poolId, star), (each) => each.camp === camp) * own;
 }

@@ -20,6 +20,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { showSources } from '#rules/items/showSources';
 import { Draw, isDated, vipFor } from '#rules/summon/draws';
+import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import type { Main } from '#ui/fields/Evocation';
 import { guide } from '#ui/hooks/guide';
@@ -189,25 +190,25 @@ export class EvocationMainView extends BaseModule<Main> {
     if (card) list.scrollPane?.setPos(card.x + (card.width - list.width) / 2, 0, true);
   }
   override guideTarget({ target }: GuideRow): null | undefined {
-    if (target !== 'once_btn' || !this.pool || Cache.evocation.hasFree(this.pool)) return undefined;
-    const cost = Cache.evocation.costOf(this.pool, Draw.Once);
-    return cost && ItemUtil.getItemCount(cost.id) >= cost.itemAmount ? undefined : null;
+    if (target !== 'once_btn' || !this.pool || EvocationUtil.getHadFreeNumByType(this.pool.id)) return undefined;
+    return EvocationUtil.getCostItemIdAndNum(this.pool, Draw.Once)?.enough ? undefined : null;
   }
 
   private updateBtnData(): void {
     const { view, pool } = this;
     if (!pool) return;
-    const { evocation } = Cache;
-    const [once, ten] = [evocation.costOf(pool, Draw.Once), evocation.costOf(pool, Draw.Ten)];
-    this.shineOnTen(!!ten);
-    const isFree = evocation.hasFree(pool);
+    const price = (button: Main['once_btn'] | Main['ten_btn'], draw: Draw): boolean => {
+      const cost = EvocationUtil.getCostItemIdAndNum(pool, draw);
+      // the icon stands in the gap
+      button.title = cost ? `(   ${cost.num})` : '';
+      button.icon = cost ? new ItemData(cost.itemId).getIconRes() : '';
+      return !!cost;
+    };
+    price(view.once_btn, Draw.Once);
+    this.shineOnTen(price(view.ten_btn, Draw.Ten));
+    const isFree = !!EvocationUtil.getHadFreeNumByType(pool.id);
     view.once_btn.c1_select.selectedIndex = isFree ? 2 : 1;
-    view.once_btn.title = isFree ? Lang.get('免费') : `${once?.itemAmount ?? ''}`;
-    view.once_btn.icon = once?.getIconRes() ?? '';
-    if (ten) {
-      view.ten_btn.title = `${ten.itemAmount}`;
-      view.ten_btn.icon = ten.getIconRes();
-    }
+    if (isFree) view.once_btn.title = Lang.get('免费');
     const ticket = pool.costsList[0]!.id;
     this.costId = ticket;
     view.consumeBtn.icon = new ItemData(ticket).getIconRes();
@@ -231,7 +232,7 @@ export class EvocationMainView extends BaseModule<Main> {
     const { stageRewardsList: stages } = pool;
     view.group_stageRewardArea.visible = stages.length > 1;
     if (stages.length < 2) return;
-    const draws = Cache.evocation.drawsIn(pool.id);
+    const draws = EvocationUtil.getEvocationNumByType(pool.id);
     view.txt_draws.text = String(draws);
     view.bar_stage.max = 100;
     view.bar_stage.value =

@@ -1,8 +1,8 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
+import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import type { EvocationRewardBoxView as Fields } from '#ui/fields/Evocation';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Chest } from './poolCells';
@@ -22,7 +22,8 @@ export class EvocationRewardBoxView extends BaseWindow<Fields> {
     });
   }
   private get isReady(): boolean {
-    return Cache.evocation.canClaim(this.chest.pool, this.chest.stage);
+    const { pool, stage } = this.chest;
+    return EvocationUtil.getCanGetRewardByTypeAndIndex(pool.id, stage, pool.stageRewardsList[stage - 1]!.draws);
   }
   override updateAll(chest: Chest): void {
     this.chest = chest;

@@ -5,8 +5,9 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
 import { type SummonLotteryRow, summonLotteryTable } from '#core/tables/t_summon_lottery';
-import type { SummonPoolRow } from '#core/tables/t_summon_pool';
-import { campShare, chanceOf, starShare } from '#rules/summon/draws';
+import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
+import { campsOf, getHeroRateNum, getPoolHeroRateByStar } from '#rules/summon/draws';
+import { percentOf } from '#rules/summon/shareOf';
 import type {
   EvocationDescWindow as DescFields,
   EvocationPoolHeroItem as GroupFields,
@@ -27,9 +28,6 @@ const LINE = 118;
 const IN_LINE = 4;
 const GROUP_TOP = 66;
 
-/** A chance in percent, with at most four decimal places. */
-export const percent = (share: number): string => `${Number((share * 100).toFixed(4))}%`;
-
 /** A hero with the chance of drawing them. */
 export class EvocationHeroRateItem extends ListRenderer<SummonLotteryRow, RateFields> {
   override initOptUI(): void {
@@ -44,7 +42,7 @@ export class EvocationHeroRateItem extends ListRenderer<SummonLotteryRow, RateFi
     super.setData(row);
     this.view.heroItem.setData(row.heroId);
     this.view.heroItem.isShowLevel = false;
-    this.view.txt_chancePercent.text = percent(chanceOf(row));
+    this.view.txt_chancePercent.text = percentOf(getHeroRateNum(row), 4);
   }
 }
 
@@ -60,7 +58,8 @@ export class EvocationPoolHeroItem extends ListRenderer<Group, GroupFields> {
     const { pool, star, rows } = group;
     const { view } = this;
     view.starList.star = star;
-    view.txt_starChance.text = `${NUMBERS[star]}${Lang.get('星出现的概率：')}${percent(starShare(pool, star))}`;
+    const rate = getPoolHeroRateByStar(pool.kind, star) / 100;
+    view.txt_starChance.text = `${NUMBERS[star]}${Lang.get('星出现的概率：')}${rate}%`;
     view.list_starHeroes.height = Math.ceil(rows.length / IN_LINE) * LINE;
     view.list_starHeroes.data = rows;
     this.height = view.list_starHeroes.height + GROUP_TOP;
@@ -91,7 +90,10 @@ export class EvocationRewardShowView extends BaseWindow<OddsFields> {
     view.txt_starGroupTitle.text = Lang.get(featured.length ? '其他英雄概率' : '英雄概率');
     if (featured.length) {
       view.starList.star = BEST;
-      view.txt_fiveStarShare.text = Lang.get('占5星出率的') + percent(campShare(pool.id, BEST, FEATURED));
+      const camps = campsOf(pool.id, BEST);
+      const weight = camps.find(({ camp }) => camp === FEATURED)?.weight ?? 0;
+      const all = camps.reduce((sum, camp) => sum + camp.weight, 0);
+      view.txt_fiveStarShare.text = `${Lang.get('占5星出率的')}${(100 * weight) / (all || 1)}%`;
     }
     view.list_specialCampHeroes.data = featured.map(({ heroId, star }) => ({ heroId, star, isNew: false }));
     view.list_normal.data = stars.map(
@@ -106,11 +108,11 @@ const STAR_LINE = 32;
 const SECTION_TOP = 46;
 const SECTION_END = 14;
 
-export class EvocationDescComTxtCell extends ListRenderer<{ star: number; share: number }, StarFields> {
-  override setData(line: { star: number; share: number }): void {
+export class EvocationDescComTxtCell extends ListRenderer<{ star: number; weight: number }, StarFields> {
+  override setData(line: { star: number; weight: number }): void {
     super.setData(line);
     this.view.txt_starName.text = `${line.star}${Lang.get('星英雄')}`;
-    this.view.txt_chancePercent.text = `${(line.share * 100).toFixed(2)}%`;
+    this.view.txt_chancePercent.text = `${(line.weight / 100).toFixed(2)}%`;
   }
 }
 /** An explanation of summoning, or the chances of a pool by stars. */
@@ -137,7 +139,7 @@ export class EvocationDescComCell extends ListRenderer<Section, SectionFields> {
       view.txt_title.text = Lang.get(pool.name);
       height = pool.starWeightsList.length * STAR_LINE;
       view.itemList.height = height;
-      view.itemList.data = pool.starWeightsList.map(({ star }) => ({ star, share: starShare(pool, star) }));
+      view.itemList.data = pool.starWeightsList;
     }
     this.height = SECTION_TOP + height + SECTION_END;
   }
@@ -148,7 +150,8 @@ export class EvocationDescWindow extends BaseWindow<DescFields> {
     super(PackNameEnum.Evocation, 'EvocationDescWindow');
   }
   override updateAll({ desc }: { desc: string }): void {
-    const pools = Cache.evocation.pools.slice(0, 4);
-    this.view.list_sections.data = [{ text: desc }, ...pools.map((pool) => ({ pool }))] satisfies Section[];
+    const { pools: open } = Cache.evocation;
+    const pools = summonPoolTable.all().filter((pool) => open.includes(pool));
+    this.view.list_sections.data = [{ text: desc }, ...pools.slice(0, 4).map((pool) => ({ pool }))] satisfies Section[];
   }
 }

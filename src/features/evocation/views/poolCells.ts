@@ -8,6 +8,7 @@ import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { isDated } from '#rules/summon/draws';
+import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import type { RewardBox as BoxFields, EvocationTabCell as CellFields } from '#ui/fields/Evocation';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -21,16 +22,15 @@ export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
   override setData(pool: SummonPoolRow): void {
     super.setData(pool);
     const { view } = this;
-    const { evocation } = Cache;
     const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, `${name}_${pool.kind}`);
     view.back_img.url = part('back_icon');
     view.poolName.url = part('title_top');
-    RedTipUtil.setCompRedTip(this, evocation.isListItemHaveRed(pool.id));
+    RedTipUtil.setCompRedTip(this, Cache.evocation.isListItemHaveRed(pool.id));
     const { txt_dates: text } = view;
     stopCount(text);
     view.c_state.selectedPage = isDated(pool) ? 'timeLimit' : 'noTime';
     text.text = isDated(pool) ? `${dayOf(pool.openTime)}-${dayOf(pool.closeTime)}` : '';
-    const isUsed = !isDated(pool) && pool.freeDraws > 0 && evocation.isFreeUsed(pool);
+    const isUsed = !isDated(pool) && pool.freeDraws > 0 && EvocationUtil.getPoolFreeNumUsed(pool.id);
     view.loader_freeDrawStrip.url = isUsed ? part('dispart') : '';
     if (!isUsed) return;
     const midnight = ClockManager.inst.nowMillisecond + ClockManager.inst.todayRemainMillisecond;
@@ -56,9 +56,9 @@ export class RewardBox extends ListRenderer<Chest, BoxFields> {
   override setData(chest: Chest): void {
     super.setData(chest);
     const { pool, stage } = chest;
-    const { evocation } = Cache;
-    this.view.txt_count.text = String(pool.stageRewardsList[stage - 1]?.draws ?? '');
-    this.view.img_got.visible = evocation.isClaimed(pool.id, stage);
-    RedTipUtil.setCompRedTip(this, evocation.canClaim(pool, stage));
+    const { draws } = pool.stageRewardsList[stage - 1]!;
+    this.view.txt_count.text = String(draws);
+    this.view.img_got.visible = EvocationUtil.getCanGetRewardByTypeAndIndex(pool.id, stage, draws, false);
+    RedTipUtil.setCompRedTip(this, EvocationUtil.getCanGetRewardByTypeAndIndex(pool.id, stage, draws));
   }
 }

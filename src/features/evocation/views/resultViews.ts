@@ -14,9 +14,10 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { Draw } from '#rules/summon/draws';
+import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import { GROUNDS, SHINES } from '#scene/summonFilm';
 import type {
   EvocationRewardEndShowView as EndFields,
@@ -30,7 +31,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
 import { HeroVoice } from '#widgets/cells/HeroVoice';
-import { draw } from '../draw';
+import { drawAgain, tellLack } from '../draw';
 import type { Arrival, Reveal } from '../lotteryC2S';
 import { tellGoods } from './EvocationAlertView';
 
@@ -235,13 +236,13 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
       lookAt(hero, PanelType.EvocationRewardEndShowView, this.arrival);
     });
     const again = (kind: Draw) => (): void => {
-      if (this.arrival.pool) draw(this.arrival.pool, kind);
+      if (this.arrival.pool) drawAgain(this.arrival.pool, kind);
     };
     const poor = (kind: Draw) => (): void => {
       const { pool } = this.arrival;
-      const cost = pool && Cache.evocation.costOf(pool, kind);
+      const cost = pool && EvocationUtil.getCostItemIdAndNum(pool, kind);
       this.close();
-      if (cost) RewardUtil.isEnoughItem(cost, true);
+      if (cost) tellLack(cost);
     };
     view.once_btn.onClick(this, again(Draw.Once));
     view.ten_btn.onClick(this, again(Draw.Ten));
@@ -266,13 +267,11 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   }
   private showCost(kind: Draw, icon: GLoader, text: GRichTextField, enough: Controller): void {
     const { pool } = this.arrival;
-    const cost = pool && Cache.evocation.costOf(pool, kind);
-    const owned = cost ? ItemUtil.getItemCount(cost.id) : 0;
-    const isFree = kind === Draw.Once && !!pool && Cache.evocation.hasFree(pool);
-    const isEnough = isFree || (!!cost && owned >= cost.itemAmount);
-    enough.selectedPage = !cost ? 'none' : isEnough ? 'costCovered' : 'costShort';
-    icon.url = cost?.getIconRes() ?? '';
-    const color = isEnough ? Color.Green : Color.Red;
-    text.text = isFree ? Lang.get('免费') : cost ? `<font color='${color}'>${owned}</font>/${cost.itemAmount}` : '';
+    const cost = pool && EvocationUtil.getCostItemIdAndNum(pool, kind);
+    enough.selectedPage = !cost ? 'none' : cost.enough ? 'costCovered' : 'costShort';
+    if (!cost) return;
+    icon.url = new ItemData(cost.itemId).getIconRes();
+    const color = cost.enough ? Color.Green : Color.Red;
+    text.text = `<font color='${color}'>${ItemUtil.getItemCount(cost.itemId)}</font>/${cost.num}`;
   }
 }
