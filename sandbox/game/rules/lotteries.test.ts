@@ -9,8 +9,8 @@ import { CMD_LOTTERY_ITEM_REFRESH, CMD_TARGET_AWARDS } from '#protocol/lottery';
 import { CMD_HERO_CONVERT_INFO, CMD_NEW_HERO_INFO } from '#protocol/prophet';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { fitOf } from '#rules/heroes/talents';
-import { chanceOf, conversionPools, drawPools, dropsOf } from '#rules/prophet/pools';
-import { Draw, chanceOf as heroChance } from '#rules/summon/draws';
+import { drawPools, dropsOf, getExchangeHeroPoolCfg, getHeroDebrisRateNum } from '#rules/prophet/pools';
+import { Draw, getHeroRateNum } from '#rules/summon/draws';
 import { prizesOf, Seeking } from '#rules/treasures/lottery';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../goods/bag';
@@ -49,14 +49,10 @@ function compare<T>(rows: readonly T[], chance: (row: T) => number, draw: () => 
 test('every pool of heroes and cards keeps the odds that its window shows', () => {
   const { session } = world.join('odds');
   for (const pool of summonPoolTable.all())
-    compare(summonLotteryTable.where({ poolId: pool.id }), heroChance, () => drawHero(session, pool));
+    compare(summonLotteryTable.where({ poolId: pool.id }), getHeroRateNum, () => drawHero(session, pool));
   for (const pool of drawPools()) {
     const drops = [5, 4].flatMap((star) => dropsOf(pool.id, star));
-    compare(
-      drops,
-      (row) => chanceOf(pool, row),
-      () => drawPrize(session, pool),
-    );
+    compare(drops, getHeroDebrisRateNum, () => drawPrize(session, pool));
   }
 });
 
@@ -111,7 +107,7 @@ test('whoever the prophet offers to change can be changed', () => {
   gift(dora, `${CRYSTAL}#1000`);
   const offered = heroStarTable.all().filter(({ heroId, star }) => {
     const phyle = heroTable.get(heroId)?.phyle;
-    return phyle && conversionPools(phyle, star).length;
+    return phyle && getExchangeHeroPoolCfg(phyle, star).length;
   });
   const refused = offered.filter(({ heroId, star }) => {
     const { roleId } = world.world.act(() => giveHero(session, heroId, star));

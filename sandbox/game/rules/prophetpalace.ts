@@ -13,7 +13,7 @@ import {
 } from '#protocol/prophet';
 import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
-import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools';
+import { campsOf, dropsOf, getExchangeHeroPoolCfg, goodsOf } from '#rules/prophet/pools';
 import { type Family, Refusal, tell } from '../family';
 import { give, pay } from '../goods/bag';
 import { pick } from '../goods/draws';
@@ -89,7 +89,7 @@ export const prophetpalace: Family<State> = {
       if (state.proposal) throw new Refusal('HeroConverting');
       const hero = idleHero(session, roleId);
       const row = heroTable.get(hero.heroId);
-      const pool = conversionPools(row?.phyle, hero.star)[0];
+      const pool = getExchangeHeroPoolCfg(row?.phyle, hero.star)[0];
       const others = likes(hero.heroId);
       if (!pool || !others.length) throw new Refusal('NoConversion', row?.name);
       pay(session, pool.costList.slice(0, 1));

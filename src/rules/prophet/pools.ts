@@ -18,7 +18,7 @@ export enum Camp {
 export const drawPools = (): readonly PrephetTempleCardPoolRow[] =>
   prephetTempleCardPoolTable.where({ kind: Kind.Draw });
 /** By what heroes can be converted; 0 stands for every race or star. */
-export const conversionPools = (phyle = 0, star = 0): readonly PrephetTempleCardPoolRow[] =>
+export const getExchangeHeroPoolCfg = (phyle = 0, star = 0): readonly PrephetTempleCardPoolRow[] =>
   prephetTempleCardPoolTable.where({ kind: Kind.Conversion }).filter(({ starRaceList: [fits] }) => {
     return (!phyle || fits?.phyle === phyle) && (!star || fits?.star === star);
   });
@@ -35,8 +35,15 @@ export const dropsOf = (poolId: number, star: number, camp?: Camp): readonly Pre
   prephetTempleLotteryTable.where(camp ? { kind: Kind.Draw, poolId, star, camp } : { kind: Kind.Draw, poolId, star });
 
 /** How likely a draw brings whole heroes of a star, or fragments of them. */
-export const campChance = (pool: PrephetTempleCardPoolRow, star: number, camp: Camp): number =>
+export const getHeroRateByCfgAndStarAndCamp = (pool: PrephetTempleCardPoolRow, star: number, camp: Camp): number =>
   shareOf(pool.starWeightsList, (each) => each.star === star) *
   shareOf(campsOf(pool.id, star), (each) => each.camp === camp);
-export const chanceOf = (pool: PrephetTempleCardPoolRow, row: PrephetTempleLotteryRow): number =>
-  campChance(pool, row.star, row.camp) * shareOf(dropsOf(row.poolId, row.star, row.camp), (each) => each === row);
+/** How likely a draw brings this very thing. */
+export function getHeroDebrisRateNum(row: PrephetTempleLotteryRow): number {
+  const { poolId, star, camp } = row;
+  const pool = prephetTempleCardPoolTable.where({ id: poolId })[0];
+  if (!pool) return 0;
+  return (
+    getHeroRateByCfgAndStarAndCamp(pool, star, camp) * shareOf(dropsOf(poolId, star, camp), (each) => each === row)
+  );
+}

@@ -14,7 +14,8 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { Reward } from '#rules/items/rewardText';
-import { conversionPools } from '#rules/prophet/pools';
+import { showSources } from '#rules/items/showSources';
+import { getExchangeHeroPoolCfg } from '#rules/prophet/pools';
 import type { ProphetExchangePanel as Fields } from '#ui/fields/ProphetPalace';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
@@ -34,10 +35,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.loadBg('exchangeHeroBg.jpg');
     view.exchange_hero_list.animateType = ListAnimation.FadeIn;
     view.phyleIconList.DeleteNum = UNTOUCHED;
-    view.phyleIconList.setChangeHandler(this, () => {
-      this.chosen = undefined;
-      this.updateList();
-    });
+    view.phyleIconList.setChangeHandler(this, this.changeRace);
     view.exchange_hero_list.on('clickItem', this, (item: HeroItem1) => item.role && this.press(item.role));
     view.btn_exchange.onClick(this, this.convert);
     view.btn_ok.onClick(this, () => GameProxy.prophe.convertConfirm(true));
@@ -64,10 +62,20 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.updateList();
   }
 
+  /** Whoever stands at the chosen place among the heroes of the other race is chosen. */
+  private changeRace(): void {
+    const { exchange_hero_list: list } = this.view;
+    const place = this.chosen ? list.data!.indexOf(this.chosen) : -1;
+    this.chosen = undefined;
+    this.updateList();
+    const next = list.data![place] as TPlayerRole | undefined;
+    if (next && !Cache.player.isLocked(next)) this.press(next);
+  }
+
   // ---- who can be converted
 
   private get candidates(): TPlayerRole[] {
-    const pools = conversionPools(this.view.phyleIconList.selectedValue).flatMap((pool) => pool.starRaceList);
+    const pools = getExchangeHeroPoolCfg(this.view.phyleIconList.selectedValue).flatMap((pool) => pool.starRaceList);
     return Cache.player.lasting
       .filter(({ heroId, star }) => {
         const phyle = HeroConfig.getById(heroId)?.phyle;
@@ -77,7 +85,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   }
   private updateList(): void {
     const { view, candidates } = this;
-    if (!conversionPools(view.phyleIconList.selectedValue).length) notices.roll(Lang.get('当前种族无置换'));
+    if (!getExchangeHeroPoolCfg(view.phyleIconList.selectedValue).length) notices.roll(Lang.get('当前种族无置换'));
     const free = candidates.filter((role) => !Cache.player.isLocked(role));
     view.exchange_hero_list.data = candidates;
     view.exchange_num.text = `${Lang.get('可置换英雄：')}${free.length}`;
@@ -153,7 +161,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const id = Cache.prophe.proposal?.oldHero.id ?? this.chosen?.heroId;
     const star = Cache.prophe.proposal?.oldHero.star ?? this.chosen?.star;
     const phyle = id ? HeroConfig.getById(id)?.phyle : this.view.phyleIconList.selectedValue;
-    return conversionPools(phyle, star)[0]?.costList[0];
+    return getExchangeHeroPoolCfg(phyle, star)[0]?.costList[0];
   }
   private showCost(): void {
     const { view, cost } = this;
@@ -167,6 +175,10 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   private convert(): void {
     const { chosen, cost } = this;
     if (!chosen) notices.roll(Lang.get('请选择置换英雄'));
-    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.prophe.heroConvert(chosen);
+    else if (cost && ItemUtil.isEnough(cost.id, cost.count)) GameProxy.prophe.heroConvert(chosen);
+    else if (cost) {
+      showSources(cost.id);
+      notices.roll(new ItemData(cost.id).name + Lang.get('不足'));
+    }
   }
 }

@@ -13,7 +13,8 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { type Reward, readRewards } from '#rules/items/rewardText';
-import { Camp, campChance, chanceOf, dropsOf, goodsOf } from '#rules/prophet/pools';
+import { Camp, dropsOf, getHeroDebrisRateNum, getHeroRateByCfgAndStarAndCamp, goodsOf } from '#rules/prophet/pools';
+import { percentOf } from '#rules/summon/shareOf';
 import type {
   EvocationTipCell as CostFields,
   ProphetRewardCell as DropFields,
@@ -51,40 +52,42 @@ export class ProphetPalaceResultPanel extends BaseWindow<ResultFields> {
   }
 }
 
-interface Drop {
-  pool: PrephetTempleCardPoolRow;
-  row: PrephetTempleLotteryRow;
-}
 interface Section {
   pool: PrephetTempleCardPoolRow;
   star: number;
 }
-export class ProphetRewardCell extends ListRenderer<Drop, DropFields> {
-  override setData(drop: Drop): void {
-    super.setData(drop);
-    const [reward] = readRewards(drop.row.reward);
+export class ProphetRewardCell extends ListRenderer<PrephetTempleLotteryRow, DropFields> {
+  override setData(row: PrephetTempleLotteryRow): void {
+    super.setData(row);
+    const [reward] = readRewards(row.reward);
     this.view.baseItem.itemData = reward ? new ItemData(reward.id, reward.count) : null;
     this.view.c1_hero.selectedPage = 'item';
-    this.view.rate_text.text = `${Number((chanceOf(drop.pool, drop.row) * 100).toFixed(2))}%`;
+    this.view.rate_text.text = percentOf(getHeroDebrisRateNum(row), 2);
   }
 }
 const NAMES: Record<number, string> = { 4: '四星英雄', 5: '五星英雄' };
-const LINE = 148;
+const LINE = 136;
 const IN_LINE = 4;
-const TOP = 68;
+const TOP = 57;
+/** A section has room for so many lines at least. */
+const LINES = 2;
 /** The heroes and fragments of one star level. */
 export class PropheRewardPoorItem extends ListRenderer<Section, SectionFields> {
+  override initOptUI(): void {
+    this.view.heroList.animateType = ListAnimation.FadeIn;
+  }
   override setData(section: Section): void {
     super.setData(section);
     const { pool, star } = section;
     const { view } = this;
     const chance = (camp: Camp): string =>
-      `<font color='${Color.Green}'>${(campChance(pool, star, camp) * 100).toFixed(2)}%</font>`;
+      `<font color='${Color.Green}'>${(getHeroRateByCfgAndStarAndCamp(pool, star, camp) * 100).toFixed(2)}%</font>`;
     const [whole, parts] = [chance(Camp.Whole), chance(Camp.Fragments)];
     view.tip_text.text = `${Lang.get(`${NAMES[star]}(英雄掉落概率`)}${whole}${Lang.get('，碎片掉落概率')}${parts})`;
     const rows = dropsOf(pool.id, star);
-    view.heroList.height = Math.ceil(rows.length / IN_LINE) * LINE;
-    view.heroList.data = rows.map((row): Drop => ({ pool, row }));
+    view.heroList.height = Math.max(LINES, Math.ceil(rows.length / IN_LINE)) * LINE;
+    view.heroList.data = rows;
+    view.heroList.doAnimateShow();
     this.height = view.heroList.height + TOP;
   }
 }
@@ -93,10 +96,14 @@ export class ProphetRewardShowPanel extends BaseWindow<OddsFields> {
   constructor() {
     super(PackNameEnum.ProphetPalace, 'ProphetRewardShowPanel');
   }
+  override initOptUI(): void {
+    this.view.list_reward.animateType = ListAnimation.FadeIn;
+  }
   override updateAll(pool: PrephetTempleCardPoolRow): void {
     const { list_reward: list } = this.view;
     list.data = [5, 4].map((star): Section => ({ pool, star }));
     list.scrollToView(0, false, true);
+    list.doAnimateShow();
   }
 }
 
@@ -148,6 +155,6 @@ export class ProphePalaceExchangeSurePanel extends BaseWindow<SureFields> {
   override updateAll(role: TPlayerRole): void {
     this.role = role;
     const name = HeroConfig.getById(role.heroId)?.name ?? '';
-    this.view.tip_txt.text = `${Lang.get('是否进行')}${name}${Lang.get('英雄转换')}？`;
+    this.view.tip_txt.text = `${Lang.get('是否进行')}${name}${Lang.get('英雄转换')}`;
   }
 }
