@@ -12,8 +12,9 @@ import {
 } from '#protocol/lottery';
 import { Deed } from '#rules/missions/Deed';
 import {
-  buttonsOf,
   GAIN,
+  getCostBtnData,
+  getLotteryTarget,
   nextTarget,
   POINTS,
   prizesOf,
@@ -21,7 +22,6 @@ import {
   rowOf,
   Seeking,
   targetGroup,
-  targetsOf,
   vipFor,
 } from '#rules/treasures/lottery';
 import { type Family, Refusal, tell } from '../family';
@@ -116,7 +116,7 @@ export const treasuresseeking: Family<Record<number, Box>> = {
     'RPC_Lottery_Proxy.async_draw': (session, type, times) => {
       const box = boxOf(session, type);
       const row = levelRow(session, type);
-      const button = buttonsOf(row).find((each) => each.times === times);
+      const button = getCostBtnData(row).find((each) => each.times === times);
       if (!button) throw new Refusal('BadParameter');
       const vip = times > 1 ? vipFor(row) : 0;
       if (vipOf(session) < vip) throw new Refusal('VipTooLow', String(vip));
@@ -148,7 +148,7 @@ export const treasuresseeking: Family<Record<number, Box>> = {
     /** The last chest ends the round; surplus points stay. */
     'RPC_Lottery_Proxy.async_getTargetReward': (session, type, pos) => {
       const box = boxOf(session, type);
-      const targets = targetsOf(box.group);
+      const targets = getLotteryTarget(box.group);
       const target = targets[pos];
       if (box.claimed.includes(pos)) throw new Refusal('RewardTaken');
       if (!target || pos !== nextTarget(box.claimed) || box.luck < target.luck) throw new Refusal('ConditionNotMet');

@@ -7,7 +7,7 @@ import type { LotteryRow } from '#core/tables/t_lottery';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SIntergral, type SItems, type SLotteryInfo, type STargetReward } from '#protocol/lottery';
-import { nextTarget, rowOf, type Seeking, type Target, targetGroup, targetsOf } from '#rules/treasures/lottery';
+import { getLotteryTarget, nextTarget, rowOf, type Seeking, type Target, targetGroup } from '#rules/treasures/lottery';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** The state of both cube lotteries, as the server sent it. */
@@ -15,6 +15,8 @@ export class TreasuresSeekingCache extends CacheBase {
   readonly lotterItem: Partial<Record<Seeking, SItems>> = {};
   readonly targetAwards: Partial<Record<Seeking, STargetReward>> = {};
   readonly intergralInfo: Partial<Record<Seeking, SIntergral>> = {};
+  /** The screen has just opened: its first tab slides in. */
+  isNeedEnterAnim = false;
   private moves = false;
 
   /** While prizes are moving, nothing can be drawn, and the screen can't be closed. */
@@ -35,14 +37,15 @@ export class TreasuresSeekingCache extends CacheBase {
     Dispatcher.event(NetEventName.IntergralInfo);
   };
 
-  rowOf(type: Seeking): LotteryRow | undefined {
+  /** The row for the player's level. */
+  getCfgByType(type: Seeking): LotteryRow | undefined {
     return rowOf(type, Cache.role.level || 1);
   }
   luckOf(type: Seeking): number {
     return this.intergralInfo[type]?.luckyVal ?? 0;
   }
   targetsOf(type: Seeking): Target[] {
-    return targetsOf(this.targetAwards[type]?.group || targetGroup(this.rowOf(type)));
+    return getLotteryTarget(this.targetAwards[type]?.group || targetGroup(this.getCfgByType(type)));
   }
   /** The number of the next chest; when all are claimed, that of the last one. */
   nextOf(type: Seeking): number {

@@ -24,20 +24,20 @@ export interface DrawButton extends Reward {
   times: number;
 }
 /** Ten draws first. */
-export const buttonsOf = (row?: LotteryRow): DrawButton[] => row?.drawButtonsList ?? [];
+export const getCostBtnData = (row?: LotteryRow): DrawButton[] => row?.drawButtonsList ?? [];
 export const refreshCost = (row?: LotteryRow): Reward | undefined => row?.refreshCostList[1];
 export const targetGroup = (row?: LotteryRow): number => row?.targetGroupList[0] ?? 0;
-/** The VIP level that ten draws at once ask for. */
+/** The VIP level that ten draws at once ask for. Where none is named, nobody may. */
 export function vipFor(row?: LotteryRow): number {
   const [gate] = row?.gateList ?? [];
-  return gate?.type === 1 ? gate.level : 0;
+  return gate?.type === 1 ? gate.level : Number.POSITIVE_INFINITY;
 }
 
 export interface Target extends Reward {
   luck: number;
 }
 /** What luck earns, in rising order. */
-export const targetsOf = (group: number): Target[] => lotteryTargetTable.get(group)?.targetsList ?? [];
+export const getLotteryTarget = (group: number): Target[] => lotteryTargetTable.get(group)?.targetsList ?? [];
 /** The next chest to be earned; undefined after the last one. */
 export const nextTarget = (claimed: readonly number[]): number => (claimed.at(-1) ?? -1) + 1;
 

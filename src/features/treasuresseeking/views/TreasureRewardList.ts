@@ -94,7 +94,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     Cache.treasureSeek.isPlayAnim = true;
     this.stop();
     const { slots } = this;
-    for (const slot of slots) slot.visible = false;
+    for (const [i, slot] of slots.entries()) slot.visible = i === SLOTS - 1;
     this.oneByOne(slots, true, () => this.end());
   }
   private end(): void {

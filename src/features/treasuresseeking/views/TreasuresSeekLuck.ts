@@ -17,7 +17,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { showSources } from '#rules/items/showSources';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
-import { buttonsOf, type DrawButton, refreshCost, Seeking, vipFor } from '#rules/treasures/lottery';
+import { type DrawButton, getCostBtnData, refreshCost, Seeking, vipFor } from '#rules/treasures/lottery';
 import type { TreasuresSeekView as Fields } from '#ui/fields/TreasuresSeeking';
 import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
@@ -28,7 +28,8 @@ import { shareAt } from '#widgets/bars/shareAt';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const BAR = 435;
-const SLIDE = 600;
+/** Milliseconds for which the first page slides in. */
+export const SLIDE = 600;
 const POINT_SHOPS = 2;
 
 type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
@@ -73,10 +74,14 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     this.view.rewardList.settle();
     super.onHide();
   }
-  /** The page slides in from the right, then the prizes appear. */
+  /** When the screen opens, the page slides in from the right; then the prizes appear. */
   private comeIn(): void {
     const { view } = this;
-    Tween.clearAll(view);
+    if (!Cache.treasureSeek.isNeedEnterAnim) {
+      view.rewardList.rebuild();
+      return;
+    }
+    Cache.treasureSeek.isNeedEnterAnim = false;
     view.rewardList.visible = false;
     view.c_trans.selectedPage = 'yes';
     view.x = this.width;
@@ -88,7 +93,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   }
 
   private get buttons(): DrawButton[] {
-    return buttonsOf(Cache.treasureSeek.rowOf(this.type));
+    return getCostBtnData(Cache.treasureSeek.getCfgByType(this.type));
   }
   private get isBusy(): boolean {
     return this.isAsking || Cache.treasureSeek.isPlayAnim;
@@ -113,10 +118,18 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   // ---- drawing
 
   private canDraw({ times, id, count }: DrawButton): boolean {
-    const vip = times > 1 ? vipFor(Cache.treasureSeek.rowOf(this.type)) : 0;
+    const vip = times > 1 ? vipFor(Cache.treasureSeek.getCfgByType(this.type)) : 0;
+    if (vip === Number.POSITIVE_INFINITY) return false;
     if (Cache.role.vipLevel < vip) notices.roll(`Vip${vip}${Lang.get('方可开启此功能')}`);
     else if (this.left < times) notices.roll(Lang.get('奖池物品不足,请刷新!'));
-    else return ItemUtil.isEnough(id, count, true);
+    else return this.canPay(id, count);
+    return false;
+  }
+  /** Whether the player has enough of an item. If not, tells him, and where it comes from. */
+  private canPay(id: number, count: number): boolean {
+    if (ItemUtil.isEnough(id, count)) return true;
+    showSources(id);
+    notices.roll(`${Lang.get('您的')}${new ItemData(id).name}${Lang.get('道具不足')}`);
     return false;
   }
   private draw(button?: DrawButton): void {
@@ -133,12 +146,8 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     if (this.isShow) this.showPool();
     const again = (drawn: (rewards: readonly SDrawReward[]) => void): void => {
       if (this.isBusy) return;
-      if (!ItemUtil.isEnough(button.id, button.count)) {
+      if (!ItemUtil.isEnough(button.id, button.count))
         ViewManager.hideView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow);
-        showSources(button.id);
-        notices.roll(`${Lang.get('您的')}${new ItemData(button.id).name}${Lang.get('道具不足')}`);
-        return;
-      }
       if (!this.canDraw(button)) return;
       this.ask(() =>
         GameProxy.treasure.draw(this.type, button.times, (more) => {
@@ -154,13 +163,13 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
 
   private askRefresh(): void {
     if (this.isBusy) return;
-    const cost = refreshCost(Cache.treasureSeek.rowOf(this.type));
+    const cost = refreshCost(Cache.treasureSeek.getCfgByType(this.type));
     if (this.isFree) this.refresh();
-    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) {
-      const price = `<img src='${new ItemData(cost.id).getIconRes()}'/><font color='${Color.Green}'>${cost.count}</font>`;
-      ask(`${Lang.get('是否消耗')}${price}${Lang.get('进行')}1${Lang.get('次')}${Lang.get('刷新')}？`, () =>
-        this.refresh(),
-      );
+    else if (cost && this.canPay(cost.id, cost.count)) {
+      const green = (count: number): string => `<font color='${Color.Green}'>${count}</font>`;
+      const price = `<img src='${new ItemData(cost.id).getIconRes()}'/>${green(cost.count)}`;
+      const once = `${Lang.get('进行')}${green(1)}${Lang.get('次')}${Lang.get('刷新')}`;
+      ask(`${Lang.get('是否消耗')}${price}${once}`, () => this.refresh());
     }
   }
   private refresh(): void {
@@ -179,6 +188,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   private showPool(): void {
     const pool = Cache.treasureSeek.lotterItem[this.type];
     if (pool) this.view.rewardList.setRewardData(pool.itemGroup);
+    else notices.roll(Lang.get('没有获取到抽奖物品信息!'));
     this.view.leftNum.text = Lang.get('剩余{0}件', this.left);
     this.showButtons();
   }
@@ -218,7 +228,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
 
   private showButtons(): void {
     const { view } = this;
-    const row = Cache.treasureSeek.rowOf(this.type);
+    const row = Cache.treasureSeek.getCfgByType(this.type);
     const [ten, one] = this.buttons;
     this.showCost(view.fc_left_btn, one);
     this.showCost(view.fc_right_btn, ten, Cache.role.vipLevel >= vipFor(row));
@@ -238,7 +248,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     view.timeGroup.visible = !this.isFree;
     if (!this.isFree)
       countDown(timeText, this.freeAt, (left) => {
-        timeText.text = `${Lang.get('免费刷新')} ${DateUtil.formatTime(left, true, false)}`;
+        timeText.text = DateUtil.formatTime(left, true, false);
       });
   }
   private showCost(view: CostButton, button?: DrawButton, isAllowed = true): void {

@@ -4,11 +4,12 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { timer } from '#engine/stage/Timer';
 import type { TreasuresSeekingModule as Fields } from '#ui/fields/TreasuresSeeking';
 import { redDots } from '#ui/hooks/redDots';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { TreasuresSeekHight, TreasuresSeekLuck } from './TreasuresSeekLuck';
+import { SLIDE, TreasuresSeekHight, TreasuresSeekLuck } from './TreasuresSeekLuck';
 
 const DOTS: Partial<Record<PanelType, RedTip>> = {
   [PanelType.TresuresSeekLuck]: RedTip.TreasureSeekLuck,
@@ -33,6 +34,15 @@ export class TreasuresSeekingModule extends BaseTabModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChangeTreaAnimPlayState, this, this.lock);
+  }
+  /** While its first page slides in, the screen can't be closed. */
+  override updateAll(): void {
+    Cache.treasureSeek.isNeedEnterAnim = true;
+    const { btn_close } = this.view;
+    btn_close.visible = false;
+    timer.once(SLIDE, btn_close, () => {
+      btn_close.visible = true;
+    });
   }
   /** Disables the tabs and the close button while prizes are moving. */
   private lock(): void {
