@@ -79,7 +79,8 @@ export class GMovieClip extends GComponent {
 
   private tick(): void {
     if (!this.playing || timer.now < this.next || !this.count) return;
-    this.next = timer.now + this.interval;
+    // frames of the screen don't fall together with its own; after a pause it doesn't catch up
+    this.next = Math.max(this.next, timer.now - this.interval) + this.interval;
     const last = this.last < 0 ? this.count - 1 : this.last;
     if (this.at < last) this.frame = this.at + 1;
     else if (this.plays === 0 || --this.plays > 0) this.frame = this.first;

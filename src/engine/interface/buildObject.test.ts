@@ -144,5 +144,14 @@ test('the pictures of a clip run through their values, and once it has been play
     timer.advance(50);
   }
   expect(seen.map((each) => each.map(Math.round))).toEqual([[1, 0], [2, 20], [2, 40], [2, 60], [], [1, 0]]);
+  // however often the screen is drawn
+  clip.setPlaySettings();
+  let changes = 0;
+  for (let time = 0, last = 0; time < 2000; time += 33) {
+    timer.advance(33);
+    if (clip.frame !== last) changes++;
+    last = clip.frame;
+  }
+  expect(changes).toBeCloseTo(40, -0.5);
   clip.dispose();
 });
