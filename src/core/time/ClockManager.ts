@@ -14,9 +14,14 @@ const moment = (date: Date | number): number => (typeof date === 'number' ? date
 /** Milliseconds from the device's zone to Greenwich; they change with summer time. */
 const toGreenwich = (date = new Date()): number => date.getTimezoneOffset() * Milliseconds.minute;
 
+/** Reads as the server's clock, also in an hour that the device's calendar leaves out. */
+class ServerDate extends Date {}
+for (const field of ['FullYear', 'Month', 'Date', 'Day', 'Hours', 'Minutes'] as const)
+  Object.assign(ServerDate.prototype, { [`get${field}`]: Date.prototype[`getUTC${field}`] });
+
 /**
  * The client's one source of "now": the server's time as last heard plus what has passed since then, by a clock that nobody
- * can set. Days are worked out in the server's zone; its dates are read with the device's calendar.
+ * can set. Days are worked out in the server's zone.
  */
 export class ClockManager {
   /** Milliseconds from Greenwich to the server's zone. */
@@ -38,13 +43,9 @@ export class ClockManager {
   static newDate(value: number): Date {
     return new Date(value);
   }
-  /** A date that shows the server's clock time when it is read with the device's calendar. */
+  /** A date that shows the server's clock time when it is read like one of the device. */
   static newDateInServer(value: number): Date {
-    const there = new Date(value + ClockManager.offset);
-    const [year, month, day] = [there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate()];
-    const date = new Date(year, month, day, there.getUTCHours(), there.getUTCMinutes(), there.getUTCSeconds());
-    date.setMilliseconds(there.getUTCMilliseconds());
-    return date;
+    return new ServerDate(value + ClockManager.offset);
   }
   /** Days and hours of the server, counted from the beginning of time. */
   private static count(value: Date | number, unit: number): number {

@@ -16,6 +16,7 @@ beforeEach(() => {
   Object.assign(ClockManager, { instance: clock });
 });
 afterEach(() => {
+  vi.unstubAllEnvs();
   vi.useRealTimers();
   timer.clearAll(clock);
 });
@@ -48,23 +49,21 @@ test('a device whose clock is set anew changes nothing', () => {
 });
 
 test.each(['Asia/Shanghai', 'Europe/Berlin', 'America/New_York'])('in %s the server has the same days', (zone) => {
-  const usual = process.env.TZ;
-  process.env.TZ = zone;
-  try {
-    // told in summer, asked on both sides of the change to winter time
-    vi.setSystemTime(Date.UTC(2026, 5, 17));
-    ClockManager.distime = (new Date().getTimezoneOffset() + 8 * 60) * 60_000;
-    clock.serverOpenDate = new Date(Date.UTC(2026, 9, 19, 16));
-    for (const day of [1, 6, 14, 80]) {
-      const midnight = Date.UTC(2026, 9, 18 + day, 16);
-      clock.tryUpdateServerDate(midnight + 30 * 60_000);
-      clock.calcServerOpenDateNum();
-      expect([clock.serverOpenDateNum, clock.getDayStart(clock.nowMillisecond)]).toEqual([day, midnight]);
-      expect(DateUtil.format('HH:mm', clock.nowMillisecond)).toBe('00:30');
-    }
-  } finally {
-    process.env.TZ = usual;
+  vi.stubEnv('TZ', zone);
+  // told in summer, asked on both sides of the change to winter time
+  vi.setSystemTime(Date.UTC(2026, 5, 17));
+  ClockManager.distime = (new Date().getTimezoneOffset() + 8 * 60) * 60_000;
+  clock.serverOpenDate = new Date(Date.UTC(2026, 9, 19, 16));
+  for (const day of [1, 6, 14, 80]) {
+    const midnight = Date.UTC(2026, 9, 18 + day, 16);
+    clock.tryUpdateServerDate(midnight + 30 * 60_000);
+    clock.calcServerOpenDateNum();
+    expect([clock.serverOpenDateNum, clock.getDayStart(clock.nowMillisecond)]).toEqual([day, midnight]);
+    expect(DateUtil.format('HH:mm', clock.nowMillisecond)).toBe('00:30');
   }
+  // on the day on which the device's clocks leave out an hour after two
+  const halfPastTwo = Date.UTC(2027, 2, zone.startsWith('Europe') ? 27 : 13, 18, 30);
+  expect(DateUtil.format('yyyy-MM-dd HH:mm', halfPastTwo)).toMatch(/03-(14|28) 02:30/);
 });
 
 test('a new day in the zone of the server raises both events once', () => {

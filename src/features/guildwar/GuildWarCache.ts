@@ -3,6 +3,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
 import type { SGuildBattleBattleInfo, SGuildBattleInfo, SGuildBattleStatus } from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
@@ -52,11 +53,9 @@ export class GuildWarCache extends CacheBase {
   }
   /** Seconds until the server's clock next shows this hour. */
   private until(hour: number): number {
-    const now = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
-    const end = new Date(now);
-    end.setHours(hour, 0, 0, 0);
-    if (end <= now) end.setDate(end.getDate() + 1);
-    return Math.floor((end.getTime() - now.getTime()) / 1000);
+    const { inst } = ClockManager;
+    const left = inst.getDayStart(inst.nowMillisecond) + hour * Milliseconds.hour - inst.nowMillisecond;
+    return Math.floor((left > 0 ? left : left + Milliseconds.day) / 1000);
   }
   get lefttime(): number {
     return this.status === GuildWarStatus.Fighting ? this.until(ENDS) : 0;

@@ -16,10 +16,7 @@ declare module '#core/cache/Cache' {
 const RACES = 300;
 
 /** The server's time, to be read without a time zone, as the tables are written. */
-function calendarNow(): number {
-  const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
-  return date.getTime() - date.getTimezoneOffset() * 60_000;
-}
+const calendarNow = (): number => ClockManager.newDateInServer(ClockManager.inst.nowMillisecond).getTime();
 
 /** Summoning as the server knows it, and what the player could draw now. */
 export class EvocationCache extends CacheBase {
