@@ -7,6 +7,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import type { SFriend, SFriendIntimacyGifts, SFriendList } from '#protocol/friend';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -111,7 +112,7 @@ export class FriendCache extends CacheBase {
     const friend = this.getMyFriendById(id);
     if (!friend) return;
     friend.miniPlayer.online = online;
-    if (!online) friend.offlineDt = ClockManager.inst.nowMillisecond;
+    if (!online) friend.offlineDt = ClockManager.inst.nowMillisecond - Network.waited;
     Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, friend.miniPlayer);
     const told = online ? '已经上线' : '已经下线';
     notices.roll(`${Lang.get('好友')}${HtmlUtil.toHtml(friend.miniPlayer.name)}${Lang.get(told)}`);
