@@ -1,7 +1,8 @@
 import { enterBy } from '#battle/copies/entries';
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { GameProxy } from '#net/GameProxy';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { SpiritGodTempleCache } from './SpiritGodTempleCache';
@@ -28,7 +29,9 @@ enterBy(CopyType.Valhalla, (_copy, { floor, challengerType }: Entry) =>
 );
 contribute({
   // between its activities there are no floors
-  gates: { SpiritGodTemple: () => !!Cache.spiritGodTemple.spiritGodTempleInfo || Lang.get('活动未开启') },
+  gates: {
+    SpiritGodTemple: () => ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Valhalla) || Lang.get('活动未开启'),
+  },
   caches: { spiritGodTemple: SpiritGodTempleCache },
   proxies: { spiritGodTemple: SpiritGodTempleProxy },
   controllers: { SpiritGodTemple: SpiritGodTempleController },

@@ -22,6 +22,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { buyEntry } from '#widgets/buyEntry';
 import { guardianOf } from '../SpiritGodTempleCache';
 
@@ -80,17 +81,23 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SpiritGodTempleInfo, this, this.updateView);
+    this.addAutoNetEvent(NetEventName.DelActivity, this, () => {
+      if (!ModuleUtil.isModuleOpen(ModuleType.SpiritGodTemple, null, false)) this.leave('该活动已结束！');
+    });
   }
   override updateAll(): void {
     if (!Cache.spiritGodTemple.spiritGodTempleInfo) {
-      notices.roll(Lang.get('未查询到数据'));
-      timer.callLater(this, () => ViewManager.hideView(ModuleType.SpiritGodTemple));
+      this.leave('未查询到数据');
       return;
     }
     this.updateView();
     GameProxy.toplist.getTopList(Toplist.Valhalla, this, ({ records }) => {
       if (this.isShow) this.view.txt_myRank.text = String(records.find(isOwnRow)?.rank ?? Lang.get('未上榜'));
     });
+  }
+  private leave(why: string): void {
+    notices.roll(Lang.get(why));
+    timer.callLater(this, () => ViewManager.hideView(ModuleType.SpiritGodTemple));
   }
   private updateView(): void {
     const info = Cache.spiritGodTemple.spiritGodTempleInfo;

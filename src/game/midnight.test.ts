@@ -1,0 +1,50 @@
+import { beforeAll, expect, test } from 'vitest';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseTabModule } from '#ui/views/BaseTabModule';
+import { findRun } from '../../sandbox/game/goods/activities';
+import { DAY, weekOf } from '../../sandbox/game/time/calendar';
+import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { loadPage, pass, signIn } from '../../test/page';
+import type { ChampionMyPanel } from '../features/champion/views/ChampionMyPanel';
+
+const BEFORE = 10_000;
+let place: TestWorld;
+let player: Caller;
+beforeAll(async () => {
+  await loadPage();
+  place = await testWorld(weekOf(Date.now()) + 14 * DAY - BEFORE);
+  player = place.grown('anna', 80);
+});
+
+test('who watches the weekly cup over midnight sees when the next one begins', async () => {
+  await signIn(player);
+  ViewManager.showView(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
+  await pass(1000);
+  const state = (): string | undefined => {
+    const { curPanel } = ViewManager.getView(ModuleType.WeekChampion) as unknown as BaseTabModule;
+    return (curPanel as unknown as ChampionMyPanel).view.c_status.selectedPage;
+  };
+  expect(state()).toBe('absent');
+  await pass(BEFORE + 2000);
+  expect(state()).toBe('closed');
+});
+
+test('floors that are closed at midnight close on the screen as well', async () => {
+  const { conditions, world } = place;
+  const run = () => findRun(player.session, ActivityType.Valhalla);
+  while (!run()) conditions.clockAhead += DAY;
+  conditions.clockAhead += run()!.endDt - BEFORE - world.now;
+  world.live(1);
+  await signIn(player);
+  ViewManager.showView(ModuleType.SpiritGodTemple);
+  await pass(1000);
+  const isOpen = (): boolean => ViewManager.isShow(ModuleType.SpiritGodTemple);
+  expect(isOpen()).toBe(true);
+  await pass(BEFORE);
+  world.live(1);
+  await pass(1000);
+  expect(isOpen()).toBe(false);
+});
