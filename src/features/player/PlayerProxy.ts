@@ -41,9 +41,9 @@ export class PlayerProxy {
   getPlayerFansNum(who: Identity, done: (count: number) => void): void {
     RPC_Fans_Proxy.async_getFansNum(this, done, null, who);
   }
-  /** Nobody has asked to see them, so a refusal isn't shown. */
+  /** Nobody has asked to see them, so a refusal isn't shown: then there are none. */
   getMyFansList(done: (fans: Identity[]) => void): void {
-    RPC_Fans_Proxy.async_getFansInfo(this, done, () => {});
+    RPC_Fans_Proxy.async_getFansInfo(this, done, () => done([]));
   }
   /** Whether the player follows somebody. */
   getIsFans(who: Identity, done: (follows: boolean) => void): void {
@@ -97,6 +97,7 @@ export class PlayerProxy {
     const before = record(TPlayerRole, role);
     const attributes = Cache.hero.attributesOf(role);
     const done = (): void => {
+      Cache.player.deleteRoles([...same, ...ofRace, ...any].filter((id) => id !== role.roleId));
       Cache.hero.forgetStarChoice();
       notices.roll(Lang.get('升星成功'));
       Dispatcher.event(LocalEventName.HeroStarSuccess);

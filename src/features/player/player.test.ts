@@ -103,6 +103,7 @@ test('windows about others show nothing of the one seen before; a hero who is go
 test('whoever opens the list of friends hears nothing of followers that the server keeps to itself', () => {
   const showErrorMsg = vi.fn();
   useSession({ send: (_method, _args, reply) => reply(GONE, null), showErrorMsg });
-  new PlayerProxy().getMyFansList(vi.fn());
-  expect(showErrorMsg).not.toHaveBeenCalled();
+  const done = vi.fn();
+  new PlayerProxy().getMyFansList(done);
+  expect([showErrorMsg.mock.calls, done.mock.lastCall]).toEqual([[], [[]]]);
 });
