@@ -68,7 +68,8 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
     heroes.forEach((hero, i) => {
       const card = cards.getChildAt(i);
       if (!card) return;
-      card.grayed = !isKnown(hero);
+      const { loader_heroCard, loader_camp } = (card as PlayerHeroItem).view;
+      loader_heroCard.grayed = loader_camp.grayed = !isKnown(hero);
       RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.heroStory.isRedHeroStory(hero.id));
     });
     this.visible = heroes.length > 0;

@@ -9,7 +9,9 @@ import { type HeroBagRow, heroBagTable } from '#core/tables/t_hero_bag';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerHeroPanel as Fields } from '#ui/fields/Player';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -82,7 +84,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   private extend(): void {
     const price = this.bagInfo?.price;
     if (price === undefined) return;
-    const question = Lang.get('是否花费{0}扩充5个英雄位置数量上限？', MoneyUtil.getPriceText(price));
+    const question = Lang.get('是否花费{0}扩充5个英雄位置数量上限？', price + HtmlUtil.addItemImg(MoneyId.diamond));
     ask(question, () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.extendHeroBag());
   }
 }

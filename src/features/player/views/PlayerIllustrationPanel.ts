@@ -9,8 +9,8 @@ import type { BookRow } from './PlayerHeroItem';
 const RARITIES = [5, 4, 3, 2, 1];
 const PHYLES = [1, 2, 3, 4, 5];
 
-const hasNews = (phyle: number, rarity?: number): boolean =>
-  HeroConfig.getIlluHeros(phyle, rarity).some(({ id }) => Cache.heroStory.isRedHeroStory(id));
+const hasNews = (phyle: number): boolean =>
+  HeroConfig.getIlluHeros(phyle).some(({ id }) => Cache.heroStory.isRedHeroStory(id));
 
 /** The book of all heroes, by race. */
 export class PlayerIllustrationPanel extends BaseTabView<Fields> {
@@ -19,7 +19,7 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   }
   override initOptUI(): void {
     this.phyles.DeleteNum = [0];
-    this.phyles.setChangeHandler(this, this.showPhyle);
+    this.phyles.setChangeHandler(this, this.updateView);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.updateView);
@@ -27,14 +27,8 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   }
   override updateAll(data?: { index?: number }): void {
     this.phyles.selectedIndex = data?.index ?? 0;
-    this.showPhyle();
-  }
-  /** Scrolls to the first heroes with a red dot. */
-  private showPhyle(): void {
     this.updateView();
-    const rows = this.view.list_rarity.data as BookRow[];
-    const waiting = rows.findIndex(({ phyle, rarity }) => hasNews(phyle, rarity));
-    this.view.list_rarity.scrollToView(Math.max(0, waiting), false, true);
+    this.view.list_rarity.scrollToView(0, false, true);
   }
   private updateView(): void {
     const phyle = this.phyles.selectedValue;

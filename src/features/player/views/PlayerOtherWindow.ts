@@ -27,6 +27,8 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
   private card?: SMiniPlayer;
   private playerName = '';
   private heroes: Record<number, SRoleShowInfo> = {};
+  /** A request to become friends was sent since the window opened. */
+  private hasAsked = false;
 
   constructor() {
     super(PackNameEnum.PlayerOther, 'Main');
@@ -52,6 +54,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
   override updateAll(data: Identity | SMiniPlayer): void {
     const who = data instanceof SMiniPlayer ? data.entityId : data;
     this.who = who;
+    this.hasAsked = false;
     const { btn_black, btn_fight, btn_add_friend } = this.view;
     // in rankings the player also finds himself
     const isOther = !EntityUtils.isMySelf(who);
@@ -110,10 +113,15 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       ViewManager.showView(ModuleType.Chat, PanelType.ChatPrivateChannel, { partner: card });
       return;
     }
-    // some answer at once
-    const tell = (): void => void (friend.isHasApply(who) && notices.roll(Lang.get('请求已发送')));
+    const sent = (): void => notices.roll(Lang.get('请求已发送'));
+    const asked = (): void => {
+      // some answer at once
+      if (!friend.isHasApply(who)) return;
+      this.hasAsked = this.who === who;
+      sent();
+    };
     if (friend.isInBlackList(who)) notices.roll(Lang.get('您已拉黑对方'));
-    else if (friend.isHasApply(who)) tell();
-    else GameProxy.friend.oper(FriendOper.Request, who, tell);
+    else if (this.hasAsked && friend.isHasApply(who)) sent();
+    else GameProxy.friend.oper(FriendOper.Request, who, asked);
   }
 }

@@ -33,8 +33,8 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     const list = view.list_heroes;
-    // the province is only known in chats across servers
-    for (const box of [view.provinceBox, view.cityBox]) box.visible = false;
+    // these are only known in chats across servers
+    for (const box of [view.provinceBox, view.cityBox]) box.touchable = false;
     view.btn_fans.onClick(this, this.changeFans);
     view.btn_career.onClick(this, () => {
       const data = this.who && this.playerName ? { entityId: this.who, name: this.playerName } : undefined;
@@ -70,7 +70,7 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     this.playerName = name;
     view.txt_playerName.text = name;
     view.txt_level.text = player ? String(player.level) : '';
-    view.txt_numericId.text = player ? `ID ${player.entityId.id}` : '';
+    view.txt_numericId.text = player ? String(player.entityId.id) : '';
     view.txt_guildName.text = player ? player.guildName || Lang.get('暂未加入联盟') : '';
     view.txt_arena.text = player ? Lang.get('无') : '';
     view.c_sex.selectedIndex = player?.sex === 1 ? 0 : 1;
