@@ -25,7 +25,7 @@ const LEFT_OUT = /disband|leaveGuild|saveConfig/;
  * heroes who have gone, activities that are over, an invitation until somebody answers it.
  */
 const OWN = [
-  /^(login|setting|onlineReward|todayNotice\.news|chat\.unread|playerZone\.(fresh|pause))\b/,
+  /^(login|setting|onlineReward|todayNotice\.news|chat\.unread|playerZone\.(active\w+RedTipIds|pause))\b/,
   /^mission\.(takeMissionDic|byType|checkMissionList)\b/,
   /^(role\.roleCombatDataDict|limitActicitie\.\w+Info|guildWar\.battleStatus|playerPk\.(pkMsg|receivePkMsgTime))\b/,
 ];

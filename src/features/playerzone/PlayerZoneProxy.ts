@@ -19,18 +19,25 @@ declare module '#core/events/Dispatcher' {
 export class PlayerZoneProxy {
   /** Unlocks the frame, title or companion that an item of the bag holds. */
   activeDressShow(id: number): void {
-    NetProxy.game.async_activeDressShow(this, () => notices.roll(Lang.get('激活装扮成功')), null, id);
+    const done = (): void => {
+      notices.roll(Lang.get('激活装扮成功'));
+      Cache.playerZone.activate(id);
+    };
+    NetProxy.game.async_activeDressShow(this, done, null, id);
   }
   changeDressShow(type: DressType, id: number): void {
     const done = (): void => {
-      Cache.playerZone.updateDress(type, id);
+      Cache.playerZone.updateDress(id, type);
       Dispatcher.raise(LocalEventName.PlayerZoneChangeDressShowSuccess, type, id);
     };
     NetProxy.game.async_equipDressShow(this, done, null, type, id, 0);
   }
   /** Puts a medal on the first free place, or takes it off. */
   equipMedal(id: number, isDress: boolean, done?: () => void): void {
-    const index = Cache.playerZone.dressedMedals.indexOf(isDress ? 0 : id);
+    const { dressedMedals } = Cache.playerZone;
+    const place = dressedMedals.indexOf(isDress ? 0 : id);
+    // the server may leave out empty places at the end
+    const index = place < 0 ? dressedMedals.length : place;
     const dressed = (): void => {
       Dispatcher.raise(LocalEventName.PlayerZoneDressMedalSuccess, id);
       done?.();

@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
+import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import type { SPlayerDressShow } from '#protocol/player';
 import { DressType } from './DressType';
@@ -28,15 +29,17 @@ export class PlayerZoneCache extends CacheBase {
   playerDressShow?: SPlayerDressShow;
   /** Who may leave a message: everybody, friends, nobody. */
   msgPermission = 0;
-  /** New since the game began, and not looked at. */
-  private readonly fresh = new Set<number>();
+  /** New since the game began, and not looked at; faces that came with a hero stand apart. */
+  private readonly activeDressShowRedTipIds = new Set<number>();
+  private readonly activeAvatarRedTipIds = new Set<number>();
   private pause = 0;
 
   getDressIdByType(type: DressType): number {
     return this.playerDressShow?.equipMap[type] ?? 0;
   }
-  getWorn(type: DressType): DressShowRow | undefined {
-    return dressShowTable.get(this.getDressIdByType(type));
+  getDressIconUrlByType(type: DressType): string {
+    const worn = dressShowTable.get(this.getDressIdByType(type));
+    return worn ? dressUrl(worn) : '';
   }
   get dressedMedals(): readonly number[] {
     return this.playerDressShow?.medalEquip ?? [];
@@ -58,8 +61,8 @@ export class PlayerZoneCache extends CacheBase {
       .map((id) => dressShowTable.get(id))
       .filter((row) => row?.type === type) as DressShowRow[];
   }
-  updateDress(type: DressType, id: number): void {
-    if (this.playerDressShow) this.playerDressShow.equipMap[type] = id;
+  updateDress(id: number, type = dressShowTable.get(id)?.type): void {
+    if (this.playerDressShow && type) this.playerDressShow.equipMap[type] = id;
   }
 
   // ---- what is new
@@ -69,26 +72,38 @@ export class PlayerZoneCache extends CacheBase {
     const before = this.playerDressShow?.activeMap;
     this.playerDressShow = told;
     const come = before ? Object.keys(told.activeMap).filter((id) => !(id in before)) : [];
-    for (const id of come) {
-      this.fresh.add(Number(id));
-      Dispatcher.raise(LocalEventName.PlayerZoneActiveDressShowSuccess, Number(id));
+    for (const id of come.map(Number)) {
+      const isAvatar = dressShowTable.get(id)?.type === DressType.Avatar;
+      this.tellOf(id, isAvatar ? this.activeAvatarRedTipIds : this.activeDressShowRedTipIds);
     }
   }
-  isFresh(id: number): boolean {
-    return this.fresh.has(id);
+  /** The player has used an item that holds something to wear. Faces, medals and companions are put on at once. */
+  activate(id: number): void {
+    const type = dressShowTable.get(id)?.type;
+    if (type !== DressType.Frame && type !== DressType.Title && type !== DressType.Background) this.updateDress(id);
+    if (this.playerDressShow) this.playerDressShow.activeMap[id] = ClockManager.inst.nowMillisecond;
+    this.tellOf(id, this.activeDressShowRedTipIds);
   }
-  hasFresh(type: DressType): boolean {
-    return [...this.fresh].some((id) => dressShowTable.get(id)?.type === type);
+  private tellOf(id: number, news: Set<number>): void {
+    news.add(id);
+    Dispatcher.raise(LocalEventName.PlayerZoneActiveDressShowSuccess, id);
+  }
+  checkDressShowItemRedTip(id: number): boolean {
+    return this.activeDressShowRedTipIds.has(id) || this.activeAvatarRedTipIds.has(id);
+  }
+  /** For the tab of a type. A new hero's face lights only itself. */
+  checkDressShowRedTip(type: DressType): boolean {
+    return [...this.activeDressShowRedTipIds].some((id) => dressShowTable.get(id)?.type === type);
   }
   checkRedTip(): number {
-    return this.fresh.size ? 1 : 0;
+    return this.activeDressShowRedTipIds.size || this.activeAvatarRedTipIds.size ? 1 : 0;
   }
-  /** Seeing one new avatar marks them all as seen. */
-  see({ id, type }: DressShowRow): void {
-    if (!this.fresh.delete(id)) return;
-    if (type === DressType.Avatar)
-      for (const each of this.fresh) if (dressShowTable.get(each)?.type === type) this.fresh.delete(each);
-    Dispatcher.raise(LocalEventName.PlayerZoneActiveDressShowSuccess);
+  /** Seeing the face of one new hero marks those of all as seen. */
+  see({ id }: DressShowRow): void {
+    const isNew = this.checkDressShowItemRedTip(id);
+    if (this.activeAvatarRedTipIds.has(id)) this.activeAvatarRedTipIds.clear();
+    this.activeDressShowRedTipIds.delete(id);
+    if (isNew) Dispatcher.raise(LocalEventName.PlayerZoneActiveDressShowSuccess);
   }
 
   // ---- messages

@@ -14,7 +14,6 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { DressType } from '#rules/player/DressType';
 import type { PlayerZoneDressUpWindow as Fields } from '#ui/fields/PlayerZone';
 import type { GComponent } from '#ui/parts/GComponent';
-import type { GList } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -55,6 +54,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, () => {
       this.showType(this.type);
+      if (this.type === Frame) this.showFrame(this.view.list_chosenTypeItems.selectedData as DressShowRow);
       notices.roll(Lang.get('更换成功'));
     });
     this.addAutoLocalEvent(LocalEventName.PlayerZoneActiveDressShowSuccess, this, this.markTabs);
@@ -75,7 +75,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     this.markTabs();
     if (type === Medal) {
       this.medalPage.updateAll();
-      this.flyIn(this.medalPage.view.list_medalGroups);
+      this.medalPage.view.list_medalGroups.doAnimateShow();
       return;
     }
     const rank = (row: DressShowRow): number =>
@@ -90,17 +90,17 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     list.setSelectedIndex(0);
     this.label(rows[0]!);
     list.scrollToView(0);
-    this.flyIn(list);
-  }
-  private flyIn(list: GList): void {
-    if (!this.flown.has(this.type)) list.doAnimateShow();
-    this.flown.add(this.type);
+    if (!this.flown.has(type)) list.doAnimateShow();
+    this.flown.add(type);
   }
   private markTabs(): void {
     TABS.forEach(([type], i) => {
       const tab = this.view.list_tab.getChildAt(i) as GComponent | undefined;
-      RedTipUtil.setCompRedTip(tab, Cache.playerZone.hasFresh(type));
+      RedTipUtil.setCompRedTip(tab, Cache.playerZone.checkDressShowRedTip(type));
     });
+  }
+  private showFrame(frame: DressShowRow): void {
+    ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView, frame);
   }
   private closeFrame(): void {
     ViewManager.hideView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView);
@@ -121,7 +121,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     const isActive = Cache.playerZone.isCanDress(row.id);
     Cache.playerZone.see(row);
     list.redraw();
-    if (this.type === Frame) ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView, row);
+    if (this.type === Frame) this.showFrame(row);
     if (isActive) this.lastIndex = list.selectedIndex;
     else if (this.type === Avatar || this.type === Background) {
       // items that the player doesn't have can't be chosen: shows how to get them

@@ -78,6 +78,7 @@ export class PlayerZoneMedalPanel extends BaseComponent<Fields> {
     const goal = (medalTable.get(medalLevel + 1) ?? row).exp;
     view.btn_medalLevel.icon = levelPicture(row);
     view.btn_medalLevel.title = row.name;
+    view.btn_medalLevel.txt_exp.text = String(exp);
     view.bar_exp.max = goal;
     view.bar_exp.value = Math.min(exp, goal);
     view.txt_percentage.text = `${Math.min(100, Math.floor((exp / goal) * 100))}%`;

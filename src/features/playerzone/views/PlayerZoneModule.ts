@@ -16,7 +16,6 @@ import { companion } from '#rules/player/companion';
 import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
-import { dressUrl } from '#rules/player/PlayerZoneCache';
 import type { Main } from '#ui/fields/PlayerZone';
 import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
@@ -26,7 +25,7 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 const BEST = 5;
-const MAN = 1;
+const [MAN, WOMAN] = [1, 2];
 
 const WINDOWS = [
   ['btn_rename', PanelType.PlayerZoneRenameWindow],
@@ -86,7 +85,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     view.bar_exp.max = PlayerConfig.getLevelInfo(level)?.exp ?? playerInfo.exp;
     view.bar_exp.value = playerInfo.exp;
     view.txt_level.text = String(level);
-    view.txt_id.text = `ID ${playerInfo.playerId}`;
+    view.txt_id.text = String(playerInfo.playerId);
     view.txt_guild.text = Cache.guild.myGuildInfo?.guildName || Lang.get('暂无');
     view.txt_arena.text = Cache.transcendencyGame.gradeCfg?.name ?? '';
     view.txt_heroNum.text = `${Cache.player.getHeroCount()}/${heroTable.all().length}`;
@@ -100,7 +99,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     const { name = '', sex } = Cache.role.playerInfo ?? {};
     this.view.txt_name.text = name;
     this.view.img_maleMark.visible = sex === MAN;
-    this.view.img_femaleMark.visible = sex !== MAN;
+    this.view.img_femaleMark.visible = sex === WOMAN;
   }
   private fillCities(): void {
     const { combo_provinceChooser: province, combo_cityChooser: city } = this.view;
@@ -118,9 +117,10 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     const { view } = this;
     const { playerZone } = Cache;
     view.avatar.look = ownLook();
-    const [title, ground] = [playerZone.getWorn(DressType.Title), playerZone.getWorn(DressType.Background)];
-    view.loader_title.url = title ? dressUrl(title) : '';
-    view.loader_dressBg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('info_bg.png', PackNameEnum.PlayerZone);
+    view.loader_title.url = playerZone.getDressIconUrlByType(DressType.Title);
+    view.loader_dressBg.url =
+      playerZone.getDressIconUrlByType(DressType.Background) ||
+      URLManager.getImgUrl('info_bg.png', PackNameEnum.PlayerZone);
     view.list_threeMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => playerZone.dressedMedals[slot] ?? 0);
     this.showAssistant();
     const model = companion()?.model;

@@ -6,7 +6,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerZoneRenameWindow as Fields } from '#ui/fields/PlayerZone';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -31,21 +30,15 @@ export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
     const { input_newName, c_sex, c_free, costCostItem } = this.view;
     input_newName.text = '';
     c_sex.selectedIndex = (Cache.role.playerInfo?.sex ?? 1) - 1;
-    c_free.selectedIndex = this.isFree ? 1 : 0;
+    c_free.selectedIndex = Cache.player.renameCount < ConstConfig.getValue('PlayerRename') ? 1 : 0;
     costCostItem.setData(new ItemData(MoneyId.diamond, ConstConfig.getValue2('PlayerRename')));
   }
-  private get isFree(): boolean {
-    return Cache.player.renameCount < ConstConfig.getValue('PlayerRename');
-  }
-
   private confirm(): void {
     const name = this.view.input_newName.text;
     if (name === Cache.role.playerInfo?.name) notices.roll(Lang.get('角色名称没有变化'));
-    else if (!Cache.role.isValidName(name, true)) return;
-    else if (this.isFree || MoneyUtil.checkDiamondEnough(ConstConfig.getValue2('PlayerRename'))) {
+    else if (Cache.role.isValidName(name, true))
       GameProxy.player.rename(name, this.view.c_sex.selectedIndex + 1, (isDone) => {
         if (isDone) notices.roll(Lang.get('改名成功'));
       });
-    }
   }
 }

@@ -18,7 +18,7 @@ export class PlayerZoneDressItem<F extends object = object> extends ListRenderer
     super.setData(row);
     this.view.loader_dress.url = row ? dressUrl(row) : '';
     if (this.view.c_use) this.view.c_use.selectedIndex = row && Cache.playerZone.isDressed(row) ? 1 : 0;
-    RedTipUtil.setCompRedTip(this, !!row && Cache.playerZone.isFresh(row.id));
+    RedTipUtil.setCompRedTip(this, !!row && Cache.playerZone.checkDressShowItemRedTip(row.id));
   }
   protected get isActived(): boolean {
     return Cache.playerZone.isCanDress(this.getData()?.id ?? 0);
@@ -28,7 +28,7 @@ export class PlayerZoneAvatarItem extends PlayerZoneDressItem<AvatarFields> {
   override setData(row: DressShowRow): void {
     super.setData(row);
     this.grayed = !this.isActived;
-    this.view.c_new.selectedIndex = Cache.playerZone.isFresh(row.id) ? 1 : 0;
+    this.view.c_new.selectedIndex = Cache.playerZone.checkDressShowItemRedTip(row.id) ? 1 : 0;
   }
 }
 export class PlayerZoneBgItem extends PlayerZoneDressItem {

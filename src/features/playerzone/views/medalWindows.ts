@@ -112,7 +112,7 @@ export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
     this.addAutoLocalEvent(LocalEventName.PlayerZoneDressMedalSuccess, this, this.showMedals);
   }
   override updateAll(): void {
-    this.wait(0);
+    this.showMedals();
   }
   private wait(id: number): void {
     this.waiting = id;
@@ -137,7 +137,8 @@ export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
     const isWorn = playerZone.isDressed(row);
     playerZone.see(row);
     if (isWorn) this.wait(0);
-    if (isWorn || playerZone.dressedMedals.includes(0)) GameProxy.playerZone.equipMedal(row.id, !isWorn);
+    const worn = playerZone.dressedMedals.filter(Boolean).length;
+    if (isWorn || worn < MEDAL_SLOTS) GameProxy.playerZone.equipMedal(row.id, !isWorn);
     else this.wait(row.id);
   }
   private replace(worn: DressShowRow | null): void {

@@ -68,6 +68,7 @@ export class SettingModule extends BaseWindow<Main> {
   }
   override updateAll(): void {
     for (const [name, setting] of SWITCHES) this.view[name].selected = Cache.setting.getIsDone(setting);
+    this.view.checkbox_fightConfirm.selected = Cache.setting.getIsDone(Setting.FightConfirm);
     this.showDuels();
     this.view.txt_server.text = `S${Cache.role.entityId?.server}`;
   }
