@@ -37,6 +37,28 @@ test('a folded bar slides back when the tutorial points at one of its icons', as
   expect(isOnPage()).toBe(true);
 });
 
+test('the ninth icon begins a second row, which moves the buttons below it', () => {
+  const home = new HomeModule();
+  home.show();
+  const { group_tools, btn_topSwitch, icon_topContainer } = home.view;
+  const before = group_tools.y;
+  const ids = Object.values(IconResId).filter((id): id is IconResId => Number(id) > 2000 && Number(id) < 2099);
+  const nine = ids.slice(0, 9).reverse();
+  for (const id of nine) home.addIcon(id);
+  const placeOf = (id: IconResId): number[] => [home.getIcon(id)!.x, home.getIcon(id)!.y];
+  expect([placeOf(nine[8]!), placeOf(nine[1]!), placeOf(nine[0]!)]).toEqual([
+    [0, 0],
+    [-560, 0],
+    [0, 88],
+  ]);
+  expect(group_tools.y - before).toBe(88);
+  press(btn_topSwitch);
+  Tween.advance(400);
+  expect(icon_topContainer.x).toBe(stage.width + 720);
+  home.removeIcon(nine[0]!);
+  expect(group_tools.y).toBe(before);
+});
+
 test('the icons come when their pictures can be had again, however late that is', async () => {
   const home = new HomeController(ModuleType.Home);
   home.addListenerOnShow();

@@ -13,8 +13,8 @@ const raceNow = () => RACES.find((type) => ActiveTemplateUtil.isOpenActiveTempla
 function raceLeft(): string {
   const running = raceNow();
   const end = running && Cache.activeTemplate.getActivityInfoByType(running)?.endDt;
-  const seconds = end ? Math.ceil((end - ClockManager.inst.nowMillisecond) / 1000) : 0;
-  return seconds > 0 ? DateUtil.formatTime3(seconds, true) : '';
+  const seconds = end ? Math.floor((end - ClockManager.inst.nowMillisecond) / 1000) : 0;
+  return seconds > 0 ? DateUtil.formatTime7(seconds) : '';
 }
 function nextLoginReward(): string {
   const { claimedNum, loginDayItems } = Cache.sevenDayLogin;

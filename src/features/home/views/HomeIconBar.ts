@@ -4,6 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
+import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { redDots } from '#ui/hooks/redDots';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -13,11 +14,7 @@ import { iconPictures, iconTitles } from '../iconTitles';
 
 const SIZE = 80;
 const LINE = 88;
-/** Height of a row with the texts below its icons. */
-const ROW = 104;
 const IN_LINE = 8;
-/** The second row leaves room for the buttons at the right edge of the screen. */
-const BESIDE = 2 * SIZE;
 
 /**
  * A bar of icons for offers and events, in the order of their ids: it grows to the left from its corner, or downward.
@@ -35,6 +32,10 @@ export class HomeIconBar {
 
   get isEmpty(): boolean {
     return !this.icons.length;
+  }
+  /** The height of all rows but the first. */
+  get growth(): number {
+    return Math.floor(Math.max(0, this.icons.length - 1) / IN_LINE) * LINE;
   }
   getIcon(id: IconResId): GObject | undefined {
     return this.icons.find((icon) => icon.id === id)?.button;
@@ -72,7 +73,7 @@ export class HomeIconBar {
     this.icons.forEach(({ button }, i) => {
       const line = Math.floor(i / IN_LINE);
       const along = (i % IN_LINE) * SIZE;
-      if (this.axis === 'row') button.setXY(-along - (line && BESIDE), line * ROW);
+      if (this.axis === 'row') button.setXY(-along, line * LINE);
       else button.setXY(line * LINE, along);
     });
   }
@@ -80,15 +81,16 @@ export class HomeIconBar {
   /** Slides the whole bar off the screen, or back. */
   slide(shown: boolean): void {
     Tween.clearAll(this.box);
-    const x = shown ? this.shownX : this.shownX + this.icons.length * SIZE + LINE;
+    const x = shown ? this.shownX : stage.width + this.icons.length * SIZE;
     Tween.to<GObject>(this.box, { x }, 400, 'backInOut');
   }
   popIn(): void {
+    this.box.visible = true;
     this.icons.forEach(({ button }, i) => {
       Tween.clearAll(button);
       button.setPivot(0.5, 0.5);
       button.setScale(0, 0);
-      Tween.to<GObject>(button, { scaleX: 1, scaleY: 1 }, 300, 'quadOut', undefined, i * 30);
+      Tween.to<GObject>(button, { scaleX: 1, scaleY: 1 }, 300, 'linear', undefined, i * 30);
     });
   }
 }

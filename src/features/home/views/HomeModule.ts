@@ -24,6 +24,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
@@ -43,6 +44,7 @@ export class HomeModule extends BaseModule<Fields> {
   private hero!: HomeHero;
   private dummy?: UIMovieClip;
   private hasPoppedIn = false;
+  private toolsY = 0;
 
   constructor() {
     super(ModuleType.Home, PackNameEnum.Home, 'Main', LayerManager.UI_Home);
@@ -51,12 +53,15 @@ export class HomeModule extends BaseModule<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.topIconBar = new HomeIconBar(view.icon_topContainer, 'row');
+    // they pop in together
+    view.icon_topContainer.visible = false;
     this.leftIconBar = new HomeIconBar(view.icon_leftContainer, 'column');
     this.left2IconBar = new HomeIconBar(view.icon_left2Container, 'column');
     view.btn_pk.onClick(this, () => GameProxy.playerPk.answer());
     view.btn_redBag.onClick(this, this.clickPacket);
     this.wireButtons();
-    this.updateSwitch();
+    this.toolsY = view.group_tools.y;
+    this.iconsChanged();
     view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
     view.btn_tip.onClick(this, this.clickTip);
     const { btn_arena, btn_forge, btn_friend, btn_rank, btn_achieve, btn_video } = view;
@@ -104,6 +109,7 @@ export class HomeModule extends BaseModule<Fields> {
     }
     redDots.attach(ModuleType.TreasuresSeeking, view.btn_treasue);
     redDots.attach(ModuleType.ShopMarket, view.btn_shop);
+    RedTipManager.instance.regComp(ModuleType.EvocationMainView, view.btn_evocation, 300, 0, 1.3, 1.3);
   }
 
   /**
@@ -218,7 +224,7 @@ export class HomeModule extends BaseModule<Fields> {
   }
   addIcon(id: IconResId): void {
     this.barOf(id)?.addIcon(id);
-    this.updateSwitch();
+    this.iconsChanged();
     this.updateTitles();
     const icon = SHINING.includes(id) && this.getIcon(id);
     if (icon) this.ui3dEffect.addEffect3d(SHINE, icon, 0, 0, 10);
@@ -227,11 +233,12 @@ export class HomeModule extends BaseModule<Fields> {
     const icon = this.getIcon(id);
     if (icon) this.ui3dEffect.removeEffect3d(SHINE, icon);
     this.barOf(id)?.removeIcon(id);
-    this.updateSwitch();
+    this.iconsChanged();
   }
-  /** The button that folds the bar is hidden while the bar is empty. */
-  private updateSwitch(): void {
+  /** The button that folds the bar is hidden while the bar is empty. A second row moves the buttons below it. */
+  private iconsChanged(): void {
     this.view.btn_topSwitch.visible = !this.topIconBar.isEmpty;
+    this.view.group_tools.y = this.toolsY + this.topIconBar.growth;
   }
   getIcon(id: IconResId): GObject | undefined {
     return this.barOf(id)?.getIcon(id);
