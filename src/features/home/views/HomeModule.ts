@@ -86,7 +86,7 @@ export class HomeModule extends BaseModule<Fields> {
       [view.btn_mail, ModuleType.Mail, ModuleType.Mail],
       [view.btn_forge, RedTip.Forge, ModuleType.Forge, PanelType.ForgeEquip],
       [view.btn_arena, ModuleType.Arena, ModuleType.Arena, PanelType.ArenaEntence1Panel],
-      [view.btn_evocation, ModuleType.EvocationMainView, ModuleType.EvocationMainView],
+      [view.btn_evocation, 0, ModuleType.EvocationMainView],
       [view.btn_crossBattle, ModuleType.CrossBattle, ModuleType.CrossBattle],
       [view.btn_copy, PanelType.HomeExploreEntranceModule, ModuleType.Home, PanelType.HomeExploreEntranceModule],
       [view.btn_temple, PanelType.HomeTempleEntranceModule, ModuleType.Home, PanelType.HomeTempleEntranceModule],
