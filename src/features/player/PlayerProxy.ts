@@ -142,6 +142,15 @@ export class PlayerProxy {
   ): void {
     NetProxy.player.async_getStarNumTujianAttr(this, done, null, heroId, star);
   }
+  /** What a monster can do: attributes by their codes, and skills. */
+  getMonsterInfo(
+    monsterId: number,
+    star: number,
+    level: number,
+    done: (attributes: Record<number, number>, skills: number[]) => void,
+  ): void {
+    NetProxy.player.async_getMonsterInfo(this, done, null, monsterId, star, level);
+  }
   extendHeroBag(): void {
     const done = (): void => Dispatcher.event(LocalEventName.HeroExtendBagSuccess);
     NetProxy.player.async_extendHeroBag(this, done, null);

@@ -21,6 +21,7 @@ import { DAY, HOUR, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press } from '../../../test/openWidgets';
 import '../guild/guild';
+import '../player/player';
 import './screens';
 import { RealmState } from './SecureAreaCopyCache';
 import './secureareacopy';

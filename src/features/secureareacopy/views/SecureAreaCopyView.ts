@@ -11,7 +11,6 @@ import { Color } from '#core/values/Color';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main } from '#ui/fields/SecureAreaCopy';
@@ -110,7 +109,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     const told = (_attributes: unknown, skills: readonly number[]): void => {
       if (this.isShow && this.type === type) view.bossSkillList.data = [...skills, ...extra];
     };
-    NetProxy.player.async_getMonsterInfo(this, told, null, monster, star, level);
+    GameProxy.player.getMonsterInfo(monster, star, level, told);
   }
   private showTime(): void {
     const { btn_ok, EndTime } = this.view;

@@ -9,8 +9,8 @@ import { dressShowTable } from '#core/tables/t_dress_show';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
+import { GameProxy } from '#net/GameProxy';
 import type { SStarWarPos } from '#protocol/copyresult';
-import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { BASICS } from '#rules/heroes/AttrInfo';
@@ -99,7 +99,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
         Object.fromEntries(BASICS.map((code) => [code, attributes[code] ?? 0])),
       );
     };
-    NetProxy.player.async_getMonsterInfo(this, told, null, monsterId, star, level);
+    GameProxy.player.getMonsterInfo(monsterId, star, level, told);
   }
 
   private challenge(): void {
