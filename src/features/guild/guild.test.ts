@@ -10,15 +10,18 @@ import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
 import { TPlayer, TPlayerMission } from '#protocol/playerrows';
+import { GuildCache } from '#rules/guild/GuildCache';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { SettingCache } from '#rules/player/SettingCache';
+import type { GButton } from '#ui/parts/GButton';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './guild';
 import './screens';
 import { GuildController } from './GuildController';
-import { GuildEditTextView } from './views/editWindows';
+import { BeforeEnterGuildView } from './views/BeforeEnterGuildView';
+import { GuildEditTextView, GuildEditView } from './views/editWindows';
 import type { GuildActivationCell } from './views/GuildActivationView';
 import { inFrame } from './views/GuildModule';
 
@@ -82,4 +85,22 @@ test('a notice of blanks is none', () => {
     press(view.okBtn);
   }
   expect(notice.mock.calls).toEqual([['周五打首领']]);
+});
+
+test.each([
+  ['a guild without a name', '联盟名字为空', BeforeEnterGuildView, 'createBtn', {}],
+  ['a guild of one letter', '联盟名字至少两个字', BeforeEnterGuildView, 'createBtn', { guildNameInput: '海' }],
+  ['a guild without diamonds', '所需要的钻石数量不足', BeforeEnterGuildView, 'createBtn', { guildNameInput: '望海' }],
+  ['no new name', '联盟名称至少两个字', GuildEditView, 'okBtn', {}],
+] as const)('whoever wants %s reads %s', (_, words, Window, button, typed) => {
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  Object.assign(Cache, { guild: new GuildCache() });
+  for (const asked of ['getGuildList', 'getPlayerApplyGuildList'] as const)
+    vi.spyOn(GameProxy.guild, asked).mockReturnValue();
+  const window = new Window();
+  window.show();
+  const parts = window.view as unknown as Record<string, GButton & { text: string }>;
+  for (const [input, text] of Object.entries(typed)) parts[input]!.text = text;
+  press(parts[button]!);
+  expect(roll).toHaveBeenLastCalledWith(words);
 });

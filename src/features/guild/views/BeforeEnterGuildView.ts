@@ -156,17 +156,23 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     const { guildNameInput, noticeInput, verifyCombo, lvLimitCombo } = this.view;
     const cost = ConstConfig.getValue('GuildCreateCost');
     const name = guildNameInput.text.trim();
-    const reason = nameRefusal(name, '联盟名字') || textRefusal(noticeInput.text, '联盟宣言') || this.refusal();
-    if (reason) notices.roll(reason);
-    if (reason || !MoneyUtil.checkDiamondEnough(cost)) return;
+    const reason =
+      (name ? nameRefusal(name, '联盟名字') : Lang.get('联盟名字为空')) ||
+      textRefusal(noticeInput.text, '联盟宣言') ||
+      this.refusal(cost);
+    if (reason) {
+      notices.roll(reason);
+      return;
+    }
     const notice = Filter.ins.filter(noticeInput.text.trim(), '*', false) || noticeInput.promptText;
     ask(Lang.get('是否消耗{0}钻石创建联盟？', cost), () =>
       GameProxy.guild.create(name, notice, Number(verifyCombo.value), Number(lvLimitCombo.value)),
     );
   }
-  private refusal(): string {
+  private refusal(cost: number): string {
     const vip = ConstConfig.getValue3('GuildCreateCost');
-    return Cache.role.vipLevel < vip ? Lang.get('需要VIP{0}才可创建联盟', vip) : '';
+    if (Cache.role.vipLevel < vip) return Lang.get('需要VIP{0}才可创建联盟', vip);
+    return MoneyUtil.checkDiamondEnough(cost, false) ? '' : Lang.get('所需要的钻石数量不足');
   }
 
   /** Without a guild the guild's hall closes too. */

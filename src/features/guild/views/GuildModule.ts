@@ -18,6 +18,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { filterCountNum } from '#widgets/chat/markup';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 interface Entry {
   panel: PanelType;
@@ -30,6 +31,8 @@ const ENTRIES: Entry[] = [
 ];
 /** The place of the guild's shop among the shops that take points. */
 const SHOP = 2;
+/** The corner of an island's name plate, where its red dot sits. */
+const PLATE = { x: 194, y: 134 };
 const UNFOLDING = 600;
 const NOTICE_LINES = 4;
 
@@ -78,9 +81,9 @@ export class GuildModule extends BaseModule<Fields> {
       [ModuleType.AllianceParty, hall.guildRedBagBtn],
       [ModuleType.GuildCopy, hall.guildCopyBtn],
       [PanelType.GuildActivation, hall.guildActivationEntrance],
-      [RedTip.GuildManagerBtn, brief.openViewList.getChildAt(0) as GComponent],
     ];
-    for (const [dot, button] of dots) redDots.attach(dot, button);
+    for (const [dot, button] of dots) RedTipManager.instance.regComp(dot, button, PLATE.x, PLATE.y);
+    redDots.attach(RedTip.GuildManagerBtn, brief.openViewList.getChildAt(0));
   }
   private wireEntrances(): void {
     const { guildBgCom: hall } = this.view;

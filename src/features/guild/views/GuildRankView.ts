@@ -77,8 +77,9 @@ export class GuildRankView extends BaseWindow<Fields> {
   }
   private showList({ records }: SToplist): void {
     const { list_topThreeBanner, list_guilds, myRow } = this.view;
-    const [first, second, third] = [1, 2, 3].map((place) => records.find(({ rank }) => rank === place));
-    list_topThreeBanner.data = [second, first, third].filter(Boolean);
+    // the first stands between the others
+    const best = records.filter(({ rank }) => rank <= BEST);
+    list_topThreeBanner.data = best.toSorted((a, b) => Number(b.rank === 2) - Number(a.rank === 2));
     list_guilds.data = records;
     list_guilds.scrollToView(0);
     list_guilds.doAnimateShow();

@@ -17,6 +17,7 @@ import { GuildUtil } from '#rules/guild/GuildUtil';
 import { readSignChests, readSignTiers, type SignChest, type SignTier, TIERS } from '#rules/guild/guildWork';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import { MoneyId } from '#rules/player/MoneyId';
 import type {
   GuildSignRewardProgressBar as BarFields,
@@ -72,12 +73,18 @@ export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
 
   private sign(): void {
     const { type, cost, gain, exp, activity } = this.getData()!;
+    const isInDiamonds = cost.id === MoneyId.diamond;
     const go = (): void => {
-      if (!ItemUtil.isEnough(cost.id, cost.count, true)) return;
+      if (!ItemUtil.isEnough(cost.id, cost.count)) {
+        notices.roll(Lang.get(isInDiamonds ? '钻石不足' : '金币不足'));
+        if (isInDiamonds) notices.short(cost.id);
+        else showSources(cost.id);
+        return;
+      }
       Cache.guild.signRewardNum = { exp: exp.count, contr: gain.count, selfActive: activity };
       GameProxy.guild.sign(type);
     };
-    if (cost.id === MoneyId.diamond) ask(Lang.get('是否消耗钻石{0}进行签到？', cost.count), go);
+    if (isInDiamonds) ask(Lang.get('是否消耗钻石{0}进行签到？', cost.count), go);
     else go();
   }
 }

@@ -18,7 +18,6 @@ export function offerTerms(approval: GComboBox, level: GComboBox): void {
 const isMasked = (text: string): boolean => Filter.ins.filter(text, '*', false).includes('*');
 /** The reason why a name can't be used, or an empty text. */
 export function nameRefusal(name: string, what: string): string {
-  if (!name) return Lang.get(`${what}为空`);
   if (name.length < 2) return Lang.get(`${what}至少两个字`);
   return isMasked(name) ? Lang.get(`${what}含有非法字符`) : '';
 }

@@ -18,7 +18,7 @@ export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFie
   isOwn = false;
 
   override initOptUI(): void {
-    opensCard(this.view.avatar, () => (this.isOwn ? null : this.getData()?.miniPlayer.entityId));
+    opensCard(this.view.avatar, () => this.getData()?.miniPlayer.entityId);
   }
   override setData(row: SPlayerRankInfo): void {
     super.setData(row);

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
@@ -26,7 +27,10 @@ export class ResetSkillWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      if (!MoneyUtil.checkDiamondEnough(Cache.guildSkill.getCostMoneyByCareer(this.career))) return;
+      if (!MoneyUtil.checkDiamondEnough(Cache.guildSkill.getCostMoneyByCareer(this.career), false)) {
+        notices.roll(Lang.get('钻石不足'));
+        return;
+      }
       GameProxy.guildSkill.resetGuildSkill(this.career);
       this.close();
     });

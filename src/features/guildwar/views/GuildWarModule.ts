@@ -85,23 +85,19 @@ export class GuildWarModule extends BaseModule<Main> {
     );
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.reload);
+    this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.updateAll);
     // for those who have the page open when the war begins or the boxes close
-    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.reload);
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildWarCurBattleEnd, this, () => this.look(false));
   }
-  /** Scrolls to the strongholds that can be attacked. */
+  /** Begins with the strongholds that can be attacked. */
   override updateAll(): void {
-    this.isMy = false;
-    this.reload();
-  }
-  private reload(): void {
     GameProxy.guildWar.getVsList(() => {
       const { status } = Cache.guildWar;
       this.view.c_status.selectedPage = PAGES[status];
       if (status < GuildWarStatus.Fighting) return;
       GameProxy.guildWar.getBattleInfo(true);
-      this.look(this.isMy);
+      this.look(false);
     });
   }
   private look(isMy: boolean): void {

@@ -36,8 +36,8 @@ export class SecureAreaRankRoleCell extends ListRenderer<SGuildRealmCopyRankNode
     const { name, combat, dressShows } = row.playerInfo;
     loader_avatarCard.url = HeroUtil.getPictureUrl(heroOfFace(dressShows));
     txt_name.text = name;
-    txt_damage.text = StringUtil.formatNumber3(row.hurt);
-    txt_combat.text = StringUtil.formatNumber3(combat);
+    txt_damage.text = StringUtil.formatNumber(row.hurt);
+    txt_combat.text = StringUtil.formatNumber(combat);
   }
 }
 

@@ -33,7 +33,7 @@ export class SecureAreaCopyShowRankCell extends ListRenderer<SGuildRealmCopyRank
     avatar.miniPlayer = playerInfo;
     txt_name.text = playerInfo.name;
     txt_combat.text = String(playerInfo.combat);
-    txt_damage.text = StringUtil.formatNumber3(hurt);
+    txt_damage.text = StringUtil.formatNumber(hurt);
   }
 }
 

@@ -45,7 +45,7 @@ export class SecureAreaRankCell extends ListRenderer<number, RankFields> {
     const row = Cache.secureArea.guildRealmCopyLayerInfo?.rank[place - 1];
     loader_place.url = URLManager.getCommonRes(`第${place}`);
     txt_name.text = row?.playerInfo.name ?? Lang.get('虚位以待');
-    txt_damage.text = row ? StringUtil.formatNumber3(row.hurt) : '';
+    txt_damage.text = row ? StringUtil.formatNumber(row.hurt) : '';
   }
 }
 

@@ -9,7 +9,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { SGuildItem } from '#protocol/guild';
 import { COURAGE, LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
 import { ItemData } from '#rules/items/ItemData';
-import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { SecureAreaPackBuyView as Fields } from '#ui/fields/SecureAreaCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -87,7 +87,9 @@ export class SecureAreaPackBuyView extends TradeWindow {
     const left = Cache.secureAreaPack.leftOf(itemId, this.terms);
     if (left === 0) notices.roll(this.period + Lang.get('已售罄'));
     else if (left !== undefined && left < value) notices.roll(Lang.get('已超兑换上限'));
-    else if (ItemUtil.isEnough(COURAGE, value * this.group.worth, true))
+    else if (!MoneyUtil.checkEnough(COURAGE, value * this.group.worth, false))
+      notices.roll(MoneyUtil.getMoneyName(COURAGE) + Lang.get('不足'));
+    else
       GameProxy.secureAreaPack.exchangeGuildItem({ [id]: value * this.group.size }, itemId, () => {
         notices.roll(Lang.get('兑换成功'));
         this.close();
