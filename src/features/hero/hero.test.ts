@@ -112,7 +112,7 @@ test.each([
 
 test.each([
   ['a hero', HeroGodEquipReplaceWindow, 'list_item', 'grp_level', 8, true],
-  ['a plan', HeroGodEquipSlotEditWindow, 'list_candidatePieces', 'list_level', 3, false],
+  ['a plan', HeroGodEquipSlotEditWindow, 'list_candidatePieces', 'grp_level', 3, false],
 ] as const)('the third star of the list filters the pieces for %s', (_, Window, list, sheet, star, isStillOpen) => {
   carry(...[1, 3, 8].map((itemLevel) => owned(610001 + itemLevel * 10)));
   const window = new Window();

@@ -18,7 +18,7 @@ interface DropDown {
   button: GButton;
   text: GTextField;
   list: GList;
-  /** The part that is shown and hidden: the list, or the panel around it. */
+  /** The panel around the list, which is shown and hidden. */
   sheet: { visible: boolean };
 }
 

@@ -51,8 +51,8 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
       });
     });
     this.filter = new PieceFilter(
-      { button: view.btn_suit, text: view.txt_chosenSuitFilter, list: view.list_suit, sheet: view.list_suit },
-      { button: view.btn_level, text: view.txt_chosenLevelFilter, list: view.list_level, sheet: view.list_level },
+      { button: view.btn_suit, text: view.txt_chosenSuitFilter, list: view.list_suit, sheet: view.grp_suit },
+      { button: view.btn_level, text: view.txt_chosenLevelFilter, list: view.list_level, sheet: view.grp_level },
       STARS,
       () => this.showPieces(),
     );
