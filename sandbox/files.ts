@@ -16,9 +16,10 @@ const TYPES: Record<string, string> = {
   '.webp': 'image/webp',
   '.svg': 'image/svg+xml',
   '.mp3': 'audio/mpeg',
+  '.ogg': 'audio/ogg',
   '.woff2': 'font/woff2',
 };
-const PACKED = new Set(['.png', '.jpg', '.webp', '.mp3', '.woff2', '.gz', '.br']);
+const PACKED = new Set(['.png', '.jpg', '.webp', '.mp3', '.ogg', '.woff2', '.gz', '.br']);
 
 const compress = promisify(brotliCompress);
 

@@ -9,7 +9,7 @@ const ART = 'content/art/files';
 const OUT = 'build/assets';
 const PICTURES = 'icon/hero/picture/';
 const CARDS = 'icon/hero/card/';
-const FOLDERS = ['module', 'icon', 'audio', 'audioBg', 'spineSmall'];
+const FOLDERS = ['module', 'icon', 'audio', 'audioOgg', 'audioBg', 'spineSmall'];
 /** A list shows twenty cards at once: each is as wide as the finest phone draws it, and no wider. */
 const CARD = { width: 240, quality: 85 };
 
@@ -17,6 +17,8 @@ const CARD = { width: 240, quality: 85 };
 const GROUND = [700, 1000] as const;
 /** So many colours tell what it looks like. */
 const STRIPES = 6;
+
+const oggOf = (sound: string): string => sound.replace(/^audio\/(.+)\.mp3$/, 'audioOgg/$1.ogg');
 
 export async function writeCopies(): Promise<void> {
   const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Copies;
@@ -36,6 +38,8 @@ export async function writeCopies(): Promise<void> {
       if (typeof made === 'object') return writeFileSync(file, await draughtsman.draw(made));
       shared[address] = made;
       copyFileSync(join(ART, made), file);
+      // the native shell has its own format
+      if (address.startsWith('audio/')) copyFileSync(join(ART, oggOf(made)), placeOf(oggOf(address)));
     }),
   );
   // weak phones get the same figures

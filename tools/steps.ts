@@ -61,7 +61,7 @@ const generate: Step[] = [
   },
   {
     name: 'copies',
-    inputs: ['screen', 'icon', 'module', 'audio', 'audioBg', 'spine', 'copies.json']
+    inputs: ['screen', 'icon', 'module', 'audio', 'audioOgg', 'audioBg', 'spine', 'copies.json']
       .map((name) => `content/art/files/${name}`)
       .concat(
         'tools/copies.ts',
@@ -70,7 +70,7 @@ const generate: Step[] = [
         'content/art/maps',
         'content/art/title/letters.ts',
       ),
-    outputs: ['module', 'icon', 'audio', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
+    outputs: ['module', 'icon', 'audio', 'audioOgg', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
     isLong: true,
     run: async () => (await import('./copies')).writeCopies(),
   },

@@ -7,6 +7,8 @@ import { writeVersionMap } from './tables/dataFiles';
 
 /** Thousands of small files, which have one version together: a list of all would take longer than it saves. */
 const WORLD = 'assets3dBin';
+/** Only the native shell loads these, and it knows no versions. */
+const UNVERSIONED = 'assets/audioOgg';
 
 /** Folders from which the sandbox serves the content, and the path at which it does. */
 const BUILT = [
@@ -30,6 +32,7 @@ export function writeVersions(whole?: string): void {
       .flatMap((name) => {
         const file = join(folder, name);
         const isFolder = statSync(file).isDirectory();
+        if (`${path}/${name}` === UNVERSIONED) return [];
         return isFolder ? versionsOf(file, `${path}/${name}`) : [[`${path}/${name}`, stamp(readFileSync(file))]];
       });
   const versions = Object.fromEntries(

@@ -2,6 +2,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { filesIn } from '../../tools/files';
 import { tables } from './cast/rows';
 import { SCENES } from './maps/scenes';
 import { photos, recipes } from './pictures/list';
@@ -93,6 +94,12 @@ test('every fight and every march has its scene, with light, camera and music', 
       if (!music || !isThere(`audioBg/scene/${music}.mp3`)) wrong.add(`${table}: no music in scene ${mapId}`);
     }
   expect([...wrong]).toEqual([]);
+});
+
+test('the native shell, which plays another format, has every sound', () => {
+  const namesOf = (folder: string): string[] => filesIn(join(files, folder)).map((name) => name.replace(/\.\w+$/, ''));
+  // it plays the same music as browsers, also that of the sign-in screen
+  expect(namesOf('audioOgg')).toEqual(namesOf('audio').filter((name) => name !== 'ui/loading'));
 });
 
 test('the next chapter looks different, or the game would not offer it', () => {

@@ -1,5 +1,5 @@
 /** A small synthesiser: every sound is a handful of voices, written as numbers. */
-import { createMp3Encoder } from 'wasm-media-encoders';
+import { createMp3Encoder, createOggEncoder } from 'wasm-media-encoders';
 
 export const RATE = 44100;
 
@@ -224,6 +224,13 @@ export async function mp3([l, r]: [Float32Array, Float32Array], stereo: boolean,
   const out: Buffer[] = [Buffer.from(enc.encode((mono ? [mono] : [l, r]) as never))];
   out.push(Buffer.from(enc.finalize()));
   return Buffer.concat(out);
+}
+/** The format that the native shell plays. */
+export async function ogg([l, r]: [Float32Array, Float32Array]): Promise<Buffer> {
+  const enc = await createOggEncoder();
+  enc.configure({ sampleRate: RATE, channels: 1, vbrQuality: 0 });
+  const mono = l.map((v, i) => (v + r[i]!) / 2);
+  return Buffer.concat([Buffer.from(enc.encode([mono])), Buffer.from(enc.finalize())]);
 }
 
 /** Cuts music to its length; the last notes ring on over the start, so that it can be repeated. */
