@@ -7,6 +7,8 @@ import { formatStamp } from './tools/format.ts';
 export const SCRIPTS = {
   index: 'src/boot/index.ts',
   platform: 'src/boot/platform.ts',
+  native: 'src/boot/native.ts',
+  nativeDebug: 'src/boot/nativeDebug.ts',
   'libs/libCode_debug': 'src/boot/libs/libCode_debug.ts',
   'libs/nxlib': 'src/boot/libs/nxlib.ts',
   'libs/interface': 'src/boot/libs/interface.ts',

@@ -1,12 +1,8 @@
-// Plays the engine's native shell around the page: `?place=nativeShell` in its address.
+// Plays the native shell around the game: `?place=nativeShell` in the page's address, `nativeDebug` for developers.
 (() => {
   window.nativeShell = {
     deviceInfo: () => JSON.stringify({ phonemodel: 'sandbox phone' }),
     reloadScripts: () => location.reload(),
   };
   window.loadingView = { loading: (percent) => (document.title = `${percent} %`) };
-  // shells bring the sounds in a format of their own
-  const load = window.fetch;
-  window.fetch = (address, options) =>
-    load(String(address).replace(/assets\/audioOgg\/(.+)\.ogg/, 'assets/audio/$1.mp3'), options);
 })();

@@ -24,7 +24,12 @@ import { isOwnPage, Workshop } from './Workshop';
 const SIGN_KEY = '00000000000000000000000000000000';
 
 const MOST_LEVEL = 100;
-const PLACES = ['miniGame', 'nativeShell'];
+/** What the word `place` in the page's address may say. The native shell has a first script of its own. */
+const PLACES = new Map<string, { script: string; entry?: string }>([
+  ['miniGame', { script: 'miniGame.js' }],
+  ['nativeShell', { script: 'nativeShell.js', entry: 'native.js' }],
+  ['nativeDebug', { script: 'nativeShell.js', entry: 'nativeDebug.js' }],
+]);
 
 export interface SandboxOptions {
   /** 0 takes any free port. */
@@ -121,15 +126,16 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   };
 }
 
-/** The page inside a container or shell that a script plays, which must come before all others. */
+/** The game inside a container or shell, which a script plays. It must come before all others. */
 function servePlace({ pathname, searchParams }: URL, response: ServerResponse, site: string): boolean {
-  const place = PLACES.find((name) => name === searchParams.get('place'));
+  const place = PLACES.get(searchParams.get('place') ?? '');
   if (pathname !== '/' || !place) return false;
-  const script = readFileSync(new URL(`./${place}.js`, import.meta.url), 'utf8');
-  const page = readFileSync(join(site, 'index.html'), 'utf8').replace(
-    '<head>',
-    () => `<head><script>${script}</script>`,
-  );
+  const surroundings = readFileSync(new URL(`./${place.script}`, import.meta.url), 'utf8');
+  const page = readFileSync(join(site, 'index.html'), 'utf8')
+    .replace(/<script>.*?<\/script>/s, (own) =>
+      place.entry ? `<script type="module" src="${place.entry}"></script>` : own,
+    )
+    .replace('<head>', () => `<head><script>${surroundings}</script>`);
   response.writeHead(200, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache' }).end(page);
   return true;
 }

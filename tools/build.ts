@@ -41,8 +41,8 @@ await generateStale();
 await inTurn(async () => {
   await buildPage(SITE, own);
   writeDist(SITE, DRAFT);
-  // where debug runs look for the login screen
-  if (own.test) cpSync(`${DRAFT}/Preloading/qn/platform`, `${DRAFT}/platform`, { recursive: true });
+  // where debug runs look for the login screen, and the native shell in the folder of a server
+  cpSync(`${DRAFT}/Preloading/qn/platform`, `${DRAFT}/platform`, { recursive: true });
   rmSync('dist', { recursive: true, force: true });
   renameSync(DRAFT, 'dist');
 });

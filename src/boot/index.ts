@@ -38,7 +38,7 @@ if (!page.hasloadVersion) {
   page.hasloadVersion = true;
   findEnvironment();
   page.screenOrientation = 'portrait';
-  Object.assign(urlParams, settings.test?.parameters, ofLink(readQuery(page.OPEN_DATA?.appurl ?? location.href)));
+  Object.assign(urlParams, settings.test?.parameters, ofLink(readQuery(environment.address)));
   Object.assign(params, { hasload: true, fileVersion: '1000466', startTime: urlParams.startTime ?? Date.now() });
   coverPage();
   publishHelpers();

@@ -10,10 +10,10 @@ export function loadSingleScript(address: string, done?: () => void, isModule = 
   page.logMsg?.(`开始加载脚本${address}`);
   const script = document.createElement('script');
   if (isModule) script.type = 'module';
-  script.async = false;
+  // the native shell runs them as they come, and needs them to stay
+  if (!environment.isNative) script.async = false;
   script.src = address;
   script.onload = () => {
-    // the native shell needs them to stay
     if (!environment.isNative) script.remove();
     page.logMsg?.(`加载脚本完成${address}`);
     done?.();

@@ -23,7 +23,7 @@ import { addPackage } from './files/addPackage';
 import { assetAddress, scriptAddress, versions, versionsAddress } from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
-import { NxLoader } from './files/NxLoader';
+import { type GroupItem, NxLoader } from './files/NxLoader';
 import { preloadContent } from './files/preloadContent';
 import { preloadParts, preloadScripts } from './files/preloadScripts';
 import { DeviceUtil } from './page/DeviceUtil';
@@ -49,6 +49,17 @@ const NO_PICTURE = '设备中断了游戏画面\n点击确定重新进入，游�
 
 const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')!.preCompileShader();
 
+/** The game's own scripts, by their parameters. A mini-game container may have brought them along, each as a package. */
+function script(name: string): GroupItem {
+  const url = Paramas.text(name);
+  return environment.loadSubPackage
+    ? { url: url.replace(/^js\/|\.js$/g, ''), type: 'wxscript' }
+    : { url, type: 'module' };
+}
+function preloadGame(...names: string[]): void {
+  if (!environment.loadSubPackage) preloadScripts(names.map((name) => scriptAddress(Paramas.text(name))));
+}
+
 /** Brings the player from a blank page to the running game. */
 export class LoadingRoot {
   static instance: LoadingRoot;
@@ -71,7 +82,7 @@ export class LoadingRoot {
 
   private async start(): Promise<void> {
     void askQuality();
-    page.loadingView?.loading(50);
+    environment.showLoading(50);
     const pictures = [LoadingView.background, LoadingView.logo].filter(Boolean).map(UIPackage.loadImage);
     const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
     // so that files are on their way while the graphics start, which keeps the page busy
@@ -82,6 +93,8 @@ export class LoadingRoot {
       askToReload(NO_GRAPHICS);
       return;
     }
+    // the shell's own cover is over the page until all shaders are there
+    if (environment.isNative) await this.bringWorld();
     ComponentClasses.init();
     timer.loop(50, Utils, Utils.sendPhpError);
     if (!(await ready).every(Boolean)) {
@@ -104,12 +117,14 @@ export class LoadingRoot {
         this.loading.shine();
         this.signIn.shine();
       });
-      preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
+      preloadGame('message', 'shoal');
+      PhpPoint.checkSend170Point('login');
       if (!environment.isNative) void preloadContent(this.entered.signal);
       SoundManager.playMusic('assets/audio/ui/loading.mp3');
     });
     page.hideLoading?.();
-    page.loadingView?.loading(100);
+    environment.showLoading(100);
+    PhpPoint.checkSend170Point('loading');
     const sdk = Paramas.text('VA_VUD_URL');
     const isWanted = sdk && !Paramas.get('QNSDKHasInit') && !Paramas.isDebug;
     NxLoader.instance.add({
@@ -179,7 +194,7 @@ export class LoadingRoot {
     });
     steps.add({
       list: [
-        { url: Paramas.text('message'), type: 'module', tips: '加载信息' },
+        { ...script('message'), tips: '加载信息' },
         { url: dataAddress('clientCfg'), type: 'buffer', tips: '加载客户端配置' },
         { url: dataAddress('preloadData'), type: 'buffer', tips: '加载基础配置' },
       ],
@@ -204,7 +219,7 @@ export class LoadingRoot {
     const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
     const pictures = sheets.map((name) => steps.accompany(`assets/fui/ui/${name}.png`, 'bitmap'));
     steps.add({
-      list: [{ url: Paramas.text('shoal'), type: 'module', tips: '加载游戏' }],
+      list: [{ ...script('shoal'), tips: '加载游戏' }],
       addFn: () => {
         for (const bring of pictures) bring();
       },
@@ -216,17 +231,17 @@ export class LoadingRoot {
     steps.next();
   }
   private addLaterParts(steps: NxLoader): void {
-    preloadScripts(['shoal1', 'shoal2', 'shoal3'].map((script) => scriptAddress(Paramas.text(script))));
+    preloadGame('shoal1', 'shoal2', 'shoal3');
     steps.add({
-      list: [{ url: Paramas.text('shoal1'), type: 'module', tips: '加载游戏1' }],
+      list: [{ ...script('shoal1'), tips: '加载游戏1' }],
       caller: () => page.game1?.initGame(),
     });
     steps.add({
-      list: [{ url: Paramas.text('shoal2'), type: 'module', tips: '加载游戏2' }],
+      list: [{ ...script('shoal2'), tips: '加载游戏2' }],
       caller: () => page.game2?.initGame(),
     });
     steps.add({
-      list: [{ url: Paramas.text('shoal3'), type: 'module', tips: '加载游戏3' }],
+      list: [{ ...script('shoal3'), tips: '加载游戏3' }],
       caller: () => {
         page.game3?.initGame();
         this.enterGame();
@@ -266,6 +281,7 @@ export class LoadingRoot {
   }
   private clear(): void {
     Utils.isPlaying = true;
+    PhpPoint.checkSend170Point('game', true);
     loadingHints.stop();
     NxLoader.instance.clear();
     loaderEvents.offAllCaller(this);

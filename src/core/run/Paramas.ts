@@ -64,7 +64,7 @@ export class Paramas {
     return Paramas.number('kolt_verify') === 1 && !environment.isMiniGame;
   }
   /** The same for a mini-game: the version that the container's operator reviews is this one. */
-  static get isMiniGameAudit(): boolean {
+  static get isWXAuditting(): boolean {
     return environment.isMiniGame && Paramas.get('cdnAuditVersion') === Paramas.get('auditVersion');
   }
 
@@ -73,32 +73,31 @@ export class Paramas {
     return Paramas.number('closeRechargeType');
   }
   static get IOSOpenRechargeCareerLevel(): number {
-    return Number(Paramas.get('IOSOpenRechargeCareerLevel') ?? 4);
+    return Paramas.number('IOSOpenRechargeCareerLevel') || 4;
+  }
+  /** Mini-games sell to those who have played for a while, also on iOS. */
+  static get isSoldOnIOS(): boolean {
+    return environment.isMiniGame && Paramas.number('careerLevel') >= Paramas.IOSOpenRechargeCareerLevel;
   }
   /** Purchases are closed for this player. */
   static get closeRecharge(): boolean {
-    if (environment.isMiniGame && Paramas.closeRechargeType === 2) return Paramas.isAuditClosed || !Paramas.canPay;
-    const isClosed = environment.isMiniGame
-      ? Paramas.isAuditClosed || Paramas.isClosedInMiniGame
-      : Paramas.text('kolt_style') === 'qnqd' && Paramas.isIOS;
-    return isClosed || !!(Paramas.get('closeRecharge') || Paramas.get('closecz'));
+    const { closeRechargeType: type, isIOS } = Paramas;
+    if (environment.isMiniGame) {
+      if (Paramas.isWXAuditting && Paramas.get('auditCloseRecharge')) return true;
+      if (type === 1 && isIOS && !Paramas.isSoldOnIOS) return true;
+      if (type === 2) return !Paramas.canPay;
+      if (type === 3 && (isIOS ? [1, 3] : [3]).includes(Paramas.number('wx_recharge'))) return true;
+    } else if (isIOS && Paramas.text('kolt_style') === 'qnqd') return true;
+    return !!(Paramas.get('closeRecharge') || Paramas.get('closecz'));
   }
   /** Nothing may even speak of the currency that is sold. */
   static get closeYuanBaoRelated(): boolean {
     return environment.isMiniGame && Paramas.closeRechargeType === 2 && !Paramas.canPay;
   }
-  private static get isAuditClosed(): boolean {
-    return Paramas.isMiniGameAudit && !!Paramas.get('auditCloseRecharge');
-  }
-  private static get isClosedInMiniGame(): boolean {
-    const { closeRechargeType: type, isIOS } = Paramas;
-    if (type === 1) return isIOS && Paramas.number('careerLevel') < Paramas.IOSOpenRechargeCareerLevel;
-    const recharge = Paramas.number('wx_recharge');
-    return type === 3 && (recharge === 3 || (recharge === 1 && isIOS));
-  }
-  /** Without the publisher nobody can. */
+  /** Without the publisher nobody can. One that isn't asked forbids nothing. */
   private static get canPay(): boolean {
-    return !!runtime()?.check_h5_pay?.().can_pay;
+    const publisher = runtime();
+    return !!(publisher && (publisher.check_h5_pay?.().can_pay ?? true));
   }
   /** Folder of the configuration's data files. */
   static get dataFoler(): string {

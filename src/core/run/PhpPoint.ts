@@ -2,6 +2,7 @@ import { Framework } from '#core/device/Framework';
 import { environment } from './environment';
 import { page } from './globals';
 import { Paramas } from './Paramas';
+import { settings } from './settings';
 
 /** Steps of the player's way that the operator counts. */
 export enum Point {
@@ -29,15 +30,26 @@ export enum Point {
   enterMap = 150,
   dataCheck = 160,
   sendError = 170,
+  TestInfo = 180,
   confirm_role_name = 200,
   lfd = 208,
+  logPHP = 1001,
 }
 
 /** Points from this one on are sent for new players only. */
 const FIRST_LOGIN = 40;
 const LAST_OF_FIRST_LOGIN = 999;
+const FORCED: number[] = [Point.sendError, Point.TestInfo];
+/** The game itself sends these, after the loader. They say less, and also go out where the loader reports nothing. */
+const isOfGame = (type: number): boolean => type >= Point.connectServer2 && type <= Point.lfd && !FORCED.includes(type);
+/** Remembers that this device has told everything about its first launch. */
+const LAUNCHED = 'checkSend170Point';
 
 type Values = Record<string, unknown>;
+const addressed = (query: Values): string =>
+  Object.entries(query)
+    .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`)
+    .join('&');
 
 /** Reports to the operator's back end, each point once a page. Errors go out every time. */
 export class PhpPoint {
@@ -53,11 +65,10 @@ export class PhpPoint {
   }
 
   static send(type: Point | number, info?: string, done?: () => void): void {
-    if (Paramas.get('notSendPhp')) return;
-    const forced = type === Point.sendError;
+    if (Paramas.get('notSendPhp') && !isOfGame(type)) return;
     const { sent } = PhpPoint;
     if (
-      !forced &&
+      !FORCED.includes(type) &&
       (sent[type] || (type >= FIRST_LOGIN && type <= LAST_OF_FIRST_LOGIN && !Paramas.number('isFirstLogin')))
     )
       return;
@@ -76,7 +87,8 @@ export class PhpPoint {
       username: text('accid'),
       game_channel: Paramas.qn_game_channel_id,
       ip: text('host'),
-      os: Paramas.isAndroid ? 1 : Paramas.isIOS ? 2 : 3,
+      // mini-games have no page
+      os: Paramas.isAndroid ? 1 : Paramas.isIOS ? 2 : environment.isMiniGame ? 4 : 3,
       server_id: text('server_id'),
       player_id: text('player_Id'),
       name: text('roleName'),
@@ -94,6 +106,21 @@ export class PhpPoint {
     else PhpPoint.send(Point.sendError, `登录报错：${message}`);
   }
 
+  /** How far a new player has come, for a container that asks for it; after `isEnd` this device tells no more. */
+  static checkSend170Point(logType: string, isEnd = false): void {
+    if (!page.showCheckSend170Point || localStorage.getItem(LAUNCHED)) return;
+    const now = Date.now();
+    const query = addressed({
+      type: Point.logPHP,
+      username: Paramas.text('accid'),
+      game_channel_id: settings.launchChannel,
+      kolt_pid: Paramas.text('kolt_pid'),
+      info: JSON.stringify({ logType, cost_time: now - (page.newPlayerShowTime ?? now) }),
+    });
+    void fetch(`${Paramas.text('sendPHPUrl')}?${query}`).catch(() => {});
+    if (isEnd) localStorage.setItem(LAUNCHED, 'true');
+  }
+
   /** Tells the back end which of its answers never came. */
   private static checkdata(): void {
     const open = Object.keys(PhpPoint.sent).filter((type) => !PhpPoint.answered[type]);
@@ -101,6 +128,7 @@ export class PhpPoint {
   }
 
   private static infoOf(type: number, info?: string): string | undefined {
+    if (isOfGame(type)) return info;
     if (type === Point.VA_VUD_Login) {
       let device: Values = {};
       try {
@@ -121,26 +149,28 @@ export class PhpPoint {
   }
   private static query(type: number, info?: string): Values {
     const { text } = Paramas;
+    const player = { type, username: text('accid'), game_channel_id: Paramas.qn_game_channel_id };
+    const more = {
+      ...(environment.isMiniGame ? { wx_channel: environment.channel } : {}),
+      ...(info === undefined ? {} : { info }),
+    };
+    if (isOfGame(type)) return { ...player, server_id: text('server_id'), proxy_id: text('proxy_id'), ...more };
     return {
-      type,
-      username: text('accid'),
-      game_channel_id: Paramas.qn_game_channel_id,
+      ...player,
       kolt_pid: text('kolt_pid'),
       server_id: text('server_id'),
-      proxy_id: text('proxy_id'),
+      proxy_id: text('kolt_pid') || text('proxy_id'),
       isNew: text('isFirstLogin'),
       pf: text('pf'),
       token: text('qn_token'),
       check_code: text('check_code'),
       rdtime: Date.now(),
-      ...(environment.isMiniGame ? { wx_channel: environment.channel } : {}),
-      ...(info === undefined ? {} : { info }),
+      ...more,
     };
   }
   private static async get(address: string, name: number | string, query: Values): Promise<void> {
-    const values = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`);
     try {
-      const answer = await fetch(`${address}?${values.join('&')}`, { cache: 'no-store' });
+      const answer = await fetch(`${address}?${addressed(query)}`, { cache: 'no-store' });
       if (!answer.ok) throw new Error(String(answer.status));
       PhpPoint.answered[name] = true;
     } catch {

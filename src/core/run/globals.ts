@@ -11,17 +11,23 @@ export interface GameStage {
   initGame(): void;
 }
 
-/** What a mini-game container offers. */
+/** What a mini-game container tells about the device. */
+export type SystemInfo = Partial<Record<'brand' | 'model' | 'version' | 'system' | 'platform' | 'SDKVersion', string>>;
+/** What a mini-game container offers. Any call may be missing. */
 export interface MiniGameContainer {
-  systemInfo?(): { model?: string };
-  exitMiniProgram?(): void;
-  /** Runs scripts that were delivered with the container. */
+  systemInfo?(): SystemInfo;
+  /** Runs a script that was delivered with the container: `message`, `Game`, `Game1`, `Game2` or `Game3`. */
   loadSubPackage?(name: string, done: () => void, failed: () => void): void;
+  exitMiniProgram?(): void;
+  /** Baidu's keeps the top of the screen to itself. */
+  onBaidu?: boolean;
 }
-/** What the engine's native shell offers. Its device information is JSON. */
+/** What the engine's native shell offers. */
 export interface NativeShell {
-  deviceInfo(): string;
-  reloadScripts(all: boolean): void;
+  /** JSON, with the device's model as `phonemodel`. */
+  deviceInfo?(): string;
+  /** Starts all scripts anew. */
+  reloadScripts?(all: boolean): void;
 }
 
 /** Where the page's scripts meet: names on the page's global scope. */
@@ -40,6 +46,9 @@ export interface PageGlobals {
   onShowInfo?: { channel?: string; query?: string };
   /** Who shared the link that led the player into the container. */
   shareInfo?: { username?: string; playerId?: string; oldServer?: number };
+  /** The container wants to know how far new players come, and since when this one waits. */
+  showCheckSend170Point?: boolean;
+  newPlayerShowTime?: number;
   hasloadVersion?: boolean;
   screenOrientation?: string;
 

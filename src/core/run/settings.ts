@@ -10,6 +10,7 @@ export interface Settings {
   signKey: string;
   gameId: string;
   logoutChannel: string;
+  launchChannel: string;
   /** Ids of game channels that the game treats in a way of their own. */
   knownChannels: Record<string, string>;
   shareText: string;
@@ -39,6 +40,7 @@ export const settings: Settings = {
   signKey: '',
   gameId: '',
   logoutChannel: '',
+  launchChannel: '',
   knownChannels: {},
   shareText: '',
   loginHosts: [],

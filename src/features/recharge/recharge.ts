@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Paramas } from '#core/run/Paramas';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
@@ -28,7 +29,7 @@ declare module '#ui/ViewManager' {
 missionCounts.set(Deed.Recharge, () => (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / 10);
 missionCounts.set(Deed.RechargeToday, () => (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) / 10);
 contribute({
-  gates: { RechargeGrowUpView: ActivityType.OptionalGifts },
+  gates: { Recharge: () => !Paramas.closeYuanBaoRelated, RechargeGrowUpView: ActivityType.OptionalGifts },
   caches: { recharge: RechargeCache },
   proxies: { recharge: RechargeProxy },
   controllers: { Recharge: RechargeController },

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
 import { loader } from '#engine/stage/Loader';
@@ -77,6 +78,7 @@ test("a container's package is asked for again five times, then the player is to
   let lost = 5;
   const ask = vi.fn((_name: string, arrived: () => void, failed: () => void) => (lost-- > 0 ? failed() : arrived()));
   vi.stubGlobal('miniGame', { loadSubPackage: ask });
+  findEnvironment();
   const steps = new NxLoader();
   steps.add({ list: [item('second', 'wxscript'), item('first', 'wxscript')], caller: () => done.push('all') });
   steps.next();
@@ -89,4 +91,5 @@ test("a container's package is asked for again five times, then the player is to
   expect(report).toHaveBeenCalledExactlyOnceWith('多次加载分包失败：third');
   expect(tips.at(-1)).toBe('加载失败,请重启游戏!!!');
   vi.unstubAllGlobals();
+  findEnvironment();
 });

@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint } from '#core/run/PhpPoint';
@@ -106,7 +107,7 @@ export class NxLoader {
       page.logMsg?.(`${name}加载完成：${Date.now()}`);
       done();
     };
-    page.miniGame!.loadSubPackage!(name, arrived, () => {
+    environment.loadSubPackage!(name, arrived, () => {
       if (++this.failures <= MOST_FAILURES) {
         this.loadPackage(name, done);
         return;

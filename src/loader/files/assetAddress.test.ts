@@ -1,8 +1,14 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { assetAddress, scriptAddress, setServerUrl, versions } from './assetAddress';
 
 const release = { fileVersion: '1.0', startTime: 5, cdnPath: 'https://cdn/kolt/', phpFlag: 'https://office' };
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  findEnvironment();
+});
 
 test.each([
   ['assets/a/b.png', {}, 'https://cdn/kolt/s1/assets/a/b.png?v=b7'],
@@ -12,11 +18,14 @@ test.each([
   ['https://office/point.php', {}, 'https://office/point.php'],
   ['https://else/x.png', {}, 'https://else/x.png?v=1.0'],
   ['assets/a/b.png', { isDebug: true }, 'assets/a/b.png?v=5'],
-  ['assets/a/b.png', { isNative: true }, 'https://cdn/kolt/s1/assets/a/b.png'],
-])('%s with %o', (url, more, address) => {
+  ['assets/a/b.png', { place: 'nativeShell' }, 'https://cdn/kolt/s1/assets/a/b.png'],
+  ['https://else/x.png', { place: 'nativeShell' }, 'https://else/x.png'],
+])('%s with %o', (url, more: { isDebug?: boolean; place?: string }, address) => {
+  if (more.place) vi.stubGlobal(more.place, {});
+  findEnvironment();
   page.params = { ...release, ...more };
   versions.map = { 'assets/a/': { 'b.png': 'b7' }, 'assets3d/': { '': 'w3' } };
   setServerUrl('s1');
   expect(assetAddress(url)).toBe(address);
-  expect(scriptAddress('js/Game.js')).toMatch(/^js\/Game\.js/);
+  expect(scriptAddress('js/Game.js')).toBe(more.place ? 'js/Game.js' : 'js/Game.js?v=1.0');
 });

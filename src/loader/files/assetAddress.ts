@@ -16,9 +16,9 @@ export function assetAddress(url: string, files = versions.map): string {
   const backEnd = Paramas.text('phpFlag');
   if (!url || (backEnd && url.includes(backEnd)) || url.includes('?') || url.startsWith('data:')) return url;
   const version = Paramas.text('fileVersion');
-  if (url.includes('http')) return Paramas.get('isNative') ? url : `${url}?v=${version}`;
+  if (url.includes('http')) return environment.isNative ? url : `${url}?v=${version}`;
   const base = `${Paramas.text('assetsUrl')}${url}`;
-  if (Paramas.get('isNative')) return base;
+  if (environment.isNative) return base;
   if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
   const name = url.lastIndexOf('/') + 1;
   // some folders have one version for all that is in them
@@ -31,7 +31,7 @@ export function assetAddress(url: string, files = versions.map): string {
  * would run a second time from another folder.
  */
 export function scriptAddress(url: string): string {
-  return Paramas.get('isNative') ? url : `${url}?v=${Paramas.text('fileVersion')}`;
+  return environment.isNative ? url : `${url}?v=${Paramas.text('fileVersion')}`;
 }
 
 /** The chosen server's content lies in a folder of its own. */

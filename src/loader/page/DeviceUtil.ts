@@ -1,5 +1,6 @@
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
+import { PhpPoint } from '#core/run/PhpPoint';
 import { runtime } from '#core/run/publisher';
 import { graphicsChip, iosModel } from './iosModel';
 import { marginList, marginList60, marginList80 } from './notchedDevices';
@@ -24,6 +25,17 @@ export class DeviceUtil {
     Paramas.set('iphoneType', model);
     return model;
   }
+  /** What a container tells about a new player's device, where the operator wants to know it. */
+  static logWXDevices(): string | undefined {
+    if (!environment.isMiniGame || !Paramas.get('outputDevice') || !Paramas.number('isFirstLogin')) return undefined;
+    try {
+      const { brand, model, version, system, platform, SDKVersion } = environment.systemInfo();
+      return JSON.stringify({ device: DeviceUtil.model, brand, model, version, system, platform, SDKVersion });
+    } catch {
+      PhpPoint.logError('找不到用户手机信息');
+      return undefined;
+    }
+  }
   private static findModel(): string {
     // only the native shell knows one iPhone from another
     const told = Paramas.isIOS && !environment.isNative ? undefined : environment.model;
@@ -40,14 +52,20 @@ export class DeviceUtil {
     if (Paramas.get('testLiuHai')) return 40;
     const told = runtime()?.getNotchScreenHeight?.()?.notchSize ?? -1;
     if (told > 0) return told;
+    if (environment.onBaidu) return 40;
     if (Paramas.isIOS) return IOS_SCREENS.includes(`${long}x${short}`) ? 40 : 0;
+    const height = DeviceUtil.notchOf(model, long, short);
+    if (Paramas.get('showIphoneType')) alert(`iphonetype:${model},${long}x${short},${height}`);
+    return height;
+  }
+  private static notchOf(model: string, long: number, short: number): number {
     // containers draw below the notch of these
     if (environment.isMiniGame && ['SM-G8870', 'SM-G9750', 'SM-G9860'].includes(model)) return 0;
     if (marginList80.has(model)) return 80;
     if (marginList60.has(model)) return 60;
     // these can hide their notch, which shortens the screen
     if (['VOG-AL00', 'VOG-TL00', 'VOG-AL10', 'TAS-AN00'].includes(model)) return 2340 - long < 100 ? 40 : 0;
-    if (marginList.has(model)) return 40;
+    if (marginList.has(model) || (Paramas.get('isVivoGame') && model.includes('X21'))) return 40;
     const isShort = short === 720 && long === 1520;
     return isShort && ['XT1941-2', 'PBBM30', 'V1732A'].includes(model) ? 40 : 0;
   }

@@ -64,7 +64,7 @@ export class LoginView {
     loginBtn.title = enabled ? this.invitation : '正在连接';
   }
   private changeServer(): void {
-    if (Paramas.isMiniGameAudit) return;
+    if (Paramas.isWXAuditting) return;
     this.chooser ??= new ServerListView();
     this.chooser.view.visible = true;
   }

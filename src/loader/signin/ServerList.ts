@@ -1,3 +1,4 @@
+import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { asJson, askOffice } from '#loader/page/askOffice';
@@ -65,6 +66,7 @@ export class ServerList {
       return ServerList.ofHost(Paramas.text('host'));
     }
     PhpPoint.send(Point.loadSelectServerJs);
+    if (Paramas.get('debug')) PhpPoint.send(Point.TestInfo, environment.address);
     const current = await ServerList.fetchGroup('current');
     if (!current) {
       loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败，请检查网络');
@@ -72,7 +74,7 @@ export class ServerList {
       return null;
     }
     ServerList.takeAccount(current);
-    PhpPoint.send(Point.getPhpServerList);
+    PhpPoint.send(Point.getPhpServerList, DeviceUtil.logWXDevices());
     if (current.data?.length) return current;
     const recommended = await ServerList.fetchGroup('rec');
     if (recommended?.data?.length) return recommended;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { CommonUtil } from '#core/device/CommonUtil';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
@@ -74,6 +75,25 @@ test('a purchase is signed by the operator before its page opens', async () => {
     'a=b',
     '600',
   ]);
+});
+
+test.each([
+  ['', {}, false, '商品名称不能为空，否则会导致充值失败！'],
+  ['钻石', { gameIsTest: true }, false, '测试版本尚未开启充值'],
+  ['钻石', { closeRechargeType: 1 }, false, '受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。'],
+  ['钻石', { closeRechargeType: 1, careerLevel: 3 }, true, '受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。'],
+  ['钻石', { closeRechargeType: 1, careerLevel: 4 }, true, undefined],
+  ['钻石', { closeRechargeType: 3, wx_recharge: 3 }, true, '充值暂未开放'],
+  ['钻石', {}, false, undefined],
+])('on an iPhone "%s" with %o, in a mini-game: %s, is refused: %s', async (name, parameters, isMiniGame, refusal) => {
+  vi.stubGlobal('navigator', { userAgent: 'iPhone' });
+  if (isMiniGame) vi.stubGlobal('miniGame', {});
+  findEnvironment();
+  Object.assign(page.params, parameters);
+  const tell = vi.spyOn(notices, 'tell').mockReturnValue();
+  const order = vi.spyOn(bridge, 'call_pay').mockResolvedValue();
+  await bridge.h5_pay(600, name, 4, 1);
+  expect([tell.mock.lastCall?.[0], order.mock.calls.length]).toEqual([refusal, refusal ? 0 : 1]);
 });
 
 test('a runtime that offers nothing is asked for nothing', () => {

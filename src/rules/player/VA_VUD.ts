@@ -224,8 +224,9 @@ export class VA_VUD {
     if (!name) say('商品名称不能为空，否则会导致充值失败！');
     else if (!this.sdk) return;
     else if (Paramas.get('gameIsTest')) say('测试版本尚未开启充值');
-    else if (Paramas.isIOS && Paramas.closeRechargeType === 1)
+    else if (Paramas.isIOS && Paramas.closeRechargeType === 1 && !Paramas.isSoldOnIOS)
       say('受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。');
+    else if (Paramas.closeRecharge) say('充值暂未开放');
     else await this.call_pay(amount, count, name, productId, 'qn_payinfo');
   }
   /** The operator signs the order, the runtime opens the page to pay it. */

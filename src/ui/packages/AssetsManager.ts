@@ -1,11 +1,11 @@
 import type { TextureSource } from 'pixi.js';
 import { Lang } from '#core/config/Lang';
 import { LogUtil } from '#core/device/LogUtil';
-import { Paramas } from '#core/run/Paramas';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
+import { GCStrategy } from './GCStrategy';
 import { PackageManager } from './PackageManager';
 
 /** How often something is in use, and when that last changed. */
@@ -53,6 +53,7 @@ const KEPT = 'assets/module/Common/itemColor';
 
 /** Frees packages and pictures some time after their last use, so that memory doesn't grow. */
 export class AssetsManager {
+  private static strategy?: GCStrategy;
   private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => {
     PackageManager.destroyPackage(pkg);
     LogUtil.trace(Lang.get('----------销毁图集'), PackNameEnum[pkg]);
@@ -81,15 +82,12 @@ export class AssetsManager {
   }
   /** Above the device's limit, everything unused is freed at once. */
   static check(): void {
-    const isFull = AssetsManager.megabytes() > AssetsManager.most;
+    AssetsManager.strategy ??= new GCStrategy();
+    const isFull = AssetsManager.strategy.isOverMemThreshold(AssetsManager.megabytes());
     for (const collector of [AssetsManager.packages, AssetsManager.images]) {
       if (isFull) collector.expire();
       collector.collect();
     }
-  }
-  private static get most(): number {
-    if (Paramas.isIOS) return 400;
-    return Paramas.isAndroid ? 500 : 600;
   }
   /** Memory that the interface's pictures take on the graphics card. */
   private static megabytes(): number {
