@@ -82,7 +82,8 @@ export class VideoModule extends BaseModule<Fields> {
       this.filter = view.combo_type.selectedIndex;
       this.showSelection();
     });
-    view.checkbox_near.onClick(this, this.showSelection);
+    // whatever their ranks
+    view.checkbox_near.onClick(this, () => this.showVideos(this.infos.filter(this.isNear)));
     view.btn_record.onClick(this, () => ViewManager.showView(ModuleType.Video, PanelType.VideoMyRecordWindow));
     view.btn_favorite.onClick(this, () => ViewManager.showView(ModuleType.Video, PanelType.VideoMyFavoriteWindow));
   }
@@ -107,7 +108,6 @@ export class VideoModule extends BaseModule<Fields> {
     combo_type.items = this.filters.map(([label]) => Lang.get(label));
     combo_type.values = this.filters.map((_, i) => String(i));
     combo_type.selectedIndex = 0;
-    combo_type.visible = this.filters.length > 1;
     checkbox_near.visible = tab.list === CopyType.Arena;
     list_item.extData = { goto: [ModuleType.Video, null, { index }], videoType: tab.list } satisfies VideoPlace;
     GameProxy.video.getVideoPlaybackList(tab.list, (videos) => {
@@ -118,15 +118,17 @@ export class VideoModule extends BaseModule<Fields> {
       this.showSelection();
     });
   }
+  /** Both sides are about as far as the player, if he has asked for that. */
+  private readonly isNear: Test = ({ level1, level2 }) => {
+    const { visible, selected } = this.view.checkbox_near;
+    return !visible || !selected || [level1, level2].every((level) => Math.abs(level - Cache.role.level) <= NEAR);
+  };
   private showSelection(): void {
-    const { checkbox_near, list_item, txt_tip } = this.view;
-    const { level } = Cache.role;
-    const isNear = (of: number): boolean => Math.abs(of - level) <= NEAR;
-    const counts = checkbox_near.visible && checkbox_near.selected;
     const [, fits] = this.filters[this.filter] ?? ALL;
-    const shown = this.infos.filter(
-      (video) => fits(video) && (!counts || (isNear(video.level1) && isNear(video.level2))),
-    );
+    this.showVideos(this.infos.filter((video) => fits(video) && this.isNear(video)));
+  }
+  private showVideos(shown: VideoRecordInfo[]): void {
+    const { list_item, txt_tip } = this.view;
     list_item.setVirtualData(shown);
     if (shown.length) list_item.scrollToView(0);
     txt_tip.visible = !shown.length;

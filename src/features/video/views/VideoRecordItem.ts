@@ -86,7 +86,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       name.text = player?.name ?? '';
       level.text = `${player?.level ?? 0}${Lang.get('级')}`;
       power.text = String(Math.floor(player?.combat ?? 0));
-      rank.text = value[force] ? Lang.get('第{0}名', value[force]) : Lang.get('未上榜');
+      rank.text = String(value[force] ?? 0);
       robot.text = mahcineLevel[force]
         ? Lang.get('机器人：{0}级({1}阶)', mahcineLevel[force], mahcineStage[force] ?? 0)
         : Lang.get('机器人：{0}级', 0);
@@ -119,10 +119,6 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       return;
     }
     const { video } = this;
-    if (Cache.video.isLiked(video.id)) {
-      notices.roll(Lang.get('今天已经赞过了'));
-      return;
-    }
     GameProxy.video.upvoteVideo(video.id, (news) => {
       notices.roll(Lang.get('点赞成功'));
       this.update(video, news);
