@@ -154,7 +154,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     const hasTime = forceStatistics.length > 0 && fightTime > 0;
     if (txt_time) txt_time.text = hasTime ? DateUtil.formatTime(Math.round(fightTime)) : '';
     if (img_time) img_time.visible = hasTime;
-    if (txt_level) txt_level.text = `Lv.${roleLevel}`;
+    if (txt_level) txt_level.text = String(roleLevel);
     if (!bar_exp) return;
     // after a level-up the bar starts empty
     if (roleExpMax > bar_exp.max) bar_exp.value = 0;
