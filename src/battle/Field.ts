@@ -3,7 +3,6 @@ import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { URLManager } from '#core/screens/URLManager';
 import { skillTable } from '#core/tables/t_skill';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { Tween } from '#engine/stage/Tween';
@@ -21,7 +20,7 @@ import { HandupLogic } from '#scene/HandupLogic';
 import { GridMgr } from '#scene/map/GridMgr';
 import { Action } from '#scene/models/AnimatorCtr';
 import { FightPreload } from '#scene/preload/FightPreload';
-import { lookOf, ownerOf } from './FightInfo';
+import { FightUtil } from './FightUtil';
 
 /** A side that stands on the first rows is the near one; otherwise the field is shown from its other end. */
 const OWN_ROWS = 2;
@@ -44,14 +43,14 @@ export class Field {
   private readonly sideOf = new Map<string, Format>();
   /** Those whose figures are still on their way. */
   private readonly awaited = new Set<HeadObject>();
-  private highestRow = 0;
+  private flipZ = 0;
   /** Where the grid begins. */
   startZ = 0;
   /** The player's side. In a replay it is the one that stands nearer. */
   ownId?: Identity;
 
   /** Places the fighters. Those who stayed from the last battle run to their new places. */
-  build(info: SFightInfo, isVideo: boolean, stayed?: ReadonlyMap<number, Vector3>): void {
+  createPlayers(info: SFightInfo, isVideo: boolean, stayed?: ReadonlyMap<number, Vector3>): void {
     const { gameScene: scene } = G.sceneManager;
     this.startZ = !isVideo && ON_THE_WAY.includes(info.copyType) ? scene.startZ || 0 : 0;
     HandupLogic.ins.stop();
@@ -61,13 +60,13 @@ export class Field {
     GridMgr.clear();
     const sides = (info.sides as (SFightSide | null)[]).filter((side) => !!side);
     if (sides.length < info.sides.length) Framework.logError('服务器下发战斗数据异常！msgs.SFightSide为空');
-    this.ownId = isVideo ? ownerOf(info) : Cache.role.entityId;
+    this.ownId = isVideo ? FightUtil.chooseSelfEntityId(info) : Cache.role.entityId;
     const isOwn = ({ player }: SFightSide): boolean => (player as SMapFightPlayer).entityId.sign === this.ownId?.sign;
     const rows = (of: readonly SFightSide[]): number[] =>
       of.flatMap(({ entities }) => (entities as SMapFightEntity[]).map(({ pos }) => pos.y));
     const isTurned = !isVideo && rows(sides.filter(isOwn)).some((row) => row > OWN_ROWS);
     const all = rows(sides);
-    this.highestRow = isTurned ? Math.max(...all) : 0;
+    this.flipZ = isTurned ? Math.max(...all) : 0;
     // sideways, both sides stand around the middle of the map
     if (AIUtils.isMoveX) this.startZ = ((Math.max(...all) - Math.min(...all) + 1) / 2) * AIUtils.gh;
     for (const side of sides) this.addSide(side, isOwn(side), info.copyType);
@@ -90,7 +89,7 @@ export class Field {
     format.isFight = true;
     scene.addEntity(player.entityId, format, this.ownId);
     this.sideOf.set(player.entityKey.sign, format);
-    for (const entity of entities as SMapFightEntity[]) this.add(format, entity);
+    for (const entity of entities as SMapFightEntity[]) this.createHero(format, entity);
     const { zhanjianKey, machineKey } = player;
     if (zhanjianKey.id) this.addHelper(format, zhanjianKey).isZhanjian = true;
     if (machineKey.id) this.addHelper(format, machineKey).isRobot = true;
@@ -99,23 +98,23 @@ export class Field {
     else this.sides.push(format);
     this.players = isOwn ? [player, ...this.players] : [...this.players, player];
   }
-  private add(format: Format, entity: SMapFightEntity): HeadObject {
-    const look = lookOf(entity);
-    const { 1: heroId = 0, 2: level = entity.level, 3: star = 0, 4: monsterId = 0, 5: skinId = 0 } = entity.entityShows;
+  private createHero(format: Format, entity: SMapFightEntity): HeadObject {
+    const attr = FightUtil.changeShowsToHero(entity.entityShows);
+    const look = FightUtil.getEntityModelAndName(attr);
     const fighter = format.self ? new Hero() : new Monster();
     fighter.entityId = entity.entityKey;
     fighter.posIndex = entity.posIndex;
-    fighter.gridpos = this.cellOf(entity.pos);
+    fighter.gridpos = this.getPos(entity.pos);
     fighter.lastGridpos = fighter.gridpos;
     fighter.thero = look.hero;
-    fighter.attr = { heroId, level, star, monsterId, skinId };
+    fighter.attr = attr;
     fighter.totalAttr = (entity.totalAttr as SFightAttribute | null) ?? undefined;
     fighter.self = format.self;
     fighter.isForming = !format.self;
     fighter.isBoss = !format.self && look.isBoss;
     fighter.headHeight = look.headHeight;
     fighter.grow(look.scale * (fighter.isBoss ? HUGE : 1));
-    fighter.headHp.heroName = fighter.isBoss ? `${look.name} Lv${entity.level}` : `Lv${entity.level}`;
+    fighter.headHp.heroName = String(entity.level);
     fighter.headHp.phyle = look.hero?.phyle ?? 0;
     fighter.objVisible = true;
     fighter.initHp(entity.curLife, entity.maxLife);
@@ -126,9 +125,8 @@ export class Field {
     fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
     this.awaited.add(fighter);
     fighter.onLoaded = () => this.awaited.delete(fighter);
-    const url = URLManager.getHeroUrl(look.model);
-    FightPreload.ins.addRes(url);
-    fighter.load(url);
+    FightPreload.ins.addRes(look.model);
+    fighter.load(look.model);
     // of the party only those appear whom the march hasn't left there
     fighter.isForming = true;
     return fighter;
@@ -143,16 +141,16 @@ export class Field {
   /** Adds a fighter to a running battle. */
   join(entity: SMapFightEntity): HeadObject | undefined {
     const format = this.sideOf.get(entity.ownerEntityKey.sign);
-    const fighter = format && this.add(format, entity);
+    const fighter = format && this.createHero(format, entity);
     fighter?.play(Action.Idle);
     return fighter;
   }
 
-  cellOf({ x, y }: Point): GridPoint {
-    return { x, y: this.highestRow ? this.highestRow - y : y };
+  getPos({ x, y }: Point): GridPoint {
+    return { x, y: this.flipZ ? this.flipZ - y : y };
   }
   placeOf(cell: Point): Vector3 {
-    return AIUtils.sgposToCpos(this.cellOf(cell), this.startZ);
+    return AIUtils.sgposToCpos(this.getPos(cell), this.startZ);
   }
   /** Whoever is gone is nobody's member: a map that is on its way clears the field before the battle leaves it. */
   fighter(key: Identity12): HeadObject | undefined {

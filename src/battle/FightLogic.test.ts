@@ -155,7 +155,7 @@ test('sideways a fight stands around the middle of its map', () => {
 });
 
 test('the loading screen hides a field on which somebody is missing, but not for ever', () => {
-  const hide = vi.spyOn(LoadingMgr, 'hide').mockReturnValue();
+  const hide = vi.spyOn(LoadingMgr, 'hide').mockReturnValue(0);
   ins.show(begin(1).running);
   pass(4000);
   expect([hide.mock.calls.length, ins.isStart]).toEqual([0, false]);

@@ -26,8 +26,10 @@ const RIVALS_DELAY = 4000;
 const RIVALS = [CopyType.Arena, CopyType.Duel];
 const PATIENCE = 5000;
 const LOOK_AGAIN = 100;
-const EXIT_DELAY = 1500;
-const VIDEO_EXIT = 3000;
+/** So long a victory is celebrated before its outcome is told. */
+const TRIUMPH = 1500;
+/** The field is left so long after the end. */
+const EXIT_DELAY = 3000;
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -49,6 +51,8 @@ class Progress {
   /** The battle is paused until the server sends more. */
   protected isHeld = false;
   protected isOver = false;
+  /** When the field may be left, on the page's clock. */
+  exitAt = 0;
   protected speed = 1;
   protected begun = 0;
   /** The battle's time at which the player began to watch. */
@@ -95,8 +99,8 @@ export class FightLogic extends Progress {
     const now = ClockManager.inst.nowMillisecond;
     const passed = fight.video ? 0 : now - fight.begun;
     this.from = passed < START_DELAY ? 0 : passed;
-    if (!this.from) fight.begun = now + this.startDelay;
-    this.field.build(fight.info, !!fight.video, stayed);
+    if (!this.from) fight.begun = now + this.getDelayStartTime();
+    this.field.createPlayers(fight.info, !!fight.video, stayed);
     // the camera turns before the first blow; whoever comes back has no time for that, since a close-up would end it
     this.scene.poses.fightCameraAngle(!this.from, this.field.seenBeside);
     this.hear(fight.actions);
@@ -106,12 +110,14 @@ export class FightLogic extends Progress {
   /** The loading screen goes when everybody stands on the field, or after a while without the last. */
   private gather(patience: number): void {
     if (this.field.isThere || patience <= 0) {
-      LoadingMgr.hide();
-      this.isThere = true;
-      this.prepare();
+      // both sides are seen for a moment before they fight
+      timer.once(Math.max(1, LoadingMgr.hide()), this, () => {
+        this.isThere = true;
+        this.prepare();
+      });
     } else timer.once(LOOK_AGAIN, this, this.gather, [patience - LOOK_AGAIN]);
   }
-  private get startDelay(): number {
+  private getDelayStartTime(): number {
     const { fight } = this;
     return fight && !fight.video && RIVALS.includes(fight.info.copyType) ? RIVALS_DELAY : START_DELAY;
   }
@@ -142,7 +148,7 @@ export class FightLogic extends Progress {
     const key = this.fight!.info.cellId.sign;
     ins.key = key;
     ins.finishHandler = () => {
-      if (this.fight?.info.cellId.sign === key) timer.once(this.from ? 1 : this.startDelay, this, this.start);
+      if (this.fight?.info.cellId.sign === key) timer.once(this.from ? 1 : this.getDelayStartTime(), this, this.start);
     };
     ins.startLoad();
   }
@@ -212,12 +218,14 @@ export class FightLogic extends Progress {
     // hits that are skipped leave no effects behind
     this.scene.clearAllEffect();
     this.finish();
+    this.exitAt = 0;
   }
   private finish(): void {
     const { fight } = this;
     const end = fight?.end;
     if (!fight || !end || this.isOver) return;
     this.isOver = true;
+    this.exitAt = timer.now + EXIT_DELAY;
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
     this.resume();
@@ -237,8 +245,8 @@ export class FightLogic extends Progress {
       Dispatcher.raise(LocalEventName.FightWinEffect);
     }
     const { video } = fight;
-    if (video) timer.once(VIDEO_EXIT, this, video);
-    else timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.(fight));
+    if (video) timer.once(EXIT_DELAY, this, video);
+    else timer.once(this.isFailed ? 0 : TRIUMPH, this, () => this.finished?.(fight));
   }
   /** Takes the battle off the screen. It continues in the background, or ends without an outcome. */
   stopCurFight(cancel = false): void {

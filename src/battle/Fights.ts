@@ -3,7 +3,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { type SFightAction, SFightActionEnd, type SFightActionList, type SFightInfo } from '#protocol/fight';
-import { forgetFight, keepFight } from './keptFights';
+import { cacheFightData, removeCacheFightData } from './keptFights';
 
 /** Timers rest while the page sleeps, and battles go on: every so many milliseconds the time left is worked out anew. */
 const LOOK = 5000;
@@ -101,7 +101,7 @@ export class Fights {
     }
     fight.actions.push(...all);
     fight.end = all.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
-    if (fight.end) keepFight(fight);
+    if (fight.end) cacheFightData(fight);
     if (!this.told?.(fight, all)) this.runBehind(fight);
   }
   /** It has been fought: from now on only its outcome is awaited. */
@@ -124,7 +124,7 @@ export class Fights {
   private stop(battle: Battle): void {
     const { fight } = battle;
     if (!fight) return;
-    forgetFight(fight);
+    removeCacheFightData(fight);
     timer.clearAll(fight);
     Object.assign(battle, { fight: undefined });
   }
@@ -144,12 +144,12 @@ export class Fights {
   }
   /** Saves the running battles for a page that may be opened later. */
   keep(): void {
-    for (const { fight } of this.own.values()) if (fight) keepFight(fight);
+    for (const { fight } of this.own.values()) if (fight) cacheFightData(fight);
   }
   /** Continues a battle that was saved by an earlier page. */
   resume(copy: CopyRow, fight: RunningFight): void {
     this.run(this.ask(copy, copy.mapId), fight);
-    keepFight(fight);
+    cacheFightData(fight);
     this.runBehind(fight);
   }
 }

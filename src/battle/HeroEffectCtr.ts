@@ -10,9 +10,8 @@ import type { Identity12 } from '#net/Identity';
 import type { SFightActionHurt } from '#protocol/fight';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
-import { HEALED } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
-import { CRITICAL, type HeadObject } from '#scene/fighters/HeadObject';
+import { CRITICAL, type HeadObject, SILENT } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import { Action } from '#scene/models/AnimatorCtr';
 import { SceneUtil } from '#scene/SceneUtil';
@@ -59,7 +58,7 @@ export function clearSkills(): void {
   FightTimer.timer.clearAll(deeds);
   FightTimer.timerBack.clearAll(deeds);
   if (deeds.isCloseUp) endCloseUp();
-  WarshipShow.clear();
+  WarshipShow.clearZhanJians();
 }
 
 /** Milliseconds from the cast to its first blow. */
@@ -69,7 +68,7 @@ export function impactOf(skillId: number): number {
   return (skill?.hurtTime ?? 0) + flight;
 }
 /** Shows a skill's effects. Its damage comes with actions of the server. */
-export function playSkill(
+export function playEffect(
   skillId: number,
   caster: HeadObject,
   target: HeadObject | undefined,
@@ -80,7 +79,7 @@ export function playSkill(
   face(caster, target);
   Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
   if (!skill || !look) return;
-  if (caster.isZhanjian) WarshipShow.play(look, caster, target, logic);
+  if (caster.isZhanjian) WarshipShow.playZhanJianEffect(look, caster, target, logic);
   const isGreat = caster.self
     ? skill.bullet && skillId === caster.zidanSkillId
     : caster.isBoss && !skill.basicAttack && !caster.zidanSkillId;
@@ -90,7 +89,7 @@ export function playSkill(
     closeUp(skill, look, caster, target, logic);
   } else {
     speak(look, caster.self);
-    act(look, caster, target, skill);
+    realPlayEffect(look, caster, target, skill);
   }
 }
 const AHEAD = 100;
@@ -129,7 +128,7 @@ function closeUp(
   else scene.poses.faceTo(caster, caster.headHeight * HEIGHTS.head!, CLOSER);
   timerBack.once(BREATH, deeds, () => {
     scene.gray = false;
-    act(look, caster, target, skill);
+    realPlayEffect(look, caster, target, skill);
   });
   timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
   // another close-up right after this one delays its end
@@ -143,7 +142,12 @@ function endCloseUp(): void {
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffectFinish);
 }
 
-function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, skill: SkillRow): void {
+function realPlayEffect(
+  look: SkillModelRow,
+  caster: HeadObject,
+  target: HeadObject | undefined,
+  skill: SkillRow,
+): void {
   if (!caster.isHide) caster.play(ACTIONS[look.action] ?? Action.Idle);
   if (!caster.self && SceneUtil.isLowStat) return;
   const { hurtTime } = skill;
@@ -185,7 +189,7 @@ function show(name: string, at: HeadObject, height: number, wait: number, clock:
 type Hurt = Pick<SFightActionHurt, 'hurt' | 'hurtType' | 'life'>;
 /** Adds to what the other side has lost. */
 export function countHurt(target: HeadObject, { hurt, hurtType }: Hurt, logic: FightLogic): void {
-  if (!target.self && hurtType !== HEALED && hurtType !== DRAINED) logic.totalDmg += hurt;
+  if (!target.self && hurtType !== DRAINED && !SILENT.includes(hurtType)) logic.totalDmg += hurt;
 }
 /** Shows the number before the life changes, so that a killing blow has its number, too. */
 export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, logic: FightLogic, isTold = true): void {

@@ -28,9 +28,9 @@ import { FightPreload } from '#scene/preload/FightPreload';
 import { ViewManager } from '#ui/ViewManager';
 import { besideFoe } from './besideFoe';
 import type { FightLogic } from './FightLogic';
-import { countHurt, impactOf, playSkill, takeHurt } from './HeroEffectCtr';
+import { FightUtil } from './FightUtil';
+import { countHurt, impactOf, playEffect, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';
-import { updateAttr } from './updateAttr';
 import { WarshipShow } from './WarshipShow';
 
 declare module '#core/events/Dispatcher' {
@@ -110,7 +110,7 @@ export class Playback {
     } else if (action instanceof SFightActionAttrUpdate) {
       const attributes = field.fighter(action.key)?.totalAttr;
       this.at(action.clock, now, () => {
-        for (const [id, value] of Object.entries(action.diffAttr)) updateAttr(attributes, Number(id), value);
+        for (const [id, value] of Object.entries(action.diffAttr)) FightUtil.updateAttr(attributes, Number(id), value);
       });
     } else if (action instanceof SFightActionUpdateSkills) this.updateSkills(action, now);
     else if (action instanceof SFightActionNewHeroFight) this.join(action, now);
@@ -130,7 +130,7 @@ export class Playback {
     const fighter = field.fighter(fromKey);
     if (!fighter) return;
     const place = field.placeOf(toPos);
-    const cell = field.cellOf(toPos);
+    const cell = field.getPos(toPos);
     if (moveEndTime <= now) {
       fighter.transform.localPosition = place;
       fighter.gridpos = cell;
@@ -176,7 +176,7 @@ export class Playback {
     if (caster.isZhanjian && look) WarshipShow.fetch(look, caster.self && logic.field.isPlayers);
     const act = (): void => {
       this.charge(caster, skillId, logic.clock, endCdTime);
-      playSkill(skillId, caster, targets[0], logic);
+      playEffect(skillId, caster, targets[0], logic);
     };
     caster.addAI(new TimedAI(Math.max(0, clock - busy), act, clock, AIType.Attack));
   }

@@ -40,7 +40,7 @@ export const WarshipShow = {
   get isOn(): boolean {
     return WarshipShow.ships.size > 0;
   },
-  play(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, logic: FightLogic): void {
+  playZhanJianEffect(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, logic: FightLogic): void {
     if (!look.warshipModel) return;
     const isOwn = caster.self;
     const isPlayers = isOwn && logic.field.isPlayers;
@@ -80,7 +80,7 @@ export const WarshipShow = {
     WarshipShow.ships.delete(ship);
     ship.dispose();
   },
-  clear(): void {
+  clearZhanJians(): void {
     for (const ship of [...WarshipShow.ships]) WarshipShow.remove(ship);
   },
 };

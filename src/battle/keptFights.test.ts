@@ -9,7 +9,7 @@ import { ownKey } from '#rules/player/ownKey';
 import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
 import type { RunningFight } from './Fights';
-import { forgetFight, keepFight, takeKeptFights } from './keptFights';
+import { cacheFightData, removeCacheFightData, takeKeptFights } from './keptFights';
 
 const force = [10502, 10505, 10503].map((heroId, i) => ({ heroId, star: 5, level: 30, place: i + 1 }));
 function begin(copyType: number, begun: number): RunningFight {
@@ -26,24 +26,24 @@ beforeEach(() => signIn(1));
 test('battles with a guild boss are there again after the page has gone, or ended meanwhile', () => {
   const now = ClockManager.inst.nowMillisecond;
   const running = begin(CopyType.GuildBoss, now - 2000);
-  keepFight(running);
-  keepFight(begin(2, now));
+  cacheFightData(running);
+  cacheFightData(begin(2, now));
   expect(takeKeptFights()).toEqual({ running: [running], ended: [] });
   expect(takeKeptFights()).toEqual({ running: [], ended: [] });
 
-  keepFight(begin(CopyType.GuildBoss, now - 1_000_000));
+  cacheFightData(begin(CopyType.GuildBoss, now - 1_000_000));
   expect(takeKeptFights()).toEqual({ running: [], ended: [501] });
-  keepFight(running);
-  forgetFight(running);
+  cacheFightData(running);
+  removeCacheFightData(running);
   expect(takeKeptFights().running).toEqual([]);
 });
 
 test('a battle that somebody else has left on this device waits for them', () => {
   const running = begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond);
-  keepFight(running);
+  cacheFightData(running);
   signIn(2);
   expect(takeKeptFights()).toEqual({ running: [], ended: [] });
-  keepFight(begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond));
+  cacheFightData(begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond));
   signIn(1);
   expect(takeKeptFights().running).toEqual([running]);
 });
@@ -56,7 +56,7 @@ test.each(['{"6":', 'null', '5', '"x"', '[7]', '{"6":null}', '{"6":{"info":5}}']
     expect(takeKeptFights()).toEqual({ running: [], ended: [] });
     LocalStorageUtil.setItem(ownKey('__fightData'), text);
     const fight = begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond);
-    keepFight(fight);
+    cacheFightData(fight);
     expect(takeKeptFights().running).toEqual([fight]);
   },
 );

@@ -45,13 +45,13 @@ function write(all: Record<string, Kept>): void {
 }
 
 /** Saves a battle whose end is known, until it is over. */
-export function keepFight({ info, actions, copyId, begun, end }: RunningFight): void {
+export function cacheFightData({ info, actions, copyId, begun, end }: RunningFight): void {
   if (!end || !KEPT.includes(info.copyType)) return;
   const told = record(SFightActionList, { actions });
   const kept = { copyId, time: begun, endTime: begun + end.clock, info: pack(info), actions: pack(told) };
   write({ ...read(), [info.copyType]: kept });
 }
-export function forgetFight({ info }: RunningFight): void {
+export function removeCacheFightData({ info }: RunningFight): void {
   if (!KEPT.includes(info.copyType)) return;
   const { [info.copyType]: _gone, ...others } = read();
   write(others);

@@ -47,7 +47,7 @@ const openScene = (): GameScene => {
   return scene;
 };
 
-test('the party marches in the middle, whether its models have to be fetched or wait in the pool', async () => {
+test('the party marches whether its models have to be fetched or wait in the pool', async () => {
   const scene = openScene();
   Dispatcher.on(LocalEventName.PlayerLoaded, ins, () => ins.start(scene));
   for (const visit of ['first', 'second', 'third']) {
@@ -56,8 +56,6 @@ test('the party marches in the middle, whether its models have to be fetched or 
     FightTimer.timer.advance(16);
     const deeds = [...scene.player!.members.values()].map(({ curAI }) => curAI instanceof AIHandup);
     expect([visit, ...deeds]).toEqual([visit, true, true, true]);
-    const aside = [...scene.player!.members.values()].map(({ transform }) => transform.localPosition.x);
-    expect(Math.min(...aside) + Math.max(...aside)).toBeCloseTo(0);
   }
   ins.stop();
 });

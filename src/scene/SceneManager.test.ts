@@ -32,7 +32,7 @@ const arrive = async (id: number, scene = map()): Promise<Scene3D> => {
 
 beforeEach(() => {
   vi.spyOn(LoadingMgr, 'show').mockReturnValue();
-  vi.spyOn(LoadingMgr, 'hide').mockReturnValue();
+  vi.spyOn(LoadingMgr, 'hide').mockReturnValue(0);
   vi.spyOn(WorldLoader, 'load').mockImplementation(
     (url) => new Promise((done) => arriving.set(/(\d+)\.ls/.exec(url)?.[1] ?? url, done as never)),
   );

@@ -21,8 +21,6 @@ const CELLS: Record<number, GridPoint> = {
   5: { x: 4, y: 0 },
 };
 
-const MIDDLE = 2;
-
 export class SceneUtil {
   /** The device is too slow: only effects of the own side are shown. */
   static isLowStat = false;
@@ -36,9 +34,6 @@ export class SceneUtil {
     const format = new Format(Cache.role.entityId!, parent, true);
     const cells = [...Cache.formation.getFormation(copyType)].sort(([a], [b]) => a - b);
     let awaited = cells.length;
-    // few heroes march in the middle of the way, wherever they stand in a battle
-    const columns = cells.map(([position]) => SceneUtil.getspos(position)?.x ?? MIDDLE);
-    const aside = (Math.min(...columns) + Math.max(...columns)) / 2 - MIDDLE;
     for (const [position, { heroId, skinId }] of cells) {
       const row = heroTable.get(heroId);
       const cell = SceneUtil.getspos(position);
@@ -53,7 +48,7 @@ export class SceneUtil {
       hero.headHp.phyleVisible = false;
       hero.headHp.heroName = row.name;
       hero.thero = row;
-      hero.gridpos = { x: cell.x - aside, y: cell.y };
+      hero.gridpos = cell;
       hero.grow((row.scale || 100) / 100);
       format.addMember(hero, startZ);
       const { x, z } = hero.transform.position;

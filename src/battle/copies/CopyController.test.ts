@@ -35,10 +35,10 @@ beforeEach(() => {
   asked = [];
 });
 
-function fightBehind(): number {
+function fightBehind(copyType = GUILD_BOSS, copyId = COPY): number {
   const side = { name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] };
-  const { info, actions } = play({ copyType: GUILD_BOSS, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
-  Fights.ins.ask(CopyConfig.getCfg(COPY)!, 1);
+  const { info, actions } = play({ copyType, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
+  Fights.ins.ask(CopyConfig.getCfg(copyId)!, 1);
   Fights.ins.add(info);
   Fights.ins.addActions(record(SFightActionList, { actions }));
   return actions.at(-1)!.clock;
@@ -82,6 +82,28 @@ test('whoever is in another battle when an outcome arrives stays there', () => {
     fightBehind();
   }
 });
+
+test.each([
+  ['daily', 3, 201, 1500],
+  ['guild boss', GUILD_BOSS, COPY, 0],
+])(
+  'the outcome of a %s battle is read on its field as long as no other screen comes with it',
+  (_, kind, copy, rest) => {
+    fightBehind(kind, copy);
+    const [leave, { ins }] = [vi.fn(), Fights];
+    Dispatcher.on(LocalEventName.ExitCopy, leave, leave);
+    ins.front = ins.battles.get(kind);
+    FightLogic.ins.exitAt = timer.now + 1500;
+    FightLogic.ins.finished!(ins.of(kind)!);
+    asked.at(-1)!();
+    const seen = [0, 1400, 200].map((time) => {
+      timer.advance(time);
+      return leave.mock.calls.length;
+    });
+    expect(seen).toEqual(rest ? [0, 0, 1] : [1, 1, 1]);
+    ins.front = undefined;
+  },
+);
 
 test('whoever goes elsewhere before the server has told his battle finds it behind his screen', () => {
   const { ins } = Fights;

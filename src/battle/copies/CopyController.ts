@@ -3,20 +3,32 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
+import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { BaseController } from '#ui/controllers/BaseController';
 import { whenBack } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
+import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { Fights, type RunningFight, Stage } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
+
+/** Their outcome is read on the field. Other families open their own screen below it. */
+const STAYING: readonly number[] = [
+  CopyType.MainLine,
+  CopyType.Daily,
+  CopyType.MagicField,
+  CopyType.Training,
+  CopyType.RaceTemple,
+];
 
 /** Shows battles or runs them in the background, and asks for the outcome of each. */
 export class CopyController extends BaseController {
@@ -53,13 +65,20 @@ export class CopyController extends BaseController {
     ins.end(battle);
     // the player may have gone on to another battle meanwhile
     const isSeen = (): boolean => ins.front === battle;
+    const leave = (): void => {
+      // the player may be on his way to the next one already
+      if (isSeen() && approached()?.own !== copyType) Dispatcher.raise(LocalEventName.ExitCopy, copyId, copyType);
+    };
     const left = (): void => {
       ins.settle(battle);
-      if (isSeen()) Dispatcher.raise(LocalEventName.ExitCopy, copyId, copyType);
+      const rest = STAYING.includes(copyType) ? FightLogic.ins.exitAt - timer.now : 0;
+      if (rest > 0) timer.once(rest, battle, leave);
+      else leave();
     };
     // without an outcome the player would stay on the field
     const refused = (code: number, text: string): void => {
-      left();
+      ins.settle(battle);
+      leave();
       if (this.isShow && isSeen()) Dispatcher.raise(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
@@ -67,7 +86,7 @@ export class CopyController extends BaseController {
   }
 
   /** Continues battles that an earlier page has left, and drops those whose rest was lost with the line. */
-  private resumeKept(): void {
+  private checkHaveCacheFight(): void {
     const { ins } = Fights;
     const { running, ended } = takeKeptFights();
     for (const battle of ins.battles.values()) {
@@ -102,7 +121,7 @@ export class CopyController extends BaseController {
 
   override addListenerOnInit(): void {
     // which battles are the player's is known only then
-    Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.resumeKept);
+    Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.checkHaveCacheFight);
     whenBack(this, this.askForOutcomes);
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }

@@ -5,6 +5,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import type { SFightVideoBaseInfo } from '#protocol/video';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
+import { FightUtil } from '../FightUtil';
 
 /** A hero of a recorded fight, and whose it was. */
 export type VideoRole = TPlayerRole & { entityId: Identity12 };
@@ -13,7 +14,7 @@ const ROBOT_SLOTS = 4;
 function rolesOf({ entities }: SFightSide): Record<number, VideoRole> {
   return Object.fromEntries(
     (entities as SMapFightEntity[]).map(({ entityKey, ownerEntityKey, entityShows, posIndex }) => {
-      const { 1: heroId = 0, 2: level = 0, 3: star = 0 } = entityShows;
+      const { heroId, level, star } = FightUtil.changeShowsToHero(entityShows);
       const values = { roleId: entityKey.tag, heroId, level, star, entityId: ownerEntityKey };
       return [posIndex, Object.assign(new TPlayerRole(), values)];
     }),

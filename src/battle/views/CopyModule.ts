@@ -150,7 +150,7 @@ export class CopyModule extends BaseModule<Main> {
     const { ins } = FightLogic;
     const limit = (this.copy?.timeLimit ?? USUAL_TIME) * 1000;
     const left = Math.ceil((limit - Math.max(0, ins.clock)) / 1000);
-    view.time.text = DateUtil.formatTime(left);
+    view.time.text = `${Lang.get('倒计时：')}${DateUtil.formatTime(left)}`;
     const share = (members: readonly HeadObject[]): number =>
       sumOf(members, ({ hp }) => hp) /
       Math.max(

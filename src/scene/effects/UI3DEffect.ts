@@ -126,7 +126,7 @@ export class UI3DEffect implements UI3DHost {
   private onStageResize(): void {
     const camera = this.effectScene?.getChildAt(0) as Camera | undefined;
     if (camera) camera.orthographicVerticalSize = stage.height + (2 * stage.top) / stage.scale;
-    this.refresh();
+    this.resetEffectPos();
   }
   private entryOf(name: string, place?: GObject): Entry | undefined {
     return this.effects.find(
@@ -162,7 +162,7 @@ export class UI3DEffect implements UI3DHost {
     this.effects.push(entry);
     this.scene.addChild(entry.effect);
     // anchors move and change their size while they are visible
-    timer.frameLoop(1, this, this.refresh);
+    timer.frameLoop(1, this, this.resetEffectPos);
     return entry;
   }
   private start(entry: Entry, time: number): void {
@@ -180,7 +180,7 @@ export class UI3DEffect implements UI3DHost {
   }
   private remove(entry: Entry): void {
     this.effects = this.effects.filter((each) => each !== entry);
-    if (!this.effects.length) timer.clear(this, this.refresh);
+    if (!this.effects.length) timer.clear(this, this.resetEffectPos);
     entry.effect.dispose();
   }
   hideEffect3d(name?: string, place?: GObject): void {
@@ -206,7 +206,7 @@ export class UI3DEffect implements UI3DHost {
     for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
   }
 
-  refresh(): void {
+  resetEffectPos(): void {
     for (const entry of this.effects) {
       const { item, row, anchor } = entry;
       if (item && (item.itemIndex !== row || !item.isShow)) this.remove(entry);

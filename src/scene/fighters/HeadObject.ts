@@ -34,7 +34,7 @@ const HURT_TIME = 100;
 /** Effects of a death by race; monsters without a race have that of humans. */
 const DEATHS = ['death_human', 'death_human', 'death_psionic', 'death_machine', 'death_god', 'death_demon'];
 /** Kinds of damage that change the life without any effect. */
-const SILENT = [102, 106];
+export const SILENT = [102, 106];
 /** Burns and poisons: all who suffer from them would flash and be thrown back together, second after second. */
 const LASTING = 7;
 

@@ -14,7 +14,8 @@ export class LoadingMgr {
     LoadingMgr.module ??= new LoadingModule();
     LoadingMgr.module.show({ sceneId, copyType: LoadingMgr.copyType });
   }
-  static hide(): void {
-    LoadingMgr.module?.finish();
+  /** Returns how long its picture still covers the screen. */
+  static hide(): number {
+    return LoadingMgr.module?.finish() ?? 0;
   }
 }

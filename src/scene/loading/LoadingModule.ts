@@ -19,7 +19,7 @@ interface Data {
 
 const TIP_PAUSE = 4000;
 const RUN = 5000;
-const END = 300;
+const END = 1000;
 
 /** Picture, progress and advice while a map loads. */
 export class LoadingModule extends BaseModule<Main> {
@@ -80,10 +80,12 @@ export class LoadingModule extends BaseModule<Main> {
   get isOpen(): boolean {
     return this.isShow && !this.isDone;
   }
-  /** Fills the bar, then shows the map. */
-  finish(): void {
+  /** Fills the bar, then shows the map. Returns in how many milliseconds that is seen. */
+  finish(): number {
     this.isDone = true;
-    if (this.isShow) this.run(100, END, () => this.hide());
+    if (!this.isShow) return 0;
+    this.run(100, END, () => this.hide());
+    return END;
   }
   override onHide(): void {
     timer.clear(this, this.showTip);

@@ -11,7 +11,7 @@ beforeAll(async () => {
   await loadTables();
   Object.assign(G, { sceneManager: { sceneId: 101 } });
   vi.spyOn(LoadingMgr, 'show').mockReturnValue();
-  vi.spyOn(LoadingMgr, 'hide').mockReturnValue();
+  vi.spyOn(LoadingMgr, 'hide').mockReturnValue(0);
 });
 afterEach(() => vi.clearAllMocks());
 

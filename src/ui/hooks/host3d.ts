@@ -30,7 +30,7 @@ export interface UI3DHost {
   resetEffect3dParent(name: string, parent: GObject, offsetX?: number, offsetY?: number): void;
   clearAllEffect(): void;
   /** Moves the effects to their anchors. */
-  refresh(): void;
+  resetEffectPos(): void;
   dispose(): void;
 }
 
@@ -44,7 +44,7 @@ const nothing: UI3DHost = {
   showEffect3d() {},
   resetEffect3dParent() {},
   clearAllEffect() {},
-  refresh() {},
+  resetEffectPos() {},
   dispose() {},
 };
 

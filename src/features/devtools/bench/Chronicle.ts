@@ -29,7 +29,7 @@ export class Chronicle {
   ) {
     for (const { entities } of fight.info.sides as SFightSide[])
       for (const { entityKey, pos } of entities as SMapFightEntity[])
-        this.cells.set(entityKey.sign, logic.field.cellOf(pos));
+        this.cells.set(entityKey.sign, logic.field.getPos(pos));
   }
 
   /** Writes down all actions up to this time of the battle. */
@@ -63,10 +63,10 @@ export class Chronicle {
       const isHurt = action instanceof SFightActionHurt;
       const { hurt, hurtType } = isHurt ? action : { hurt: 0, hurtType: 0 };
       if (target) log.addHurtLog(target, hurt, hurtType, clock, action.life, !isHurt);
-      if (!isHurt) this.cells.set(action.key.sign, field.cellOf(action.pos));
+      if (!isHurt) this.cells.set(action.key.sign, field.getPos(action.pos));
     } else if (action instanceof SFightActionMove) {
       const fighter = field.fighter(action.fromKey);
-      const to = field.cellOf(action.toPos);
+      const to = field.getPos(action.toPos);
       if (fighter) log.addMoveLog(fighter, clock, this.cells.get(action.fromKey.sign) ?? to, to);
       this.cells.set(action.fromKey.sign, to);
     } else if (action instanceof SFightActionBuffUpdate) {

@@ -1,4 +1,4 @@
-import { updateAttr } from '#battle/updateAttr';
+import { CURRENT_LIFE, FightUtil } from '#battle/FightUtil';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
@@ -10,8 +10,6 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { FightTestLog } from './FightTestLog';
 
-/** Stands for the life with which a fighter begins, which has no attribute code of its own. */
-export const CURRENT_LIFE = 9999;
 const LIFE = 0;
 export const SPECIAL = [5, 4, 7, 8, 6, 9, 11, 10, 14, 18, 12, 16, 19, 17, CURRENT_LIFE];
 const MOST_CELL = 10;
@@ -106,9 +104,10 @@ export class FightTestCache {
     };
     this.side.attr.set(cell, [BASICS.map(infoOf), SPECIAL.map(infoOf)]);
   }
-  getFightAttr(isUp: boolean, cell: number): SFightAttribute {
-    const attributes = new SFightAttribute();
-    for (const { type, value } of this.sideOf(isUp).attr.get(cell)?.flat() ?? []) updateAttr(attributes, type, value);
+  getFightAttr(isUp: boolean, cell: number): SFightAttribute & { currentLife: number } {
+    const attributes = Object.assign(new SFightAttribute(), { currentLife: 0 });
+    for (const { type, value } of this.sideOf(isUp).attr.get(cell)?.flat() ?? [])
+      FightUtil.updateAttr(attributes, type, value);
     return attributes;
   }
 
@@ -129,16 +128,16 @@ export class FightTestCache {
     });
   }
   private fighterOf(isUp: boolean, cell: number): STestFightData {
-    const { heros, skills, attr } = this.sideOf(isUp);
+    const { heros, skills } = this.sideOf(isUp);
     const { heroId, level, star, hero } = heros.get(cell)!;
-    const life = attr.get(cell)?.[1].find(({ type }) => type === CURRENT_LIFE);
+    const fightAttr = this.getFightAttr(isUp, cell);
     return record(STestFightData, {
       roleId: cell,
       heroId,
       level,
       skills: [...(skills.get(cell) ?? []), hero!.basicSkill],
-      curLife: life?.value ?? 0,
-      fightAttr: this.getFightAttr(isUp, cell),
+      curLife: fightAttr.currentLife,
+      fightAttr,
       entityShows: { 1: heroId, 2: level, 3: star },
     });
   }

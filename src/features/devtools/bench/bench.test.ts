@@ -89,7 +89,7 @@ test('the log tells what has happened so far, to each fighter and in its order',
       }),
     ),
   );
-  const field = { fighter: ({ sign }: { sign: string }) => fighters.get(sign), cellOf: (cell: object) => cell };
+  const field = { fighter: ({ sign }: { sign: string }) => fighters.get(sign), getPos: (cell: object) => cell };
   const log = new FightTestLog();
   const told = { info, copyId: 10001, actions: actions as SFightAction[], begun: 0 };
   const chronicle = new Chronicle(told, { field } as unknown as FightLogic, log, () => {});

@@ -1,3 +1,4 @@
+import { CURRENT_LIFE } from '#battle/FightUtil';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -24,7 +25,7 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { CURRENT_LIFE, fightTest, SPECIAL } from './FightTestCache';
+import { fightTest, SPECIAL } from './FightTestCache';
 import { testBattle } from './TestBattle';
 
 declare module '#core/events/Dispatcher' {

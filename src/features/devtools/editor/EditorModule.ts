@@ -1,5 +1,5 @@
 import { FightLogic } from '#battle/FightLogic';
-import { playSkill } from '#battle/HeroEffectCtr';
+import { playEffect } from '#battle/HeroEffectCtr';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -194,7 +194,7 @@ export class EditorModule extends BaseModule<Main> {
     this.dummy ??= this.makeDummy();
     const { x, y, z } = hero.transform.localPosition;
     this.dummy.transform.localPosition = hero.transform.localPosition.clone().set(x, y, z + ROWS_AHEAD * AIUtils.gh);
-    playSkill(skillId, hero, this.dummy, FightLogic.ins);
+    playEffect(skillId, hero, this.dummy, FightLogic.ins);
   }
   private makeDummy(): Monster {
     const dummy = new Monster();
