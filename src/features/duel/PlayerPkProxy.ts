@@ -25,6 +25,10 @@ export class PlayerPkProxy {
   getPkConfirm(told: (isConfirm: boolean) => void): void {
     Service.async_getVerifyValue(this, told, this.requestFail, Cache.role.entityId!);
   }
+  /** Agrees to a duel. */
+  respondPk(entityId: Identity): void {
+    Service.async_respondCompareNotes(this, null, this.requestFail, entityId);
+  }
   singlePk(entityId: Identity): void {
     Service.async_singleEnterFighting(this, null, this.requestFail, entityId);
   }
@@ -57,7 +61,7 @@ export class PlayerPkProxy {
     Dispatcher.event(NetEventName.PlayerPkMsgInfo);
     ask(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), () => {
       if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= ANSWER) notices.roll(Lang.get('该请求已超时'));
-      else Service.async_respondCompareNotes(this, null, this.requestFail, entityId);
+      else this.respondPk(entityId);
     });
   }
 }

@@ -4,7 +4,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { ArenaEntranceView as Fields } from '#ui/fields/Arena';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
-import { helpOf } from '#ui/views/help';
 import { ArenaEntence1Panel } from './ArenaEntence1Panel';
 
 /** The first tab is the server's arena, the second the tournament of its best players. */
@@ -19,8 +18,8 @@ export class ArenaEntranceView extends BaseTabModule<Fields> {
   override getTabItemUrls(): string[] {
     return ['TabArenaItem', 'TabChampionItem'].map((name) => URLManager.getPkgResUrl(PackNameEnum.Arena, name));
   }
-  /** Each tab has its own help text. */
-  override updateHelpCfg(): void {
-    this.helpCfg = helpOf(this.curType === PanelType.ArenaEntence2Panel ? ModuleType.Champion : ModuleType.Arena);
+  /** The tournament explains itself on its own screen. */
+  override updateSubView(): void {
+    this.view.btn_desc.visible = this.curType === PanelType.ArenaEntence1Panel;
   }
 }

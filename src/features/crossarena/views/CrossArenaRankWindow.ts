@@ -62,10 +62,8 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
       view,
       ranking.map(({ miniPlayer }) => miniPlayer),
     );
-    const listed = ranking.find(({ miniPlayer }) => EntityUtils.isMySelf(miniPlayer.entityId));
-    const row = this.view.myRow;
-    // the list only holds the first places
-    row.showOwn(listed ?? ownRow(), listed?.rank ?? Cache.crossArena.crossArenaInfo?.rank ?? 0);
+    const index = ranking.findIndex(({ miniPlayer }) => EntityUtils.isMySelf(miniPlayer.entityId));
+    this.view.myRow.showOwn(ranking[index] ?? ownRow(), index + 1);
   }
 }
 function ownRow(): SPlayerCrossArenaRank {

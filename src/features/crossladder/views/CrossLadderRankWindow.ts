@@ -57,8 +57,6 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     const index = rankList.findIndex(
       ({ publicPlayer: { entityId } }) => entityId.id === own?.id && entityId.server === own.server,
     );
-    // the list only holds the first places
-    const place = index < 0 ? (Cache.crossLadder.ladderInfo?.rank ?? 0) - 1 : index;
-    this.view.myRankItem.showOwn(rankList[index] ?? record(SRivalPlayerInfo, { publicPlayer: ownCard() }), place, rank);
+    this.view.myRankItem.showOwn(rankList[index] ?? record(SRivalPlayerInfo, { publicPlayer: ownCard() }), index, rank);
   }
 }

@@ -58,12 +58,11 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     const rivalRow = this.view.rivalRow;
     // a free place has no rival, and no fight to look into
     const isFought = enemyRank !== 0;
-    const hasRisen = isSwapped || !isFought;
-    myRow.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', own, hasRisen ? 'up' : 'same');
+    myRow.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', own, isSuccess ? 'up' : 'same');
     myRow.isMy = true;
     for (const part of [rivalRow, this.view.txt_versus, this.view.btn_hurt]) part.visible = isFought;
     for (const [part, x] of this.own) part.x = isFought ? x : (part.parent!.width - part.width) / 2;
-    if (isFought) rivalRow.update(enemyIcon, enemyName, rival, isSwapped ? 'down' : 'same');
+    if (isFought) rivalRow.update(enemyIcon, enemyName, rival, isSuccess ? 'down' : 'same');
     this.view.txt_outcome.text = Lang.get(isSuccess ? '挑战胜利' : '挑战失败');
     this.view.btn_get.title = Lang.get('回到玩法');
   }

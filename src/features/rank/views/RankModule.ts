@@ -71,7 +71,9 @@ export class RankTypeItem extends ListRenderer<Summary, ItemFields> {
 
 /** A card for each ranking of the server. */
 export class LocalRankView extends BaseTabView<PanelFields> {
-  private firsts = new Map<number, TToplist | undefined>();
+  private lists: Record<number, SToplist> = {};
+  /** The arena's ranking has a request of its own. */
+  private arena?: TToplist;
 
   constructor() {
     super(PackNameEnum.Rank);
@@ -80,25 +82,27 @@ export class LocalRankView extends BaseTabView<PanelFields> {
     this.view.list_rankType.animateType = ListAnimation.FadeIn;
   }
   override updateAll(): void {
-    this.firsts.clear();
-    GameProxy.rank.enterRank(OWN_SERVER, this, this.showLists);
-    // the arena's ranking has a request of its own
+    this.lists = {};
+    this.arena = undefined;
+    GameProxy.rank.enterRank(OWN_SERVER, this, (lists) => {
+      this.lists = lists;
+      this.draw();
+    });
     GameProxy.arena.getRanks(({ ranks: [first] }) => {
       if (!first?.rank) return;
-      this.firsts.set(List.Arena, rowOfArena(first));
+      this.arena = rowOfArena(first);
       this.draw();
     });
   }
-  private showLists(lists: Record<number, SToplist>): void {
-    for (const [type, { records }] of Object.entries(lists))
-      if (!this.firsts.has(Number(type))) this.firsts.set(Number(type), records[0]);
-    this.draw();
-  }
   private draw(): void {
     const { list_rankType: list } = this.view;
-    list.data = SHOWN.filter((type) => this.firsts.has(type)).map(
-      (type): Summary => ({ type, record: this.firsts.get(type) }),
+    const cards = SHOWN.filter((type) => type in this.lists).map(
+      (type): Summary => ({ type, record: this.lists[type]!.records[0] }),
     );
+    const arena = cards.find(({ type }) => type === List.Arena);
+    if (arena) arena.record = this.arena ?? arena.record;
+    else if (this.arena) cards.push({ type: List.Arena, record: this.arena });
+    list.data = cards;
     list.doAnimateShow();
   }
 }

@@ -1,9 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { buyEntry } from '#widgets/buyEntry';
+import { ask } from '#ui/views/ask';
 
 /** Offers one more match for today. */
 export function buyAttempt(usedUp: string, bought: () => void): void {
@@ -15,5 +17,12 @@ export function buyAttempt(usedUp: string, bought: () => void): void {
   else if (!sGradeMatchPlayerInfo || sGradeMatchPlayerInfo.challengeBuy <= 0) refusal = Lang.get(usedUp);
   else if (Cache.role.vipLevel < vip) refusal = Lang.get('VIP{0}可购买', vip);
   const question = Lang.get('是否花费{0}{1}购买一次挑战机会?', price, HtmlUtil.addItemImg(MoneyId.diamond));
-  buyEntry({ price, refusal, question, buy: () => GameProxy.transcendencyGame.buyChallenge(bought) });
+  if (refusal) {
+    notices.roll(refusal);
+    return;
+  }
+  ask(question, () => {
+    if (MoneyUtil.checkDiamondEnough(price, false)) GameProxy.transcendencyGame.buyChallenge(bought);
+    else notices.roll(Lang.get('钻石不足'));
+  });
 }
