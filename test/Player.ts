@@ -52,14 +52,20 @@ export class Player {
   }
 
   /** Waits until a function on the page answers with something; the game's time runs fast meanwhile. */
-  until<Answer, Given>(isTrue: (given: Given) => Answer, given?: Given, frames = Infinity): Promise<Answer> {
-    return until(this.page, isTrue, given, frames);
+  until<Answer, Given>(
+    isTrue: (given: Given) => Answer,
+    given?: Given,
+    frames = Infinity,
+    wanted?: string,
+  ): Promise<Answer> {
+    return until(this.page, isTrue, given, frames, wanted);
   }
   /**
    * Waits for a part and returns its place on the page. A part to be pressed must stand still and have nothing above
    * it; a text only has to stand still, since the control below it takes the press.
    */
   private async find(sought: Sought, { isPressed = false, frames = Infinity } = {}): Promise<Place> {
+    const wanted = sought.name ? `${isPressed ? 'press' : 'see'} ${sought.name}` : `read "${sought.text}"`;
     const search = { sought, isPressed, STILL, STANDS, last: undefined as (Place & { frames: number }) | undefined };
     const place = await this.until(
       (search) => {
@@ -80,14 +86,15 @@ export class Player {
       },
       search,
       frames,
+      wanted,
     ).catch((error: Error) => {
-      const wanted = sought.name ? `${isPressed ? 'press' : 'see'} ${sought.name}` : `read "${sought.text}"`;
       throw new Error(`waited in vain to ${wanted}: ${error.message.slice(0, 60)}`);
     });
     return place!;
   }
   private async isGone(sought: Sought, frames = Infinity): Promise<void> {
-    await this.until((sought) => !theGame.parts(sought).length, sought, frames);
+    const wanted = `lose ${sought.name ?? sought.text}`;
+    await this.until((sought) => !theGame.parts(sought).length, sought, frames, wanted);
   }
   async sees(name: string): Promise<void> {
     await this.find({ name });
@@ -115,6 +122,8 @@ export class Player {
         return view?.isShow && (!panel || view.tabs?.curType === panel);
       },
       [module, panel] as const,
+      Infinity,
+      `open ${PanelType[panel ?? -1] ?? ModuleType[module]}`,
     );
   }
   /** Waits until a part has disappeared. */

@@ -2,6 +2,8 @@ import type { Page } from 'playwright-core';
 
 /** Milliseconds after which something is waited for in vain: on a busy machine the game alone may load for two minutes. */
 export const PATIENCE = 300_000;
+/** After which it tells what it waits for, and what is open instead. */
+const WORRY = 20_000;
 
 /**
  * Waits until a function on the page answers with something, or for so many frames; the game's time runs fast
@@ -12,8 +14,10 @@ export async function until<Answer, Given>(
   isTrue: (given: Given) => Answer,
   given?: Given,
   frames = Infinity,
+  wanted = String(isTrue),
 ): Promise<Answer> {
-  const found = await page.waitForFunction(
+  const worry = setTimeout(() => void tell(page, wanted), WORRY);
+  const look = page.waitForFunction(
     (look) => {
       theGame.hurry();
       // biome-ignore lint/security/noGlobalEval: functions can only be sent as text
@@ -24,9 +28,21 @@ export async function until<Answer, Given>(
     { text: `(${isTrue})`, given: given as unknown, frames, run: undefined as unknown },
     { timeout: PATIENCE },
   );
+  const found = await look.finally(() => clearTimeout(worry));
   const { answer } = (await found.jsonValue())!;
   if (!answer) throw new Error(`not within ${frames} frames: ${isTrue}`);
   return answer as Answer;
+}
+
+async function tell(page: Page, wanted: string): Promise<void> {
+  const open = await page
+    .evaluate(() => {
+      const layers = globalThis.theGame?.root?.children ?? [];
+      const views = layers.flatMap(({ children = [] }) => children) as unknown as { isShow?: boolean }[];
+      return views.filter(({ isShow }) => isShow).map((view) => view.constructor.name);
+    })
+    .catch(() => []);
+  console.log(`still waits to ${wanted}\n      open: ${open.join(', ') || 'nothing'}`);
 }
 
 /** Waits for a time of the game's own clock, which runs slower than real time on a busy machine. */

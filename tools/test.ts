@@ -1,8 +1,9 @@
 /**
  * Everything that must hold before a change lands: types, style and floors, unit tests, whole flows in Chromium.
- * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many flows
- * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows. `DAY=2026-12-31T23:58`
- * lets all tests begin at that moment. `BROWSER=firefox xvfb-run npm test -- flows fight` plays a flow in Firefox.
+ * `npm test -- flows [name...]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many
+ * flows run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows.
+ * `DAY=2026-12-31T23:58` lets all tests begin at that moment. `BROWSER=firefox xvfb-run npm test -- flows fight` plays a
+ * flow in Firefox.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -64,14 +65,16 @@ async function play(file: string, times: Record<string, number>): Promise<boolea
 /** Milliseconds in which cores were idle. The average load would still include the unit tests. */
 const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
 
-async function flows(wanted: string): Promise<Count> {
+async function flows(wanted: readonly string[]): Promise<Count> {
   await buildStale();
   const count = { passed: 0, failed: 0 };
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
   /** New ones may be long: the size of a file is more than the seconds of any flow. */
   const lengthOf = (file: string): number => times[file] ?? statSync(`test/${file}`).size;
-  const files = filesIn('test')
-    .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
+  const all = filesIn('test').filter((name) => name.endsWith('.flow.ts'));
+  for (const name of wanted) if (!all.some((file) => file.includes(name))) throw new Error(`There is no flow ${name}.`);
+  const files = all
+    .filter((file) => !wanted.length || wanted.some((name) => file.includes(name)))
     // the longest first, so that none is left alone at the end
     .sort((a, b) => lengthOf(b) - lengthOf(a));
   const again: string[] = [];
@@ -104,11 +107,11 @@ async function flows(wanted: string): Promise<Count> {
   return count;
 }
 
-const [only, name = ''] = process.argv.slice(2);
+const [only, ...names] = process.argv.slice(2);
 await generateStale();
 const sound = only || (await check());
 const unit = only === 'flows' ? { passed: 0, failed: 0 } : await unitTests();
-const whole = only === 'unit' ? { passed: 0, failed: 0 } : await flows(name);
+const whole = only === 'unit' ? { passed: 0, failed: 0 } : await flows(names);
 const failed = unit.failed + whole.failed + (sound ? 0 : 1);
 console.log(`\n${unit.passed + whole.passed} passed, ${failed} failed`);
 process.exit(failed ? 1 : 0);

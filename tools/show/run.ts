@@ -6,14 +6,14 @@
  *   npm run show -- Mail Pack#PackEquip   modules, panels, tabs of a module
  *
  * `--level 60` says how far the player has come; he is kept for the next time, `--new` begins anew.
- * `--days 7` moves the clock ahead by so many, to what runs then.
+ * `--days 7` moves the clock ahead by so many, to what runs then. It is always afternoon: at night much is closed.
  * `--press a,b` presses these parts before the picture; `--play 50` lets a robot press whatever can be pressed.
  * `--motion 8` lays the next eight seconds on a sheet, four pictures of each; `--every 0.5` takes fewer.
  */
 import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { PanelType } from '#core/screens/PanelType';
-import { DAY } from '../../sandbox/game/time/calendar';
+import { DAY, HOUR, lastOf, ZONE } from '../../sandbox/game/time/calendar';
 import { pictureOf } from '../../test/Player';
 import { openBrowser } from '../chromium';
 import { buildStale } from '../steps';
@@ -24,6 +24,8 @@ import { familyScreens, readSamples, type Screen, screenOf } from './screens';
 import { type Named, writeSheet } from './sheet';
 
 const OUT = 'build/show';
+/** When the servers' afternoon begins, and for how long screens are open that close at night. */
+const [AFTERNOON, OPEN] = [14 * HOUR, 8 * HOUR];
 const { values: options, positionals: names } = parseArgs({
   allowPositionals: true,
   options: {
@@ -46,6 +48,8 @@ for (const name of names.length ? names : families.keys()) {
 
 await buildStale();
 const { startSandbox } = await import('../../sandbox/sandbox');
+const since = Date.now() - lastOf(Date.now(), DAY, AFTERNOON - ZONE);
+const clockAhead = Number(options.days) * DAY + (since < OPEN ? 0 : DAY - since);
 const players = `${OUT}/players/${options.level}`;
 if (options.new) rmSync(players, { recursive: true, force: true });
 mkdirSync(OUT, { recursive: true });
@@ -53,7 +57,7 @@ let looker: Looker | undefined;
 const sandbox = await startSandbox({
   port: 0,
   players,
-  conditions: { level: Number(options.level), settled: true, clockAhead: Number(options.days) * DAY },
+  conditions: { level: Number(options.level), settled: true, clockAhead },
   hears: (news) => looker?.hear(news),
 });
 const address = `${sandbox.address}?account=viewer`;
