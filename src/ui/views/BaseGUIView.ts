@@ -216,6 +216,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (this.built) this.onHide();
     else this.tellClosed();
   }
+  /** Closes it so that whoever is responsible for it knows. */
+  dismiss(): void {
+    const { key } = this;
+    if (key !== undefined && ViewManager.getView(key) === this) ViewManager.hide(key);
+    else this.hide();
+  }
   private tellClosed(): void {
     Dispatcher.raise(LocalEventName.ViewClosed, this.moduleType ?? null, this.uuid ?? null);
   }

@@ -73,9 +73,7 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
    * one, which closes them as soon as it is there: while it loads, nobody looks at an empty page.
    */
   protected goBack(): void {
-    // a panel that was opened alone only closes itself
-    if (this.uuid === undefined) ViewManager.hideView(this.moduleType!);
-    else ViewManager.hideView(null, this.uuid);
+    this.dismiss();
     if (!ViewManager.isOpenOneIndexView()) Dispatcher.event(LocalEventName.LoadHomeView);
   }
 

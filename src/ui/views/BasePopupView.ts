@@ -2,7 +2,6 @@ import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
-import { ViewManager } from '#ui/ViewManager';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { LayerManager } from './LayerManager';
 
@@ -35,7 +34,7 @@ export class BasePopupView<Fields extends object = object> extends BaseGUIView<F
   }
   private onPressElsewhere({ stageX, stageY }: PointerEvent2D): void {
     const { x, y } = this.globalToLocal(stageX, stageY);
-    if (!this.contains(x, y)) ViewManager.hide(this.uuid!);
+    if (!this.contains(x, y)) this.dismiss();
   }
   override onHide(): void {
     timer.clear(this, this.closeBeside);

@@ -13,6 +13,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { GButton } from '#ui/parts/GButton';
 import { FILLED } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { fitToList } from './fitToList';
 import { LayerManager } from './LayerManager';
@@ -133,11 +134,10 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
       if (this.isPopup) this.close();
     });
   }
-  /** Closes through the controller that opened the window, so that it knows. */
+  /** What its close button does. Some ask first, which a press beside doesn't. */
   onCloseHandler(): void {
-    if (this.uuid !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);
-    else if (this.moduleType !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType);
-    else this.hide();
+    if (this.uuid === undefined) this.dismiss();
+    else ViewManager.hideView(null, this.uuid);
   }
 
   /**
@@ -162,7 +162,9 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
   private tick(): void {
     if (this.modal && PopupManager.isCovered(this)) this.stay();
-    else if (--this.secondsLeft > 0) this.tellLeft(this.secondsLeft);
-    else this.close();
+    else {
+      this.tellLeft(--this.secondsLeft);
+      if (this.secondsLeft <= 0) this.close();
+    }
   }
 }

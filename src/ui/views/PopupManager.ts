@@ -1,6 +1,5 @@
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
-import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from './BaseGUIView';
 import type { Opened } from './callers';
 import { LayerManager } from './LayerManager';
@@ -25,10 +24,7 @@ export class PopupManager {
     const point = own ? { x: stageX, y: stageY } : view.globalToLocal(stageX, stageY);
     const { x, y, width, height } = own ?? { x: 0, y: 0, width: view.width, height: view.height };
     if (point.x >= x && point.y >= y && point.x < x + width && point.y < y + height) return false;
-    const { key } = view;
-    // its controller must know, too
-    if (key !== undefined && ViewManager.getView(key) === view) ViewManager.hide(key);
-    else view.hide();
+    view.dismiss();
     return true;
   }
 

@@ -1,7 +1,6 @@
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
-import { ViewManager } from '#ui/ViewManager';
 import { BasePopupView } from '#ui/views/BasePopupView';
 
 /** A small note beside the pointer. It closes when the player presses elsewhere. */
@@ -11,8 +10,9 @@ export class BaseToolTipView<Fields extends object = object> extends BasePopupVi
     this.isAnimateShow = false;
     this.isCenter = false;
   }
+  /** What a press elsewhere does. */
   close(): void {
-    if (this.uuid !== undefined) ViewManager.hide(this.uuid);
+    this.dismiss();
   }
 
   override onShow(data?: unknown): void {

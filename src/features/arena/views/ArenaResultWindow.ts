@@ -22,10 +22,6 @@ export class ArenaResultWindow extends FightResultWindow<Fields> {
   constructor() {
     super(PackNameEnum.Arena, 'ArenaResultWindow');
   }
-  /** This window lies beside the module of results, so it has to be closed itself. */
-  override onCloseHandler(): void {
-    this.hide();
-  }
   override updateSpecial(record: SCompleteCopy): void {
     const own = this.view.playerItem_my;
     const other = this.view.playerItem_other;

@@ -44,10 +44,6 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     super.initOptUI();
     this.own = [this.view.myRow, this.view.btn_get].map((part) => [part, part.x]);
   }
-  /** This window lies beside the module of results, so it has to be closed itself. */
-  override onCloseHandler(): void {
-    this.hide();
-  }
   override updateSpecial(outcome: SCompleteCopy): void {
     const { enemyIcon, enemyName, enemyRank, myRank } = outcome as SCompleteSkyLadder;
     const { isSuccess } = this.resultInfo;

@@ -25,9 +25,6 @@ export class MagicBossResultWindow extends FightResultWindow<Fields> {
     this.descTxt.setXY(place.x, place.y);
     this.view.addChild(this.descTxt);
   }
-  override onCloseHandler(): void {
-    this.hide();
-  }
   override updateSpecial({ totalHurt, highHurt }: SCompleteMagicFieldCopy): void {
     this.view.img_prop.visible = false;
     const more = highHurt ? Math.ceil(((totalHurt - highHurt) / highHurt) * 100) : 100;
