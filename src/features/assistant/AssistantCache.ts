@@ -31,7 +31,7 @@ export class AssistantCache extends CacheBase {
     return !!this.info?.missionId && this.info.nextMissionTime < ClockManager.inst.nowMillisecond;
   }
 
-  get types(): number[] {
+  getAssistantTypes(): number[] {
     return [...new Set(assistantTable.all().map(({ type }) => type))].sort((a, b) => a - b);
   }
   getLvBy(type: number): number {

@@ -109,6 +109,11 @@ export class HeroPalaceUtil {
     if (role.isLock === 1) notices.roll(HeroPalaceUtil.refuses(role)!);
     else Cache.formation.checkAndRecallInArrange(role.roleId, again);
   }
+  /** Heroes in no line-up come first; a lock doesn't matter. */
+  static compareByLock(a: TPlayerRole, b: TPlayerRole): number {
+    const inLine = ({ roleId }: TPlayerRole): number => Number(Cache.formation.isInAllArrange(roleId));
+    return inLine(a) - inLine(b);
+  }
   /** Sorts heroes that aren't in use first. */
   static sorted(roles: readonly TPlayerRole[]): TPlayerRole[] {
     return roles.toSorted((a, b) => Number(!isFree(a)) - Number(!isFree(b)));

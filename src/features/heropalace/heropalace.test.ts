@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { record } from '#net/records';
@@ -7,6 +7,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { openGame, press } from '../../../test/openWidgets';
 import { HeroDecomposOkWindow } from './views/decomposeWindows';
 import { HeroDecomposPanel } from './views/HeroDecomposPanel';
+import { HeroExchangePanel } from './views/HeroExchangePanel';
 
 beforeAll(() => openGame(['HeroPalace']));
 
@@ -30,4 +31,37 @@ test('清空 is only there while it has somebody to let go of', () => {
     return btn_noSpeed.visible;
   });
   expect(isThere).toEqual([true, false, true]);
+});
+
+test('of heroes with the same star the highest levels stand first among those to take apart', () => {
+  const heroes = [
+    [3, 5],
+    [2, 1],
+    [3, 40],
+    [6, 9],
+  ];
+  Cache.player.roles = heroes.map(([star, level], roleId) =>
+    record(TPlayerRole, { roleId: roleId + 1, heroId: 10101, star, level }),
+  );
+  const page = new HeroDecomposPanel(PackNameEnum.HeroPalace);
+  page.viewName = 'HeroDecomposPanel';
+  page.show();
+  const shown = page.view.can_decompos_list.data as TPlayerRole[];
+  expect(shown.map(({ star, level }) => [star, level])).toEqual([
+    [2, 1],
+    [3, 40],
+    [3, 5],
+  ]);
+});
+
+test('a second press on the hero to exchange keeps him', () => {
+  const hero = record(TPlayerRole, { roleId: 1, heroId: 10501, star: 5, level: 1 });
+  Cache.player.roles = [hero];
+  const page = new HeroExchangePanel(PackNameEnum.HeroPalace);
+  page.viewName = 'HeroExchangePanel';
+  page.show();
+  const { can_exchange_list: list, heroModel1 } = page.view;
+  const chosen = vi.spyOn(heroModel1, 'role', 'set');
+  for (let i = 0; i < 2; i++) list.event('clickItem', list.getChildAt(0));
+  expect(chosen.mock.lastCall).toEqual([hero]);
 });

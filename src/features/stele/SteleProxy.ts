@@ -32,15 +32,15 @@ export class SteleProxy {
   }
   /** Puts a hero into a slot, then shows how far it was raised. */
   putIn({ roleId, level: before }: TPlayerRole, slot: number): void {
-    this.oper(roleId, slot, Oper.PutIn, () => {
+    this.operSteleSquad(roleId, slot, Oper.PutIn, () => {
       const role = Cache.player.getRole(roleId);
       if (role) ViewManager.showView(ModuleType.Stele, PanelType.SteleHeroUpLevelWindow, { role, before });
     });
   }
   takeOut(roleId: number, slot: number, done?: () => void): void {
-    this.oper(roleId, slot, Oper.TakeOut, done);
+    this.operSteleSquad(roleId, slot, Oper.TakeOut, done);
   }
-  private oper(roleId: number, slot: number, oper: Oper, done?: () => void): void {
+  private operSteleSquad(roleId: number, slot: number, oper: Oper, done?: () => void): void {
     const finished = (): void => {
       done?.();
       Dispatcher.event(LocalEventName.SteleOperSuccess);

@@ -2,12 +2,19 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { ArrangeReferralRow } from '#core/tables/t_arrange_referral';
 import type { CommonQuestionRow } from '#core/tables/t_common_question';
+import type { SHeroScore } from '#protocol/cards';
+import { RPC_HeroMark_Proxy } from '#protocol/heromark';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { offerShortcut } from '#widgets/shortcuts';
 
+declare module '#net/GameProxy' {
+  interface Proxies {
+    strengthen: StrengthenProxy;
+  }
+}
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.GetAssertWindow]: { category: number };
@@ -16,6 +23,12 @@ declare module '#ui/ViewManager' {
   }
 }
 
+class StrengthenProxy {
+  /** The scores of a hero, and the best ones of its kind. */
+  getHeroScore(roleId: number, done: (own: SHeroScore, best: SHeroScore) => void): void {
+    RPC_HeroMark_Proxy.async_getHeroScore(this, done, null, roleId);
+  }
+}
 class StrengthenController extends BaseController {}
 
 offerShortcut({
@@ -25,6 +38,7 @@ offerShortcut({
   press: () => ViewManager.showView(ModuleType.Strengthen),
 });
 contribute({
+  proxies: { strengthen: StrengthenProxy },
   controllers: { Strengthen: StrengthenController },
   screens: { Strengthen: () => import('./screens') },
 });

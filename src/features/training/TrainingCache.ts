@@ -12,9 +12,9 @@ export class TrainingCache extends CacheBase {
   isPassed(id: number): boolean {
     return !!this.passIds?.[id];
   }
-  /** Whether all lessons of a group are passed: 1 for beginners, 2 for advanced players. */
-  isGroupPassed(progressGroup: number): boolean {
-    return trainTable.where({ progressGroup }).every(({ id }) => this.isPassed(id));
+  /** The number of a group, 1 for beginners or 2 for advanced players, if all its lessons are passed; otherwise 0. */
+  isPassedTypeMission(progressGroup: number): number {
+    return trainTable.where({ progressGroup }).every(({ id }) => this.isPassed(id)) ? progressGroup : 0;
   }
   isOpen({ prerequisite }: TrainRow): boolean {
     return !prerequisite || this.isPassed(prerequisite);

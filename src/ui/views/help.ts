@@ -7,7 +7,7 @@ import { ViewManager } from '#ui/ViewManager';
 export function helpOf(module: ModuleType, panel?: PanelType): ModuleHelpRow | undefined {
   return moduleHelpTable.where({ module: ModuleType[module], panel: panel ? PanelType[panel] : '' })[0];
 }
-export function showHelp(help?: ModuleHelpRow): void {
-  if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+export function showHelp(help?: ModuleHelpRow, height?: number): void {
+  if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text, height });
 }
 export const openHelp = (module: ModuleType, panel?: PanelType): void => showHelp(helpOf(module, panel));

@@ -11,6 +11,8 @@ interface Choice {
   /** Props that stand in for heroes, each an entry of its own; they come first. */
   props?: readonly ItemData[];
   most: number;
+  /** A press on a picked hero changes nothing: only another one can take its place. */
+  keeps?: boolean;
   /** Told when more are picked than allowed. Without it, a single pick is replaced. */
   full?: string;
   /** Why a hero can't be picked: shown as a lock, and told when it is pressed. */
@@ -77,8 +79,9 @@ export class HeroPicker {
   toggle(role: TPlayerRole): void {
     const { choice, picked } = this;
     const why = choice.refuses?.(role);
-    if (this.ids.includes(role.roleId)) this.pick(picked.filter(({ roleId }) => roleId !== role.roleId));
-    else if (why && choice.free) choice.free(role, () => this.toggle(role));
+    if (this.ids.includes(role.roleId)) {
+      if (!choice.keeps) this.pick(picked.filter(({ roleId }) => roleId !== role.roleId));
+    } else if (why && choice.free) choice.free(role, () => this.toggle(role));
     else if (why) notices.roll(why);
     else {
       const objection = choice.objects?.(role, picked);

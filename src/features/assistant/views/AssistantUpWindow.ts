@@ -68,8 +68,8 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.refresh);
   }
   override updateAll(): void {
-    const { types, curType } = Cache.assistant;
-    this.look(curType || types[0]!);
+    const { assistant } = Cache;
+    this.look(assistant.curType || assistant.getAssistantTypes()[0]!);
   }
   private look(type: number): void {
     this.type = type;
@@ -85,8 +85,9 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
       ViewManager.showView(ModuleType.Assistant, PanelType.AssistantPopWindow, { type, isUp: level > 1 });
     this.seen = level;
     const next = rowOf(type, Math.min(level + 1, assistant.getFullLvBy(type)))!;
-    view.headList.data = assistant.types;
-    view.headList.setSelectedIndex(assistant.types.indexOf(type));
+    const types = assistant.getAssistantTypes();
+    view.headList.data = types;
+    view.headList.setSelectedIndex(types.indexOf(type));
     view.heroModel.boneName = rowOf(type, 0)!.skeleton;
     view.c1.selectedPage = level ? 'activated' : 'notActivated';
     view.imgTarget.url = '';

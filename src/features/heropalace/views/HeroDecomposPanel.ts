@@ -8,7 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { AT_ONCE, MOST_STARS } from '#rules/heroes/decomposed';
+import { AT_ONCE } from '#rules/heroes/decomposed';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { HeroDecomposPanel as Fields } from '#ui/fields/HeroPalace';
 import { ViewManager } from '#ui/ViewManager';
@@ -68,9 +68,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.can_decompos_list.doAnimateShow();
   }
   private get heroes(): TPlayerRole[] {
-    const { lasting } = Cache.player;
-    const common = lasting.filter(({ star }) => star <= MOST_STARS).sort((a, b) => a.star - b.star);
-    return HeroPalaceUtil.sorted(common);
+    return Cache.player.getRoleListBySort(0, true).filter(({ roleId }) => !Cache.stele.isCreateRole(roleId));
   }
   private refresh(): void {
     this.picker.refresh();

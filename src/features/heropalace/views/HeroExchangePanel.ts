@@ -36,13 +36,13 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
       ['petriMask_bg.png', 'load_mask2'],
     ] as const)
       this.loadBg(name, loader, PackNameEnum.HeroPalace);
-    const inLine = ({ roleId }: TPlayerRole): number => Number(Cache.formation.isInAllArrange(roleId));
     this.picker = new HeroPicker(
       view.can_exchange_list,
       {
         heroes: () =>
-          HeroPalaceUtil.getCanExchangeRoleList(Cache.player.getRolesByPhyle()).sort((a, b) => inLine(a) - inLine(b)),
+          HeroPalaceUtil.getCanExchangeRoleList(Cache.player.getRolesByPhyle()).sort(HeroPalaceUtil.compareByLock),
         most: 1,
+        keeps: true,
         refuses: HeroPalaceUtil.refuses,
         free: HeroPalaceUtil.free,
         changed: () => this.take([]),

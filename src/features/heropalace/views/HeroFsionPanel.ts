@@ -47,7 +47,6 @@ function showNeed(
   heroItem.star = star;
   heroItem.phyle = phyle;
   heroItem.isShowLevel = false;
-  heroItem.setGrayedIcon(chosenFor(at) < num);
   txt_heroNameStar.text = HeroConfig.getById(heroId)?.name ?? Lang.get('{0}星英雄', star);
   txt_chosenRequired.text = `${chosenFor(at)}/${num}`;
 }
@@ -83,8 +82,11 @@ export class StarHeroItem extends ListRenderer<Fusion, RowFields> {
 export class FsionHeroSmallItem extends ListRenderer<FusionSlot, SlotFields> {
   override setData(slot: FusionSlot): void {
     super.setData(slot);
-    this.view.requirement.touchable = false;
-    showNeed(this.view.requirement, slot, slot.itemIndex);
+    const { requirement } = this.view;
+    requirement.touchable = false;
+    showNeed(requirement, slot, slot.itemIndex);
+    // the first group was filled as far as possible
+    requirement.heroItem.setGrayedIcon(slot.itemIndex === 1 && chosenFor(1) < slot.num);
   }
 }
 

@@ -4,6 +4,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { Main } from '#ui/fields/HeroPalace';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { showHelp } from '#ui/views/help';
 import { HeroDecomposPanel } from './HeroDecomposPanel';
 import { HeroExchangePanel } from './HeroExchangePanel';
 import { HeroFsionPanel } from './HeroFsionPanel';
@@ -20,6 +21,10 @@ export class HeroPalaceModuleView extends BaseTabModule<Main> {
 
   constructor() {
     super(ModuleType.HeroPalaceModuleView, PackNameEnum.HeroPalace);
+  }
+  override clickDesc(): void {
+    const isShort = this.curType === PanelType.HeroFsionPanel || this.curType === PanelType.HeroDecomposPanel;
+    showHelp(this.helpCfg, isShort ? 400 : 600);
   }
   /** Closes to the temple's screen, from wherever it was opened. */
   protected override goBack(): void {

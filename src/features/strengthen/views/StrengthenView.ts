@@ -4,9 +4,9 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import { type HeroScoreItemRow, heroScoreItemTable } from '#core/tables/t_hero_score_item';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SHeroScore } from '#protocol/cards';
-import { RPC_HeroMark_Proxy } from '#protocol/heromark';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -94,10 +94,9 @@ export class StrengthenView extends BaseTabView<Fields> {
   private choose(role: TPlayerRole): void {
     this.role = role;
     this.view.txt_curHero.text = Lang.get('当前英雄：{0}', HeroConfig.getById(role.heroId)?.name);
-    const answered = (own: SHeroScore, best: SHeroScore): void => {
+    GameProxy.strengthen.getHeroScore(role.roleId, (own, best) => {
       if (role === this.role) this.compare({ role, own, best });
-    };
-    RPC_HeroMark_Proxy.async_getHeroScore(this, answered, null, role.roleId);
+    });
   }
   private compare(compared: Compared): void {
     const { bar_grade, list_type } = this.view;

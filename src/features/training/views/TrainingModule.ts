@@ -66,7 +66,7 @@ export class TrainingModule extends BaseModule<Fields> {
     const { heroModel, btn_new, btn_update } = this.view;
     heroModel.heroId = TEACHER;
     this.ui3dEffect.addEffect3d(SHINE, this, 0, 0, ABOVE);
-    const [first, second] = [NEWCOMERS, ADVANCED].map((group) => training.isGroupPassed(group));
+    const [first, second] = [NEWCOMERS, ADVANCED].map((group) => training.isPassedTypeMission(group));
     btn_update.grayed = !first;
     RedTipUtil.setCompRedTip(btn_new, !first);
     RedTipUtil.setCompRedTip(btn_update, !!first && !second);
