@@ -23,7 +23,8 @@ const SHADE = 0.4;
 const CLEAR = 2;
 /** Distance from the control's middle to that of the finger. */
 const FINGER = { x: 34, y: 46 };
-const GAP = 14;
+/** How far the bubble reaches beyond the control's middle, and its distance below a control. */
+const [REACH, GAP] = [40, 10];
 
 /** Darkens everything except one control, and shows a figure who explains it. */
 export class GuideView extends BaseModule<Main> {
@@ -47,11 +48,13 @@ export class GuideView extends BaseModule<Main> {
     next.object.on('click', this, this.onPressed);
     const { btn_finger: finger, mask } = this.view;
     mask.alpha = next.step.kind === CLEAR ? 0 : SHADE;
-    const to = this.fingerPlace;
-    const { from = to } = this;
+    if (!this.from) {
+      this.open();
+      return;
+    }
     finger.visible = true;
-    finger.setXY(from.x, from.y);
-    Tween.to<GObject>(finger, { ...to }, from === to ? 1 : WAY, 'quadOut', () => this.open());
+    finger.setXY(this.from.x, this.from.y);
+    Tween.to<GObject>(finger, this.fingerPlace, WAY, 'linear', () => this.open());
   }
   private onPressed(): void {
     const { now } = this;
@@ -86,6 +89,7 @@ export class GuideView extends BaseModule<Main> {
   }
   private open(): void {
     this.isOpen = true;
+    this.view.btn_finger.visible = false;
     this.ui3dEffect.addEffect3d(RING, this.now!.object);
     this.keepUp();
     this.speak();
@@ -94,25 +98,24 @@ export class GuideView extends BaseModule<Main> {
   keepUp(): void {
     if (!this.now || !this.isOpen) return;
     const { box } = this;
-    const { mask, btn_finger } = this.view;
+    const { mask } = this.view;
     const { hole } = mask;
     const isThere = hole && hole.x === box.x && hole.y === box.y && hole.width === box.width;
     if (isThere || (hole && stage.isPressed)) return;
     mask.hole = { ...box, radius: this.now.step.radius || undefined };
-    const { x, y } = this.fingerPlace;
-    btn_finger.setXY(x, y);
   }
   private speak(): void {
     const { step, isSilent } = this.now!;
     if (!step.npc || isSilent) return;
     const { npcSp, npcIcon, talkBg, txt_content, c_npc } = this.view;
     const { x, y, width, height } = this.box;
-    const margin = Math.max(0, step.radius - height / 2) + GAP;
-    const isBelow = y - margin < npcSp.height + GAP;
-    talkBg.scaleY = isBelow ? -1 : 1;
+    const middle = x + width / 2;
+    const isLeft = middle + REACH < npcSp.width;
+    const isAbove = y < npcSp.height;
+    talkBg.setScale(isLeft ? -1 : 1, isAbove ? -1 : 1);
     npcSp.setXY(
-      Math.min(Math.max(GAP, x + width / 2 - npcSp.width / 2), this.view.width - npcSp.width - GAP),
-      isBelow ? y + height + margin + FINGER.y : y - npcSp.height - margin,
+      isLeft ? middle - REACH : Math.min(middle + REACH, this.view.width) - npcSp.width,
+      isAbove ? y + height + GAP : y - npcSp.height,
     );
     npcIcon.url = URLManager.getImgUrl(`${step.npc}.png`, PackNameEnum.Npc);
     txt_content.text = step.text;
