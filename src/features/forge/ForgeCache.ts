@@ -57,17 +57,18 @@ export class ForgeCache extends CacheBase {
       const row = ForgeConfig.getById(output)!;
       const input = ForgeConfig.inputOf(row);
       if (!plan.ownItems.has(input.id)) plan.ownItems.set(input.id, Cache.pack.itemPack.getItemCountById(input.id));
+      const possible = Math.floor(plan.getAvailableCount(input.id) / input.count);
+      if (!possible) continue;
       const payable = row.coins ? Math.floor((owned - plan.consumeCoin) / row.coins) : Infinity;
-      const forges = Math.min(Math.floor(plan.getAvailableCount(input.id) / input.count), payable);
-      if (forges <= 0) continue;
+      const forges = Math.min(possible, payable);
       plan.ids[output] = forges;
       plan.consumeCoin += row.coins * forges;
       plan.outItems.set(output, forges);
-      const made = plan.outItems.get(input.id);
-      if (made === undefined) continue;
-      const left = made - forges * input.count;
+      const left = (plan.outItems.get(input.id) ?? -1) - forges * input.count;
       if (left < 0) plan.outItems.delete(input.id);
       else plan.outItems.set(input.id, left);
+      // the coins have run out: what comes later would be paid with what is missing here
+      if (payable < possible) break;
     }
     return plan;
   }

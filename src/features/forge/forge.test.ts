@@ -44,7 +44,7 @@ function open<T extends ForgeEquipPanel | ForgeRunePanel>(page: T, name: string)
 test('the plan uses what it makes and ends where coins do', () => {
   carry(owned(211001, 9));
   const plan = Cache.forge.getForgeEquipCalcInfo(1);
-  expect([plan.ids, plan.consumeCoin]).toEqual([{ 212001: 3 }, 1380]);
+  expect([plan.ids, plan.consumeCoin]).toEqual([{ 212001: 3, 212101: 0 }, 1380]);
   Cache.role.money.sMoney = { [MoneyId.coin]: 5000 };
   const rich = Cache.forge.getForgeEquipCalcInfo(1);
   expect([rich.ids, [...rich.outItems]]).toEqual([

@@ -56,7 +56,9 @@ export class MechComposeWindow extends BaseWindow<Fields> {
   private choose(): void {
     const pieces = Cache.pack.itemPack.getItemsByFun(
       (item) =>
-        ItemUtil.isGodEquip(item) && this.stars.chosen.has(item.itemLevel) && this.grades.chosen.has(item.effect + 1),
+        ItemUtil.isGodEquip(item) &&
+        this.stars.chosen.has(item.itemLevel) &&
+        this.grades.chosen.has(Number(item.getItemExtInfo().stage ?? 0) + 1),
     );
     if (!pieces.length) {
       notices.roll(Lang.get('当前没有选中可以分解的机甲'));

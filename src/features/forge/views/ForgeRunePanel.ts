@@ -50,6 +50,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('rune_bg.jpg');
+    view.costItem.visible = false;
     view.btn_minus.onClick(this, () => this.step(-1));
     view.btn_add.onClick(this, () => this.step(1));
     view.oneKeyPutInBtn.onClick(this, this.putIn);
@@ -89,8 +90,8 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     view.c_success.selectedIndex = runes.length >= LEAST ? 1 : 0;
     view.txt_rate.text = `${Lang.get('成功率：')}${RATES[runes.length]}%`;
     const recipe = runes[0] && ForgeConfig.getByInputItem(runes[0].id);
-    view.costItem.visible = !!recipe;
     if (!recipe) return;
+    view.costItem.visible = true;
     view.costItem.setData(new ItemData(MoneyId.coin, recipe.coins * runes.length), 0, 0, false);
     view.baseItem.itemData = new ItemData(recipe.output);
   }

@@ -8,7 +8,6 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
@@ -96,17 +95,12 @@ export class RuneRecastView extends BaseWindow<Fields> {
     view.recastBtn.title = Lang.get(isLucky ? '幸运重铸' : '重铸');
     this.showCosts();
   }
-  private get costs(): [coins: ItemData, material: ItemData] {
-    const { effect, effectEx, sellMoneyId } = this.rune;
-    return [new ItemData(MoneyId.coin, effect), new ItemData(sellMoneyId, effectEx)];
-  }
   private showCosts(): void {
-    const [coins, material] = this.costs;
-    this.view.costItem1.setData(coins);
-    this.view.costItem2.setData(material);
+    const { effect, effectEx, sellMoneyId } = this.rune;
+    this.view.costItem1.setData(new ItemData(MoneyId.coin, effect));
+    this.view.costItem2.setData(new ItemData(sellMoneyId, effectEx));
   }
   private recast(): void {
-    if (!RewardUtil.areEnough(this.costs, true)) return;
     const send = (): void => GameProxy.rune.recastRune(this.rune.uid, this.role?.roleId);
     if (!this.waiting.some(({ skillCfg }) => (skillCfg?.level ?? 0) >= HIGH)) {
       send();
