@@ -12,10 +12,11 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { openWidgets } from '../../test/openWidgets';
 import { Tip } from './Tip';
+import { offerDiamonds } from './tellShort';
 
 beforeAll(openWidgets);
 
-test('whatever is short is told in the same words, with the road to it', () => {
+test('whatever is short is told with the road to it', () => {
   const told: unknown[] = [];
   vi.spyOn(Tip, 'roll').mockImplementation((text) => void told.push(text));
   vi.spyOn(Alert, 'show').mockImplementation((question, { callBack } = {}) => {
@@ -31,11 +32,11 @@ test('whatever is short is told in the same words, with the road to it', () => {
     id === potion.id ? Cache.role.enoughItem(id, 1) : MoneyUtil.checkEnough(id, 1),
   ]);
   expect(asked).not.toContain(true);
-  const thrice = (...texts: unknown[]): unknown[] => [...texts, ...texts, ...texts];
+  const question = '您的钻石不足，是否前往充值?';
   expect(told).toEqual([
-    ...thrice('您的钻石不足，是否前往充值？', '钻石不足'),
-    ...thrice('你的金币不足', sources(MoneyId.coin)),
-    ...thrice(`你的${potion.name}不足`, sources(potion.id)),
+    ...[question, question, question],
+    ...['金币不足', '你的金币不足', '你的金币不足'].flatMap((text) => [text, sources(MoneyId.coin)]),
+    ...['', '你的', ''].flatMap((before) => [`${before}${potion.name}不足`, sources(potion.id)]),
   ]);
 });
 
@@ -45,6 +46,6 @@ test('whoever does not want to buy diamonds is told that they are missing', () =
     options?.callBack?.(AlertType.NO);
     return undefined;
   });
-  MoneyUtil.checkDiamondEnough(1);
+  offerDiamonds();
   expect(roll).toHaveBeenLastCalledWith('钻石不足');
 });

@@ -8,15 +8,21 @@ import { toRecharge } from './toRecharge';
 
 /** Tells what is missing: diamonds can be bought, other items have their sources. */
 export function tellShort(itemId: number, back?: () => void): void {
+  const item = ItemConfig.getCfg(itemId);
   if (itemId === MoneyId.diamond) {
-    ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(back), {
-      yesLabel: Lang.get('立即前往'),
-      noLabel: Lang.get('暂不需要'),
-      no: () => notices.roll(Lang.get('钻石不足')),
-    });
+    const question = Lang.get('您的{0}不足，是否前往充值?', item?.name);
+    ask(question, () => toRecharge(back), { yesLabel: Lang.get('前往') });
     return;
   }
-  const item = ItemConfig.getCfg(itemId);
   notices.roll(Lang.get('你的{0}不足', item?.name));
   if (item?.getSystem) showSources(itemId);
+}
+
+/** Asks in the words of those who sell time or coins for diamonds. */
+export function offerDiamonds(back?: () => void): void {
+  ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(back), {
+    yesLabel: Lang.get('立即前往'),
+    noLabel: Lang.get('暂不需要'),
+    no: () => notices.roll(Lang.get('钻石不足')),
+  });
 }

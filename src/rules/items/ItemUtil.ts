@@ -1,10 +1,14 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
 import { MONENG } from '#rules/heroes/mayWear';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
 import { GiftType, ItemType, RUNE } from './ItemType';
+import { showSources } from './showSources';
 
 type Item = ItemData | null | undefined;
 
@@ -92,9 +96,13 @@ export const ItemUtil = {
   },
 
   /** Race of a fragment; two races in one number for those that fit both. */
-  getDebrisPhyle({ subtype, itemInfo }: ItemData): number {
+  getDebrisPhyle({ id, subtype, itemInfo }: ItemData): number {
     const fields = itemInfo?.suitList ?? [];
-    if (subtype === 1) return heroTable.get(fields[1] ?? 0)?.phyle ?? 1;
+    if (subtype === 1) {
+      const hero = heroTable.get(fields[1] ?? 0);
+      if (!hero) Framework.logError(`getDebrisPhyle code:${id}, heroId:${fields[1]}`);
+      return hero?.phyle ?? 1;
+    }
     if (subtype !== 2) return 0;
     return Number(fields.length === 7 ? `${fields[2]}${fields[5]}` : fields[2]);
   },
@@ -110,8 +118,14 @@ export const ItemUtil = {
   },
   /** For one item or balance. With `isTip`, tells what is missing and where it comes from. */
   isEnough(id: number, count: number, isTip = false): boolean {
-    const isEnough = !!ItemConfig.getCfg(id) && ItemUtil.getItemCount(id) >= count;
-    if (!isEnough && isTip) notices.short(id);
-    return isEnough;
+    const row = ItemConfig.getCfg(id);
+    const isEnough = !!row && ItemUtil.getItemCount(id) >= count;
+    if (isEnough || !isTip) return isEnough;
+    if (id === MoneyId.diamond) notices.short(id);
+    else {
+      notices.roll((row?.name ?? '') + Lang.get('不足'));
+      showSources(id);
+    }
+    return false;
   },
 };

@@ -1,7 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
-import { MathUitl } from '#core/values/MathUitl';
+import { MathUtil } from '#core/values/MathUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ItemConfig } from './ItemConfig';
 import { ItemData } from './ItemData';
@@ -26,7 +26,7 @@ export class MoneyUtil {
   }
   /** "owned/needed", green where it suffices. */
   static getResourceText(owned: number, cost: number, prefix = '', suffix = '', isFormat = false): string {
-    const shown = (value: number): string => (isFormat ? MathUitl.formatNum(value) : String(value));
+    const shown = (value: number): string => (isFormat ? MathUtil.formatNum(value) : String(value));
     const color = owned >= cost ? Color.Green : Color.Red;
     return `<font color='${color}'>${prefix}${shown(owned)}/${shown(cost)}${suffix}</font>`;
   }

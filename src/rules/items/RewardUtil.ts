@@ -1,3 +1,4 @@
+import { notices } from '#core/device/notices';
 import { MathUitl } from '#core/values/MathUitl';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
@@ -29,7 +30,9 @@ export class RewardUtil {
   }
 
   static isEnoughItem(item?: ItemData | null, isTip = false): boolean {
-    return !!item && ItemUtil.isEnough(item.id, item.itemAmount, isTip);
+    if (!item || ItemUtil.isEnough(item.id, item.itemAmount)) return !!item;
+    if (isTip) notices.short(item.id);
+    return false;
   }
   /** Tells the player about the first thing that is missing. */
   static areEnough(items: readonly ItemData[], isTip = false): boolean {

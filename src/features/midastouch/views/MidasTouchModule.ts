@@ -11,7 +11,6 @@ import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { coinsOf, EXCHANGES, RENEWALS } from '#rules/welfare/midasTouch';
 import type { MidasTouchCell as CellFields, Main } from '#ui/fields/MidasTouch';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -19,6 +18,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
+import { offerDiamonds } from '#widgets/tellShort';
 
 const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 
@@ -45,7 +45,10 @@ export class MidasTouchCell extends ListRenderer<number, CellFields> {
   }
   private take(): void {
     const type = this.getData()!;
-    if (!MoneyUtil.checkDiamondEnough(stoneChangeGlodTable.get(type)!.price)) return;
+    if (Cache.role.money.diamond < stoneChangeGlodTable.get(type)!.price) {
+      offerDiamonds();
+      return;
+    }
     GameProxy.midasTouch.takeDianShiCoin(type, () =>
       this.benloneList?.ui3dEffect.addEffect3d2(SHOWER.name, this.view.cnt, this, SHOWER.time, 0, SHOWER.y),
     );

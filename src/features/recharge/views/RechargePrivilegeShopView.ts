@@ -7,7 +7,6 @@ import { type RechargePrivilegeShopRow, rechargePrivilegeShopTable } from '#core
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import type { RechargePrivilegeShopView as Fields, RechargePrivilegeShopItem as ItemFields } from '#ui/fields/Recharge';
@@ -16,6 +15,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { offerDiamonds } from '#widgets/tellShort';
 
 /** The setting that stores that the page was opened. */
 const LOOKED_AT = 5;
@@ -54,8 +54,8 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
     const row = this.getData()!;
     const { kind, amount } = priceOf(row);
     if (kind === PriceKind.Money && amount) GameProxy.recharge.buyPrivilegeShopGift(row.id);
-    else if (kind === PriceKind.Money || MoneyUtil.checkDiamondEnough(amount))
-      GameProxy.recharge.buyPrivilegeShopGiftByDiamond(row.id);
+    else if (kind !== PriceKind.Money && Cache.role.money.diamond < amount) offerDiamonds();
+    else GameProxy.recharge.buyPrivilegeShopGiftByDiamond(row.id);
   }
 }
 
