@@ -249,10 +249,10 @@ export class EvocationMainView extends BaseModule<Main> {
     const pool = summonPoolTable.where({ kind: SCORE })[0];
     const price = pool?.costsList[0];
     const isListed = !!pool && !!view.poolList.data?.includes(pool);
-    view.scoreEvocationBtn.visible = isListed && this.pool !== pool;
+    view.scoreEvocationBtn.visible = isListed;
     const vip = pool ? vipFor(pool, Draw.Once) : 0;
     const isBarred = Cache.role.vipLevel < vip;
-    view.group_vipTip.visible = view.scoreEvocationBtn.visible && isBarred;
+    view.group_vipTip.visible = isListed && isBarred;
     if (!isListed || !price) return;
     view.txt_vipTip.text = Lang.get('VIP{0}开启积分召唤，必出五星', vip);
     const count = ItemUtil.getItemCount(price.id);

@@ -197,6 +197,8 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
 }
 
 export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
+  override clickSound = 'click_hero_card';
+
   override setData(reveal: Reveal): void {
     super.setData(reveal);
     const hero = heroTable.get(reveal.heroId);

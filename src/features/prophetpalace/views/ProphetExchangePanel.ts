@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { MathUitl } from '#core/values/MathUitl';
+import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -129,8 +130,14 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const old = proposal?.oldHero ?? (chosen && { id: chosen.heroId, star: chosen.star, level: chosen.level });
     if (old) this.showOld(old);
     if (old) this.showNew(old, proposal?.newHero);
-    if (!proposal) this.ui3dEffect.removeEffect3d(SHINE);
+    this.shine(view.heroModel, !!old);
+    this.shine(view.heroModel1, !!proposal);
     this.showCost();
+  }
+  /** Light falls on whoever is there. */
+  private shine(place: GObject, isThere: boolean): void {
+    if (isThere) this.ui3dEffect.addEffect3d(SHINE, place);
+    else this.ui3dEffect.removeEffect3d(SHINE, place);
   }
   private showOld({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>): void {
     const { view } = this;
@@ -146,10 +153,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const hero = HeroConfig.getById(next?.id ?? id);
     view.txt_unknown.visible = !next;
     view.heroModel1.visible = !!next;
-    if (next) {
-      view.heroModel1.heroId = next.id;
-      this.ui3dEffect.addEffect3d(SHINE, view.heroModel1);
-    }
+    if (next) view.heroModel1.heroId = next.id;
     view.now_name_1.text = `${next ? (hero?.name ?? '') : '????'}Lv.${level}`;
     view.loader_phyRes.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);
     view.starList_1.star = star;
