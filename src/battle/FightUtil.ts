@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { URLManager } from '#core/screens/URLManager';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
@@ -39,6 +40,7 @@ export class FightUtil {
     const monster = monsterTable.get(monsterId);
     const own = monster?.model ? monster : undefined;
     const row = own ?? hero;
+    if (!row) Framework.logError(`getEntityModelAndName 找不到英雄数据 id =${heroId}`);
     const model = own?.model || (hero ? lookIn(hero, skinId).model : '');
     return {
       hero,

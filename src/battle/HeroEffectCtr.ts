@@ -1,5 +1,6 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { AudioManager } from '#core/device/AudioManager';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
@@ -78,7 +79,12 @@ export function playEffect(
   const look = skillModelTable.get(skill?.modelId ?? 0);
   face(caster, target);
   Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
-  if (!skill || !look) return;
+  if (!skill) return;
+  if (!look) {
+    if (skill.bullet && skillId === caster.zidanSkillId)
+      Framework.logError(`子弹异常 t_skill_model没有找到对应的配置 技能 id=${skillId},skillModel=${skill.modelId}`);
+    return;
+  }
   if (caster.isZhanjian) WarshipShow.playZhanJianEffect(look, caster, target, logic);
   const isGreat = caster.self
     ? skill.bullet && skillId === caster.zidanSkillId

@@ -1,5 +1,6 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -168,7 +169,10 @@ export class Playback {
     const busy = this.busyUntil(caster, now);
     const last = caster.aiList.at(-1) ?? caster.curAI;
     // further hits of a skill aren't attacks of their own
-    if (clock <= busy && last?.aiType === AIType.Attack) return;
+    if (clock <= busy && last?.aiType === AIType.Attack) {
+      LogUtil.debug(`过滤同一个技能组的技能 ${skillId}`);
+      return;
+    }
     if (last instanceof MoveAI) last.stand = stand;
     this.attacks.set(action.attackId, { clock, skillId });
     FightPreload.ins.addSkillRes(skillId);

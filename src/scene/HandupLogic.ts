@@ -48,7 +48,7 @@ export class HandupLogic {
   }
   private send(hero: HeadObject): void {
     if (!hero.thero) {
-      Framework.logError('playerAddHandupAI 找不到英雄配置 t_hero');
+      Framework.logError(`playerAddHandupAI 找不到英雄配置 t_hero id=${hero.attr.heroId}`);
       return;
     }
     const march = new AIHandup();

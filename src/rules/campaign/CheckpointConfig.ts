@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { mapChapterEntries } from '#core/tables/c_mapChapter';
 import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
 import type { CheckpointPlotRow } from '#core/tables/t_checkpoint_plot';
@@ -27,8 +28,14 @@ export function idleMonsters(checkpointId: number): MonsterModel[] {
   if (!group) return [{ name: ANYBODY, scale: DEFAULT_SCALE, headHeight: 2 }];
   return group.monstersList.flatMap(({ id }) => {
     const monster = monsterTable.get(id);
-    if (!monster) return [];
-    const name = monster.model || heroTable.get(monster.heroId)?.model || ANYBODY;
+    if (!monster) {
+      Framework.logError(`查找怪物模型出差！t_monster配置表里没有这个怪物的数据,id=${id}`);
+      return [];
+    }
+    const hero = heroTable.get(monster.heroId);
+    if (!monster.model && !hero)
+      Framework.logError(`查找怪物模型出差！t_hero配置表里没有这个英雄的数据,heroId=${monster.heroId},monsterId=${id}`);
+    const name = monster.model || hero?.model || ANYBODY;
     return [{ name, scale: monster.scale || DEFAULT_SCALE, headHeight: monster.headHeight || 2 }];
   });
 }
