@@ -71,7 +71,7 @@ export class HeroConfig {
     const granted = new Map<number, number>();
     const grant = ({ slot, level }: { slot: number; level: number }): number[] => {
       if (level <= (granted.get(slot) ?? 0)) return [];
-      const skill = SkillConfig.getSkillByLevel(slots[slot - 1]?.skillCfg?.series ?? 0, level);
+      const skill = SkillConfig.getSkillByLevel(slots[slot - 1]?.tSkill?.series ?? 0, level);
       if (skill) granted.set(slot, level);
       else LogUtil.error(`英雄${heroId}第${slot}个技能不存在，请检查t_hero_star的skills字段配置`);
       return skill ? [skill.id] : [];

@@ -70,7 +70,7 @@ export class SkillCache extends CacheBase {
     for (const info of infos) {
       const learned = this.getLearnedSeriesSkillId(roleId, info.skillId);
       info.isOpen = learned !== 0;
-      if (learned) info.skillCfg = SkillConfig.getSkillById(learned);
+      if (learned) info.tSkill = SkillConfig.getSkillById(learned);
     }
     return infos;
   }

@@ -4,20 +4,20 @@ import { type SkillRow, skillTable } from '#core/tables/t_skill';
 
 /** A skill with its row, and its place among a hero's skills. */
 export class SkillInfo {
-  skillCfg?: SkillRow;
+  tSkill?: SkillRow;
   index = 1;
 
   constructor(
     given: number | SkillRow,
     public isOpen = true,
   ) {
-    this.skillCfg = typeof given === 'number' ? skillTable.get(given) : given;
+    this.tSkill = typeof given === 'number' ? skillTable.get(given) : given;
   }
   get skillId(): number {
-    return this.skillCfg?.id ?? 0;
+    return this.tSkill?.id ?? 0;
   }
   get isTalent(): boolean {
-    return !!this.skillCfg?.talent;
+    return !!this.tSkill?.talent;
   }
 }
 

@@ -29,7 +29,7 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
   set skillInfo(info: SkillInfo | undefined) {
     this.info = info;
     const { view, role } = this;
-    const row = info?.skillCfg;
+    const row = info?.tSkill;
     const learned = role && row ? Cache.skill.isLearnedSkill(role.roleId, row.id) : !!info?.isOpen;
     view.loader_icon.url = row ? URLManager.getIconUrl(row.icon, 'skill') : '';
     view.txt_level.text = row ? String(row.level) : '';
@@ -52,8 +52,8 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
 
   private showTip(): void {
     const { info, role } = this;
-    if (this.hideTip || !info?.skillCfg) return;
-    const type = info.skillCfg.talent === WARSHIP ? ToolTipTypeEnum.ZhanJianSkill : ToolTipTypeEnum.Skill;
+    if (this.hideTip || !info?.tSkill) return;
+    const type = info.tSkill.talent === WARSHIP ? ToolTipTypeEnum.ZhanJianSkill : ToolTipTypeEnum.Skill;
     ToolTipManager.show({ type, data: info, extData: role });
   }
 }
@@ -81,7 +81,7 @@ export class SkillItem1 extends ListRenderer<SkillInfo | undefined, Fields1> {
   override setData(info: SkillInfo | undefined): void {
     super.setData(info);
     const { skillIcon, lockImg, numTxt } = this.view;
-    skillIcon.url = info ? URLManager.getIconUrl(info.skillCfg?.icon ?? 'default', 'skill') : '';
+    skillIcon.url = info ? URLManager.getIconUrl(info.tSkill?.icon ?? 'default', 'skill') : '';
     lockImg.visible = !info;
     numTxt.text = '';
     if (!info) this.selectCoolIdx(0);

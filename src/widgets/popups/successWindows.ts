@@ -57,7 +57,7 @@ export class AdvanceSucceedWindow extends BaseWindow<AdvanceFields> {
   }
   override updateAll(skill: unknown): void {
     const { view } = this;
-    const row = skill instanceof SkillInfo ? skill.skillCfg : undefined;
+    const row = skill instanceof SkillInfo ? skill.tSkill : undefined;
     view.c_show.selectedIndex = row ? 0 : 1;
     if (!row) return;
     view.txt_name.text = row.name;

@@ -105,7 +105,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     bonuses[0]!.setColor(suit === two && star <= twoStar ? LIT : '');
     bonuses[1]!.setColor(suit === four && star <= fourStar ? LIT : '');
     view.skillItem.skillInfo = skill;
-    view.txt_desc_skill.text = skill.skillCfg?.desc ?? '';
+    view.txt_desc_skill.text = skill.tSkill?.desc ?? '';
     view.txt_desc_suit.text = row?.text ?? '';
     view.txt_suit.text = row ? row.text.slice(0, 3) + Lang.get('套装(高星机甲能激活低星机甲效果)') : '';
   }

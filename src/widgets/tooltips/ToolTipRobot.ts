@@ -45,7 +45,7 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
     const robot = data as ItemData;
     const { view } = this;
     const skill = new SkillInfo(robot.effectEx);
-    const row = skill.skillCfg;
+    const row = skill.tSkill;
     this.robot = robot;
     this.showHeader(robot, '');
     view.c_isPack.selectedIndex = Cache.pack.isOpenPack ? 1 : 0;

@@ -32,8 +32,8 @@ export class ToolTipRuneSkillCell extends ListRenderer<SkillInfo, CellFields> {
   override setData(info: SkillInfo): void {
     super.setData(info);
     this.view.skillItem.skillInfo = info;
-    this.view.nameTxt.text = info.skillCfg?.name ?? '';
-    this.view.descTxt.text = info.skillCfg?.desc ?? '';
+    this.view.nameTxt.text = info.tSkill?.name ?? '';
+    this.view.descTxt.text = info.tSkill?.desc ?? '';
   }
 }
 

@@ -26,7 +26,7 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
     const info = data as SkillInfo;
     const role = extData as TPlayerRole | undefined;
     const { view } = this;
-    const row = info.skillCfg;
+    const row = info.tSkill;
     view.c_next.selectedIndex = 0;
     view.skillItem.skillInfo = info;
     if (!row) return;

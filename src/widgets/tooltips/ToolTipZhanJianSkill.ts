@@ -9,8 +9,8 @@ import { ToolTipSkill } from './ToolTipSkill';
 export class ToolTipZhanJianSkill extends ToolTipSkill {
   override setToolTipData(request: ToolTipData): void {
     super.setToolTipData(request);
-    const { skillCfg } = request.data as SkillInfo;
-    const type = skillCfg && ZhanJianConfig.getSkillBySkillId(skillCfg.id)?.type;
+    const { tSkill } = request.data as SkillInfo;
+    const type = tSkill && ZhanJianConfig.getSkillBySkillId(tSkill.id)?.type;
     const row = type && ZhanJianConfig.getSkillCfg(type, Cache.zhanjian?.getSkillLevel(type) || 1);
     if (!row) return;
     this.view.txt_desc.text = ZhanJianUtil.getSkillText(row, Cache.zhanjian?.getJingLianLevel(type));

@@ -27,7 +27,7 @@ export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
     const { c_talent, loader_icon, txt_next } = this.view;
     this.isOpen = star >= this.openStar;
     this.talent = this.isOpen ? talent : undefined;
-    const row = this.talent?.skillCfg;
+    const row = this.talent?.tSkill;
     c_talent.selectedPage = row ? 'holdingTalent' : this.isOpen ? 'openEmpty' : 'locked';
     loader_icon.url = row ? URLManager.getIconUrl(row.icon, 'skill') : '';
     txt_next.text = Lang.get(row && isFull(row.id) ? '已满级' : '点击升级');

@@ -65,8 +65,8 @@ export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
       const skill = new SkillInfo(entry.skill);
       view.c1.selectedIndex = Look.Skill;
       view.skillItem.skillInfo = skill;
-      view.skillName.text = skill.skillCfg?.name ?? '';
-      view.skillDesc.text = skill.skillCfg?.desc ?? '';
+      view.skillName.text = skill.tSkill?.name ?? '';
+      view.skillDesc.text = skill.tSkill?.desc ?? '';
     } else {
       view.c1.selectedIndex = Look.Text;
       view.desc.text = entry.text;

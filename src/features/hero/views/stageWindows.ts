@@ -53,7 +53,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     cell.visible = !!skill;
     view.img_noSkill.visible = view.txt_allOpen.visible = !skill;
     view.txt_opens.visible = !!skill;
-    view.txt_skillName.text = skill?.skillCfg?.name ?? '';
+    view.txt_skillName.text = skill?.tSkill?.name ?? '';
     view.list_attr.data = null;
     GameProxy.player.getNextStageAttr(role.roleId, (gains) => {
       const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
@@ -115,7 +115,7 @@ export class HeroOpenSkillWindow extends BaseWindow<SkillFields> {
   }
   override updateAll({ skill }: { skill: SkillInfo }): void {
     this.view.skillItem.skillInfo = skill;
-    this.view.txt_skillName.text = skill.skillCfg?.name ?? '';
-    this.view.txt_skillDesc.text = skill.skillCfg?.desc ?? '';
+    this.view.txt_skillName.text = skill.tSkill?.name ?? '';
+    this.view.txt_skillDesc.text = skill.tSkill?.desc ?? '';
   }
 }

@@ -41,8 +41,8 @@ const BEST = 2;
 const careerOf = ({ heroId }: TPlayerRole): number => HeroConfig.getById(heroId)?.career ?? 0;
 const skillOf = ({ series, level }: HeroTalentRow): SkillInfo =>
   new SkillInfo(SkillConfig.getSkillByLevel(series, level) ?? 0);
-const rowOf = ({ skillCfg }: SkillInfo, by = 0): HeroTalentRow | undefined =>
-  heroTalentTable.where({ series: skillCfg!.series, level: skillCfg!.level + by })[0];
+const rowOf = ({ tSkill }: SkillInfo, by = 0): HeroTalentRow | undefined =>
+  heroTalentTable.where({ series: tSkill!.series, level: tSkill!.level + by })[0];
 
 /** For whom talents are listed, and whether one of them is to be learned. */
 interface Reader {
@@ -57,7 +57,7 @@ export class HeroTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
     const skill = skillOf(row);
     skillItem.skillInfo = skill;
     skillItem.touchable = !reader?.isLearning;
-    txt_name.text = skill.skillCfg?.name ?? '';
+    txt_name.text = skill.tSkill?.name ?? '';
     const isPaid = reader?.isLearning && RewardUtil.isEnoughConsume(row.cost);
     const isBest = reader && fitOf(row, reader.career) === BEST;
     c_label.selectedPage = isPaid ? 'affordable' : isBest ? 'recommended' : 'noLabel';
@@ -67,8 +67,8 @@ export class HeroTalentUpSkillItem extends ListRenderer<SkillInfo, SkillFields> 
   override setData(info: SkillInfo): void {
     super.setData(info);
     this.view.skillItem.skillInfo = info;
-    this.view.txt_name.text = info.skillCfg?.name ?? '';
-    this.view.txt_desc.text = info.skillCfg?.desc ?? '';
+    this.view.txt_name.text = info.tSkill?.name ?? '';
+    this.view.txt_desc.text = info.tSkill?.desc ?? '';
   }
 }
 export class HeroTalentUpCostItem extends ListRenderer<ItemData, CostFields> {
@@ -124,7 +124,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   private showChosen(): void {
     const { view, chosen: row } = this;
     if (!row) return;
-    const skill = skillOf(row).skillCfg;
+    const skill = skillOf(row).tSkill;
     view.c_get.selectedIndex = RewardUtil.isEnoughConsume(row.cost) ? 0 : 1;
     view.txt_name.text = skill?.name ?? '';
     view.txt_desc.text = skill?.desc ?? '';
@@ -185,7 +185,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
       return;
     }
     const done = (): void => notices.roll(Lang.get('技能升级成功'));
-    GameProxy.hero.upgradeTalent(role.roleId, skillInfo.skillCfg!.series, index, done);
+    GameProxy.hero.upgradeTalent(role.roleId, skillInfo.tSkill!.series, index, done);
     this.close();
   }
 }
@@ -207,7 +207,7 @@ export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
     this.view.item_skill.setData(slot.skillInfo);
     this.view.list_careerTalents.extData = { career } satisfies Reader;
     this.view.list_careerTalents.data = heroTalentTable
-      .where({ level: slot.skillInfo.skillCfg!.level })
+      .where({ level: slot.skillInfo.tSkill!.level })
       .filter((row) => fitOf(row, career) > 0)
       .sort((a, b) => fitOf(b, career) - fitOf(a, career));
   }

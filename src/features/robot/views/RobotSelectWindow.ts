@@ -56,8 +56,8 @@ export class RobotSelectWindow extends BaseWindow<Fields> {
     view.robotDetails.setData(robot);
     view.skillItem.skillInfo = skill;
     view.txt_skillNameLevel.text = skillLine(skill);
-    view.txt_activePassive.text = Lang.get('类型：') + Lang.get(skill.skillCfg?.passive ? '被动技能' : '主动技能');
-    view.txt_skillDesc.text = skill.skillCfg?.desc ?? '';
+    view.txt_activePassive.text = Lang.get('类型：') + Lang.get(skill.tSkill?.passive ? '被动技能' : '主动技能');
+    view.txt_skillDesc.text = skill.tSkill?.desc ?? '';
   }
   private select(): void {
     const { chosen, pos } = this;

@@ -56,7 +56,7 @@ export class RobotStarWindow extends BaseWindow<Fields> {
     view.currentRobot.setData(new ItemData(robot.id, 1));
     view.currentSkillItem.skillInfo = skill;
     view.txt_currentSkillName.text = skillLine(skill);
-    view.txt_currentSkillDesc.text = skill.skillCfg?.desc ?? '';
+    view.txt_currentSkillDesc.text = skill.tSkill?.desc ?? '';
     view.list_materials.data = rise?.needs.map(({ id, count }) => ({
       item: new ItemData(id, count),
       owned: Cache.robot.spare(robot, id),
@@ -66,7 +66,7 @@ export class RobotStarWindow extends BaseWindow<Fields> {
     view.robotNextStar.setData(new ItemData(rise.next.id));
     view.nextSkillItem.skillInfo = next;
     view.txt_nextSkillName.text = skillLine(next);
-    view.txt_nextSkillDesc.text = next.skillCfg?.desc ?? '';
+    view.txt_nextSkillDesc.text = next.tSkill?.desc ?? '';
   }
 
   private rise(): void {

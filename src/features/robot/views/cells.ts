@@ -23,7 +23,7 @@ export const ofNeeded = (owned: number, needed: number): string =>
   HtmlUtil.color(owned, owned >= needed ? Color.Color_12 : Color.Color_16) +
   HtmlUtil.color(`/${needed}`, Color.Color_12);
 /** A skill's name and level as a line of text. */
-export const skillLine = ({ skillCfg }: SkillInfo): string => (skillCfg ? `${skillCfg.name}Lv.${skillCfg.level}` : '');
+export const skillLine = ({ tSkill }: SkillInfo): string => (tSkill ? `${tSkill.name}Lv.${tSkill.level}` : '');
 /** Shows why a position is locked; returns false when it is open. */
 export function tellLocked(position: number, ending: string): boolean {
   if (Cache.robot.isPosUnLock(position)) return false;
@@ -107,7 +107,7 @@ export class RobotSkillItem extends ListRenderer<number, SkillFields> {
     skillItem.hideTip = !!place?.hideTip;
     skillItem.skillInfo = skill;
     txt_num.text = String(position);
-    nameTxt.text = skill?.skillCfg?.name ?? '';
+    nameTxt.text = skill?.tSkill?.name ?? '';
     c_equip.selectedPage = skill ? 'robotFitted' : 'empty';
     c_lock.selectedPage = Cache.robot.isPosUnLock(position) ? 'open' : 'locked';
   }

@@ -32,7 +32,7 @@ export class RuneSkillLinkCell extends ListRenderer<SkillInfo, LinkFields> {
   }
   override setData(skill: SkillInfo): void {
     super.setData(skill);
-    this.view.nameTxt.setVar('name', skill.skillCfg?.name ?? '');
+    this.view.nameTxt.setVar('name', skill.tSkill?.name ?? '');
   }
 }
 

@@ -68,7 +68,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
   private showLuck(): void {
     const { loader_img1, loader_img2 } = this.view;
     [loader_img1, loader_img2].forEach((place, i) => {
-      const isHigh = (this.waiting[i]?.skillCfg?.level ?? 0) >= HIGH;
+      const isHigh = (this.waiting[i]?.tSkill?.level ?? 0) >= HIGH;
       for (const effect of EFFECTS) {
         this.ui3dEffect.removeEffect3d(effect, place);
         if (isHigh) this.ui3dEffect.addEffect3d(effect, place, 1500, 0, 5);
@@ -102,7 +102,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
   }
   private recast(): void {
     const send = (): void => GameProxy.rune.recastRune(this.rune.uid, this.role?.roleId);
-    if (!this.waiting.some(({ skillCfg }) => (skillCfg?.level ?? 0) >= HIGH)) {
+    if (!this.waiting.some(({ tSkill }) => (tSkill?.level ?? 0) >= HIGH)) {
       send();
       return;
     }

@@ -36,8 +36,8 @@ export class RuneRecastSkillCell extends ListRenderer<SkillInfo | null, SkillFie
     view.isNull.selectedPage = skill ? 'no' : 'yes';
     if (!skill) return;
     view.skillItem.skillInfo = skill;
-    view.nameTxt.text = skill.skillCfg?.name ?? '';
-    view.descTxt.text = skill.skillCfg?.desc ?? '';
+    view.nameTxt.text = skill.tSkill?.name ?? '';
+    view.descTxt.text = skill.tSkill?.desc ?? '';
   }
 }
 /** An attribute or skill of a rune, present or proposed. */

@@ -104,7 +104,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       skillItem.skillInfo = skill;
       skillItem.visible = !!skill || !this.hasOpened(slot);
       txt_name.text = this.hasOpened(slot)
-        ? (skill?.skillCfg?.name ?? '')
+        ? (skill?.tSkill?.name ?? '')
         : Lang.get('{0}星开启', TALENT_STARS[slot - 1]);
     }
   }

@@ -28,7 +28,7 @@ export class SteleTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
     const skill = new SkillInfo(skillIdOf(row));
     skill.isOpen = true;
     skillItem.skillInfo = skill;
-    txt_name.text = skill.skillCfg?.name ?? '';
+    txt_name.text = skill.tSkill?.name ?? '';
     c_enable.selectedPage = isKnown(row) ? 'learned' : 'notLearned';
     c_select.selectedPage = skill.skillId === chosen ? 'marked' : 'notMarked';
   }

@@ -92,9 +92,9 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     const told = (attributes: Record<number, number>, skills: number[]): void => {
       // another seat or evolution may have been chosen meanwhile
       if (this.seat !== seat || this.evolutions !== evolutions) return;
-      const all = SkillConfig.getSkillInfosByIds([...skills, ...powers]).filter(({ skillCfg }) => skillCfg);
-      view.list_guardianSkills.data = all.filter(({ skillCfg }) => !skillCfg!.passive);
-      view.list_guardianSkills2.data = all.filter(({ skillCfg }) => skillCfg!.passive);
+      const all = SkillConfig.getSkillInfosByIds([...skills, ...powers]).filter(({ tSkill }) => tSkill);
+      view.list_guardianSkills.data = all.filter(({ tSkill }) => !tSkill!.passive);
+      view.list_guardianSkills2.data = all.filter(({ tSkill }) => tSkill!.passive);
       view.list_guardianAttributes.data = AttrUtil.parseByAttrDict(
         Object.fromEntries(BASICS.map((code) => [code, attributes[code] ?? 0])),
       );

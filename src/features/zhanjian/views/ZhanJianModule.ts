@@ -211,7 +211,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     const info = new SkillInfo(skill.skillId);
     view.skillItem.skillInfo = info;
     view.skillItem.showLevel = false;
-    view.txt_lockedWarshipName.text = Lang.get(info.skillCfg?.name ?? '');
+    view.txt_lockedWarshipName.text = Lang.get(info.tSkill?.name ?? '');
     view.txt_lockedWarshipDesc.text = ZhanJianUtil.getSkillText(skill);
   }
   private unlock(): void {

@@ -35,7 +35,7 @@ export class ZhanJianSkillPanel extends ShipPanel<Fields> {
     if (!row) return;
     const skill = new SkillInfo(row.skillId);
     view.skillItem.skillInfo = skill;
-    view.skillNameTxt.text = Lang.get(skill.skillCfg?.name ?? '');
+    view.skillNameTxt.text = Lang.get(skill.tSkill?.name ?? '');
     view.skillDescTxt.text = ZhanJianUtil.getSkillText(row, Cache.zhanjian.getJingLianLevel(ship));
     view.c_max.selectedPage = isTop ? 'topLevel' : 'belowTop';
     view.c_active.selectedPage = isTop || this.isAllowed ? 'allowed' : 'warshipLevel';
