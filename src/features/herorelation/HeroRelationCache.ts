@@ -18,6 +18,11 @@ export interface BondNews {
   effects: string[];
   needStar: number;
 }
+/** Attributes or a skill; `type` is 0 for all heroes, else its heroes must stand together. */
+interface RelationEffect {
+  type: number;
+  value: number[][] | number;
+}
 export const heroesOf = ({ heroIdsList }: HeroRelationRow): HeroRow[] => heroTable.pick(heroIdsList);
 
 /** The bonds between heroes: which are active, and which could be. */
@@ -35,6 +40,18 @@ export class HeroRelationCache extends CacheBase {
     if (this.relationInfo?.relationGroups.includes(id)) return Bond.Active;
     return this.relationInfo?.wait_activateGroups.includes(id) ? Bond.Due : Bond.Locked;
   }
+  isCanUnLock(id: number): boolean {
+    return this.getRelationStatus(id) === Bond.Due;
+  }
+  /** What a bond brings, effects for all heroes first. */
+  getRelationEffects(row: HeroRelationRow): RelationEffect[] {
+    const effects: RelationEffect[] = [
+      { type: row.attrs1Scope, value: row.attributes1 },
+      { type: row.attrs2Scope, value: row.attributes2 },
+    ].filter(({ value }) => value.length);
+    if (row.skill) effects.push({ type: row.skillScope, value: row.skill });
+    return effects.sort((a, b) => a.type - b.type);
+  }
   /** The bonds of a hero, of a race, or all: active ones first, then those that could be activated. */
   sorted(lets: (row: HeroRelationRow) => boolean): HeroRelationRow[] {
     return this.getRelations()
@@ -46,7 +63,7 @@ export class HeroRelationCache extends CacheBase {
   }
   checkPhyleRedTip(phyle: number): number {
     const isOf = (row: HeroRelationRow): boolean => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle);
-    return Number(this.getRelations().some((row) => this.getRelationStatus(row.id) === Bond.Due && isOf(row)));
+    return Number(this.getRelations().some((row) => this.isCanUnLock(row.id) && isOf(row)));
   }
   checkRedTip(): number {
     return ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) ? this.checkPhyleRedTip(0) : -1;

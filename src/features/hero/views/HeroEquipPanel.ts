@@ -213,7 +213,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     this.slot = slot as Slot;
     const { view } = this;
     view.baseItem.itemData = item;
-    view.txt_name.text = item.getName(true);
+    view.txt_name.text = item.name;
     const worn = this.slot?.itemData;
     const isWorn = item.uid === worn?.uid;
     const worth = HeroMoNengUtil.worthOf(item);

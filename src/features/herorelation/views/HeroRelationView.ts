@@ -10,7 +10,7 @@ import type { HeroRelationView as Fields, HeroRelationWindow as WindowFields } f
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
-import { Bond, heroesOf } from '../HeroRelationCache';
+import { heroesOf } from '../HeroRelationCache';
 
 const PHYLES = [0, 1, 2, 3, 4, 5];
 
@@ -44,7 +44,7 @@ export class HeroRelationView extends BaseTabView<Fields> {
     const { phyleList, list_relations: list } = this.view;
     const phyle = phyleList.selectedValue;
     const rows = Cache.heroRelation.sorted((row) => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle));
-    const due = rows.findIndex(({ id }) => Cache.heroRelation.getRelationStatus(id) === Bond.Due);
+    const due = rows.findIndex(({ id }) => Cache.heroRelation.isCanUnLock(id));
     this.markPhyles();
     list.data = rows;
     list.scrollToView(Math.max(0, due));

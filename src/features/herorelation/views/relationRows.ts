@@ -34,18 +34,15 @@ export const pictureOf = ({ id }: HeroRelationRow): string =>
   URLManager.getImgUrl(`${id}.png`, PackNameEnum.HeroRelation);
 /** The effects of a bond, those for all heroes first. Without `color` the values have the colour of the text. */
 export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊英雄同时上阵时：'): string[] {
-  return [
-    { scope: row.attrs1Scope, value: gainsText(row.attributes1) },
-    { scope: row.attrs2Scope, value: gainsText(row.attributes2) },
-    { scope: row.skillScope, value: SkillConfig.getSkillById(row.skill)?.desc ?? '' },
-  ]
-    .filter(({ value }) => value)
-    .sort((a, b) => a.scope - b.scope)
-    .map(({ scope, value }) => {
-      const who = Lang.get(scope ? together : '全体英雄：');
-      return who + (color ? HtmlUtil.addColor(value, color) : value);
-    })
-    .slice(0, 2);
+  const textOf = (value: number[][] | number): string =>
+    typeof value === 'number' ? (SkillConfig.getSkillById(value)?.desc ?? '') : gainsText(value);
+  return Cache.heroRelation
+    .getRelationEffects(row)
+    .slice(0, 2)
+    .map(({ type, value }) => {
+      const text = textOf(value);
+      return Lang.get(type ? together : '全体英雄：') + (color ? HtmlUtil.addColor(text, color) : text);
+    });
 }
 
 /** A bond with its heroes, its effects, and its story. */
