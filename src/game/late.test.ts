@@ -158,7 +158,7 @@ beforeAll(async () => {
     send(method, args, (code, body) => within(press, () => reply(code, body)), lost);
   };
   const { show } = ControllerManager;
-  vi.spyOn(ControllerManager, 'show').mockImplementation((module, panel, data) => {
+  vi.spyOn(ControllerManager, 'show').mockImplementation((module, panel, data, before) => {
     if (module === M.Navbar) aim = NOWHERE;
     const controller = ControllerManager.getController(module!);
     const isWindow = !controller || controller.leadsOn || (panel && ViewTable.isRegistered(panel));
@@ -171,7 +171,7 @@ beforeAll(async () => {
     }
     // where it leads may come later, and no longer within the press
     if (now && controller?.leadsOn && now >= aim.press) aim = { press: now, screen: M.Copy };
-    show(module, panel, data);
+    show(module, panel, data, before);
   });
   const { dropLate } = ControllerManager;
   vi.spyOn(ControllerManager, 'dropLate').mockImplementation((field) => {

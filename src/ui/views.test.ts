@@ -380,7 +380,7 @@ test('a window that no family offers leaves its module closed', () => {
   ViewManager.showView(ModuleType.Hero, PanelType.HeroCommentWindow);
   expect([show.mock.calls.length, roll.mock.calls]).toEqual([0, [['功能未开启']]]);
   ViewManager.showView(ModuleType.Hero, PanelType.HeroStar);
-  expect(show).toHaveBeenCalledExactlyOnceWith({ tabType: PanelType.HeroStar });
+  expect(show.mock.calls.map(([data]) => data)).toEqual([{ tabType: PanelType.HeroStar }]);
 });
 
 test('what an opening view closes', () => {
@@ -541,7 +541,7 @@ test('a screen whose script was on its way opens once, at the tab that was press
   for (const tab of [PanelType.HeroStar, PanelType.HeroEquip, null]) ControllerManager.show(ModuleType.Hero, tab);
   missing.mockReturnValue([]);
   await new Promise((go) => setTimeout(go));
-  expect(show.mock.calls).toEqual([[{ tabType: PanelType.HeroEquip }]]);
+  expect(show.mock.calls.map(([data]) => data)).toEqual([{ tabType: PanelType.HeroEquip }]);
   ControllerManager['controllers'].clear();
   for (const mock of [load, missing]) mock.mockRestore();
 });
@@ -567,7 +567,10 @@ test('a window whose download failed can be opened again', async () => {
   ViewManager.hide(9006);
 });
 
-test('a screen whose pictures were freed comes below the windows that were asked for after it', async () => {
+test.each([
+  ['pictures were freed', false],
+  ['script is still on its way', true],
+])('a screen whose %s comes below the windows that were asked for after it', async (_, lacksScript) => {
   const [old, early, late] = [9008, 9009, 9010] as const;
   for (const key of [old, early, late])
     ViewManager.register(key, class extends BaseGUIView {}, key === old ? ViewIndex.One : ViewIndex.Two);
@@ -579,14 +582,20 @@ test('a screen whose pictures were freed comes below the windows that were asked
   ViewManager.show(early);
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
   const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
-  controller.show();
+  const missing = vi.spyOn(PackageScreens, 'missing').mockReturnValue(lacksScript ? [PackNameEnum.Common] : []);
+  ControllerManager['controllers'].set(ModuleType.Guild, controller);
+  ControllerManager.show(ModuleType.Guild);
   ViewManager.show(late);
+  missing.mockReturnValue([]);
+  // the package comes with the script
+  if (lacksScript) loaded.mockReturnValue(true);
   await vi.waitFor(() => expect(controller.isShow).toBe(true));
   expect([old, early, late].map(ViewManager.isShow)).toEqual([false, false, true]);
   expect(LayerManager.UI_Main.children.at(-1)).toBe(ViewManager.getView(late));
   loaded.mockReturnValue(true);
-  load.mockRestore();
+  for (const mock of [load, missing]) mock.mockRestore();
   controller.hide();
+  ControllerManager['controllers'].clear();
   ViewManager.hide(late);
 });
 

@@ -90,12 +90,13 @@ export class BaseController extends Controller {
     return this.view;
   }
 
-  show(data: ModuleData | null = null): void {
+  /** `before`: what was open when it was asked for. Windows that came since then stay above it. */
+  show(data: ModuleData | null = null, before?: readonly ViewKey[]): void {
     if (data?.viewIndex) this.level = data.viewIndex;
-    let before: readonly ViewKey[] | undefined;
-    apart(() => this.getView()?.show(data, () => this.afterShow(data, before)));
+    let below = before;
+    apart(() => this.getView()?.show(data, () => this.afterShow(data, below)));
     // only a view whose package is still loading comes to know it
-    before = ViewManager.stacked;
+    below ??= ViewManager.stacked;
   }
   private afterShow(data: ModuleData | null, before?: readonly ViewKey[]): void {
     const view = this.view;

@@ -68,7 +68,13 @@ export class ControllerManager {
     return ControllerManager.controllers.get(module) as T | undefined;
   }
 
-  static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
+  /** `before`: what was open when it was asked for, if that was earlier. */
+  static show(
+    module: ModuleType | null,
+    panel: PanelType | null = null,
+    data: ModuleData | null = null,
+    before?: readonly ViewKey[],
+  ): void {
     if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
     const key = ControllerManager.keyOf(module, panel);
     if (module && pressed()) {
@@ -82,20 +88,27 @@ export class ControllerManager {
     // pictures may still be missing, but the view waits for its own; a lesson may begin before its code is there
     const open = lacks.length ? ControllerManager.show : ControllerManager.open;
     const isBare = !data && (!panel || key === panel);
-    bring(key, lacks, { arrive: () => open(module, panel, data), key, isBare });
+    const below = before ?? (lacks.length ? ViewManager.stacked : undefined);
+    bring(key, lacks, { arrive: () => open(module, panel, data, below), key, isBare });
   }
   /** Windows come by themselves, tabs with the screen that holds them. */
   private static keyOf(module: ModuleType | null, panel: PanelType | null): ViewKey {
     // the class of a window may still be on its way
     return panel && ViewTable.getModuleType(panel) !== undefined ? panel : module!;
   }
-  private static open(module: ModuleType | null, panel: PanelType | null, data: ModuleData | null): void {
+  private static open(
+    module: ModuleType | null,
+    panel: PanelType | null,
+    data: ModuleData | null,
+    before?: readonly ViewKey[],
+  ): void {
     const controller = ControllerManager.controllers.get(module!);
     if (panel && ViewTable.isRegistered(panel)) {
       LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
       ViewManager.show(panel, data);
     } else if (panel && ViewTable.getModuleType(panel) !== undefined) tellAbsent(module, panel);
-    else if (controller?.leadsOn || controller?.getView()) controller.show(panel ? { ...data, tabType: panel } : data);
+    else if (controller?.leadsOn || controller?.getView())
+      controller.show(panel ? { ...data, tabType: panel } : data, before);
     else tellAbsent(module, panel);
   }
   /** Whether a press has led the player to a full screen that is still on its way. */

@@ -342,8 +342,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.setPivot(0.5, 0.5);
     this.alpha = 1;
     if (this.animateType === Animate.Scale) {
-      this.setScale(this.isBand ? 1 : 0, 0);
-      Tween.to<GObject>(this, { scaleX: this.isBand ? 1 : 1.05, scaleY: 1.05 }, 100, 'linear', () => {
+      this.setScale(0, 0);
+      Tween.to<GObject>(this, { scaleX: 1.05, scaleY: 1.05 }, 100, 'linear', () => {
         Tween.to<GObject>(this, { scaleX: 1, scaleY: 1 }, 100, 'backInOut', () => this.opened());
       });
       return;
@@ -354,19 +354,13 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.x = x + (this.animateType === Animate.FromLeft ? -root.width : root.width / 2);
     Tween.to<GObject>(this, { x, alpha: 1 }, 200, 'backInOut', () => this.opened());
   }
-  /** Over the whole width: a smaller one would be a dark card, so it opens upwards and downwards, and fades. */
-  private get isBand(): boolean {
-    return this.width >= root.width;
-  }
   private shrinkAway(): void {
     Tween.clearAll(this);
     // presses go to what lies below while it closes
     if (this.view) this.view.touchable = false;
     this.setPivot(0.5, 0.5);
-    const end = this.isBand ? { alpha: 0 } : { scaleX: 0, scaleY: 0 };
-    Tween.to<GObject>(this, end, 200, 'linear', () => {
+    Tween.to<GObject>(this, { scaleX: 0, scaleY: 0 }, 200, 'linear', () => {
       this.setScale(1, 1);
-      this.alpha = 1;
       this.leaveLayer();
     });
   }
