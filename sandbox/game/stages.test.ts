@@ -9,7 +9,7 @@ import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { running } from './goods/activities';
 import { owned } from './goods/bag';
 import { heroes } from './people/heroes';
-import { foreigner } from './people/strangers';
+import { foreigner, stranger } from './people/strangers';
 import { trail } from './rules/trail';
 import { trialtower } from './rules/trialtower';
 import { welcome } from './stages';
@@ -99,10 +99,14 @@ test('other servers have a match for everybody, and not the same for all', () =>
   expect(new Set(best.slice(0, 5)).size).toBe(5);
 });
 
-test('nobody has heroes of a stage that they can never reach', () => {
+test('nobody has heroes of a stage or level that they can never reach', () => {
   const { world } = place;
-  const foreign = Array.from({ length: 200 }, (_, number) => foreigner(world, number));
-  const teams = foreign.flatMap(({ team }) => [0, 1, 2].flatMap((index) => team(CopyType.MainLine, index)));
-  const strange = teams.filter(({ heroId, stage }) => stage > HeroConfig.getMaxStage(heroId));
-  expect(strange.map(({ heroId, stage }) => `${heroId} ${stage}`)).toEqual([]);
+  const others = [...Array(200).keys()].flatMap((number) => [foreigner(world, number), stranger(world, 1, number)]);
+  const teams = others.flatMap(({ team }) => [0, 1, 2].flatMap((index) => team(CopyType.MainLine, index)));
+  const own = [60, 100, 150].flatMap((level) => grown(level).session.of(heroes).heroes);
+  const strange = [...teams, ...own].filter(
+    ({ heroId, star, stage, level }) =>
+      stage > HeroConfig.getMaxStage(heroId) || level > HeroConfig.getMaxLevel(star, stage),
+  );
+  expect(strange.map(({ heroId, star, stage, level }) => `${heroId} ${star} ${stage} ${level}`)).toEqual([]);
 });

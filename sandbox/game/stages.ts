@@ -11,7 +11,7 @@ import { ItemType } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { bag, give } from './goods/bag';
-import { type Hero, heroes, stageFor, starFor } from './people/heroes';
+import { grownTo, type Hero, heroes } from './people/heroes';
 import { PARTY } from './people/neighbours';
 import { dayOfLevel, daysOfTeam, paceAt, SEVERAL_TEAMS } from './people/pace';
 import { player, setVip } from './people/player';
@@ -92,9 +92,7 @@ function gather(session: Session, days: number): void {
     const hero: Hero = {
       roleId: state.next++,
       heroId,
-      level,
-      star: starFor(heroId, wanted),
-      stage: stageFor(level),
+      ...grownTo(heroId, level, wanted),
       locked: 0,
     };
     state.heroes.push(hero);

@@ -284,13 +284,16 @@ export function idleHero(session: Session, roleId: number): Hero {
 /** The stage that a level asks for. */
 export const stageFor = (level: number): number =>
   heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
-/** The same, as far as the hero can rise. */
-export const heroStageFor = (heroId: number, level: number): number =>
-  Math.min(stageFor(level), HeroConfig.getMaxStage(heroId));
 /** The nearest star that the hero can really have. */
 export function starFor(heroId: number, wanted: number): number {
   const stars = heroStarTable.where({ heroId }).map(({ star }) => star);
   return Math.min(Math.max(wanted, Math.min(...stars)), Math.max(...stars));
+}
+/** How far a hero has come whose player wants that level and star: no further than players really can. */
+export function grownTo(heroId: number, wantedLevel: number, wantedStar: number) {
+  const star = starFor(heroId, wantedStar);
+  const level = Math.min(wantedLevel, HeroConfig.getLevelLimit(star));
+  return { level, star, stage: stageFor(level) };
 }
 /** Slots open with the stages, and stars raise the skills' levels. Foes may have a star that their hero never has. */
 export function learnedBy({ heroId, star }: Pick<Hero, 'heroId' | 'star'>, stage: number): number[] {

@@ -7,7 +7,7 @@ import type { Family } from '../family';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import type { World } from '../World';
-import { heroes, heroStageFor, starFor } from './heroes';
+import { grownTo, heroes } from './heroes';
 import { daysOfTeam, paceAt, SEVERAL_TEAMS } from './pace';
 
 const NEIGHBOUR = 'neighbour';
@@ -82,9 +82,7 @@ function grow(session: Session): void {
   const neglect = ((player.id * 337) % 97) / 97;
   for (const [i, hero] of state.heroes.entries()) {
     const { heroLevel, star } = paceAt(daysOfTeam(days, neglect, Math.floor(i / PARTY.length)));
-    hero.star = starFor(hero.heroId, star);
-    hero.level = heroLevel;
-    hero.stage = heroStageFor(hero.heroId, heroLevel);
+    Object.assign(hero, grownTo(hero.heroId, heroLevel, star));
     state.best[hero.heroId] = hero.star;
   }
 }

@@ -11,7 +11,7 @@ import type { Bonus } from '../family';
 import { DAY } from '../time/calendar';
 import type { World } from '../World';
 import { fleetAt, infoOf } from './fleets';
-import { combatOf, heroStageFor, learnedBy, roleRow, type Standing, starFor } from './heroes';
+import { combatOf, grownTo, learnedBy, roleRow, type Standing } from './heroes';
 import { PARTY } from './neighbours';
 import { daysOfTeam, paceAt } from './pace';
 import type { Person } from './people';
@@ -108,9 +108,7 @@ function lineUp(number: number, days: number, team: number): Standing[] {
     return {
       roleId: team * ROLES_A_TEAM + i + 1,
       heroId,
-      level: heroLevel,
-      star: starFor(heroId, star),
-      stage: heroStageFor(heroId, heroLevel),
+      ...grownTo(heroId, heroLevel, star),
       locked: 0,
       bonuses,
       extras: [],
