@@ -1,5 +1,6 @@
 // Entry of every npm command: plain JavaScript, so that it can speak before anything is installed.
-import { spawn, spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync, readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -26,30 +27,34 @@ function isInstalled() {
     ([path, { version, optional }]) => !path || optional || there[path]?.version === version,
   );
 }
+/** Runs a program to its end, and returns its exit code. Whoever ends us ends it as well. */
+async function run(program, args, options) {
+  const child = spawn(program, args, { stdio: 'inherit', ...options });
+  // the terminal sends Ctrl-C to both; the child ends what it started and we end with it
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+  // if npm is killed, no signal arrives here, but the parent changes
+  const parent = process.ppid;
+  setInterval(() => process.ppid === parent || child.kill(), 500).unref();
+  const [code, signal] = await once(child, 'exit');
+  return code ?? (signal ? 130 : 1);
+}
+
 // another command may be installing them
 const leave = isInstalled() ? undefined : await waitForFolder('build');
 if (!isInstalled()) {
   console.log('Installing packages ...');
-  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
-  const install = spawnSync(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
-  if (install.error || install.status !== 0) {
-    console.error(install.error ? 'npm was not found; it comes with Node.' : 'The packages could not be installed.');
+  const install = 'npm ci --no-audit --no-fund --loglevel=error';
+  const [npm, ...args] = install.split(' ');
+  // on Windows npm is a script, which only a shell can run
+  const installing = process.platform === 'win32' ? run(install, [], { shell: true }) : run(npm, args);
+  const code = await installing.catch(() => undefined);
+  if (code !== 0) {
+    console.error(code ? 'The packages could not be installed.' : 'npm was not found; it comes with Node.');
     process.exit(1);
   }
 }
 leave?.();
 
-const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], {
-  stdio: 'inherit',
-  // pictures are packed on threads of which Node starts four, whatever the machine has
-  env: { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env },
-});
-// the terminal sends Ctrl-C to both; the child ends what it started and we end with it
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
-// if npm is killed, no signal arrives here, but the parent changes
-const parent = process.ppid;
-setInterval(() => process.ppid === parent || child.kill(), 500).unref();
-child.on('exit', (code, signal) => process.exit(code ?? (signal ? 130 : 1)));
+// pictures are packed on threads of which Node starts four, whatever the machine has
+const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
+process.exit(await run(process.execPath, ['--import', 'tsx', command, ...rest], { env }));
