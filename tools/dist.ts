@@ -1,7 +1,8 @@
 /** Puts a built page and all content into one folder, ready for any web server. */
 import { createHash } from 'node:crypto';
-import { cpSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { cpSync, readFileSync, rmSync } from 'node:fs';
 import { WELCOMING } from '../src/loader/page/welcoming';
+import { namesIn } from './files';
 import { writeVersions } from './versions';
 
 export function writeDist(site: string, folder: string): void {
@@ -17,11 +18,9 @@ export function writeDist(site: string, folder: string): void {
     cpSync(from, `${folder}/${to}`, { recursive: true });
   }
   // the login screen belongs to each platform, not to a server's content
-  for (const platform of readdirSync(`${folder}/Preloading/qn/platform`, { withFileTypes: true })) {
-    // some systems put files of their own beside folders that were looked at
-    if (!platform.isDirectory()) continue;
-    const own = `${folder}/Preloading/qn/platform/${platform.name}`;
-    for (const file of readdirSync('build/assets/fui/ui').filter((name) => name.startsWith('Login'))) {
+  for (const platform of namesIn(`${folder}/Preloading/qn/platform`)) {
+    const own = `${folder}/Preloading/qn/platform/${platform}`;
+    for (const file of namesIn('build/assets/fui/ui').filter((name) => name.startsWith('Login'))) {
       cpSync(`build/assets/fui/ui/${file}`, `${own}/login/${file}`);
     }
     for (const file of WELCOMING.flatMap(({ hero }) => [`spine/${hero}.json`, `icon/hero/picture/${hero}.png`])) {

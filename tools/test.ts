@@ -13,6 +13,7 @@ import { dirname } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { startVitest } from 'vitest/node';
 import { check } from './check';
+import { openBrowser } from './chromium';
 import { filesIn } from './files';
 import { buildStale, generateStale } from './steps';
 
@@ -67,6 +68,8 @@ const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idl
 
 async function flows(wanted: readonly string[]): Promise<Count> {
   await buildStale();
+  // without one, each of them would look for it in vain
+  if (!process.env.BROWSER) await (await openBrowser()).close();
   const count = { passed: 0, failed: 0 };
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
   /** New ones may be long: the size of a file is more than the seconds of any flow. */

@@ -1,7 +1,7 @@
 /** All pictures of the lists, by full address. */
-import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { namesIn } from '../../../tools/files';
 import type { Recipe } from '../recipes/Recipe';
 import type { Photo, Pictures } from './Picture';
 
@@ -11,12 +11,10 @@ export const addressOf = (name: string): string => (/^(icon|spine)\//.test(name)
 
 async function read(): Promise<[address: string, picture: Photo | Recipe][]> {
   const lists = await Promise.all(
-    readdirSync(FOLDER)
-      .sort()
-      .map(async (file) => {
-        const module = (await import(pathToFileURL(join(FOLDER, file)).href)) as { default: Pictures };
-        return Object.entries(module.default);
-      }),
+    namesIn(FOLDER).map(async (file) => {
+      const module = (await import(pathToFileURL(join(FOLDER, file)).href)) as { default: Pictures };
+      return Object.entries(module.default);
+    }),
   );
   return lists.flat().map(([name, picture]) => [addressOf(name), picture]);
 }
