@@ -1,4 +1,3 @@
-import { dressShowTable } from '#core/tables/t_dress_show';
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { Identity } from '#net/Identity';
@@ -6,7 +5,7 @@ import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { CopyType } from '#rules/copies/CopyType';
-import { DressType } from '#rules/player/DressType';
+import { usualLook } from '#rules/player/usualLook';
 import type { Bonus } from '../family';
 import { DAY } from '../time/calendar';
 import type { World } from '../World';
@@ -75,8 +74,7 @@ function invent(server: number, number: number, days: number): Person {
   const neglect = ((number * 337) % STAGES) / STAGES;
   const teams = TEAMS.map((team) => lineUp(number, daysOfTeam(days, neglect, team), team));
   const isHidden = server >= FOREIGN && number % HIDES === 0;
-  const best = teams[0]!.toSorted((a, b) => b.star - a.star || b.level - a.level)[0]!;
-  const avatar = dressShowTable.where({ heroId: best.heroId }).find(({ type }) => type === DressType.Avatar);
+  const favourite = teams[0]![number % PARTY.length]!;
   const card = record(SPublicPlayer, {
     entityId: new Identity(isHidden ? 3 : 1, 1, server, number),
     name: isHidden ? '神秘人' : nameOf(server, number),
@@ -85,7 +83,7 @@ function invent(server: number, number: number, days: number): Person {
     vipLevel: number % 4 ? 0 : number % 9,
     combat: teams[0]!.reduce((sum, hero) => sum + combatOf(hero), 0),
     online: Number(number % 3 === 0),
-    dressShows: { 1: avatar?.id ?? 0, 2: 20001 },
+    dressShows: usualLook([favourite]),
     guildName: isHidden ? '' : GUILDS[number % GUILDS.length]!,
   });
   const ships = infoOf(fleetAt(card.level));

@@ -12,7 +12,7 @@ import { give, owned, pay } from '../../goods/bag';
 import { follow } from '../../news';
 import { facts } from '../../people/facts';
 import { heroes, heroesChanged } from '../../people/heroes';
-import { daysOf, isNeighbour } from '../../people/neighbours';
+import { daysOf, isNeighbour, PARTY } from '../../people/neighbours';
 import { paceAt } from '../../people/pace';
 import type { Look } from '../../people/people';
 import type { Session } from '../../Session';
@@ -88,6 +88,7 @@ function zoneRecord(session: Session): SPlayerDressShow {
 function neighbourLook(session: Session): Look {
   const { checkpoint, star } = paceAt(daysOf(session));
   const { id } = session.player;
+  const party = session.of(heroes).heroes.slice(0, PARTY.length);
   const has = ({ type, num, target }: MissionCondition): boolean =>
     type === Deed.Level ||
     (type === Deed.Checkpoint && checkpoint > num) ||
@@ -101,7 +102,8 @@ function neighbourLook(session: Session): Look {
   const companions = rows.filter(({ type }) => type === DressType.Companion);
   return {
     worn: {
-      ...usualLook(session.of(heroes).heroes),
+      // not everybody's favourite is the strongest: rankings would show few faces
+      ...usualLook(party.slice(id % party.length)),
       ...Object.fromEntries(kinds.map((kind) => [kind, choice(kind)])),
       [DressType.Companion]: companions[id % companions.length]?.id ?? 0,
     },

@@ -32,6 +32,9 @@ const SHOPS = [
 const MOST = 5;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
+/** Here stands the round of a cup, and how long it takes. */
+const CUPS = [ModuleType.Champion, ModuleType.WeekChampion, ModuleType.PeakChampion];
+const ROUND = 56;
 /** Between them and a window a rise of the combat power has room. */
 const RISE = 100;
 const STAY = 2000;
@@ -70,7 +73,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       this.addAutoLocalEvent(event, this, this.choosePlace);
   }
   private choosePlace(): void {
-    this.y = clearOfWindow(TOP, this.height, RISE);
+    this.y = clearOfWindow(CUPS.some(ViewManager.isShow) ? TOP + ROUND : TOP, this.height, RISE);
   }
 
   /**
