@@ -37,12 +37,9 @@ export default async function guild(browser: Browser, address: string): Promise<
   const anna = await enter('anna');
   const ben = await enter('ben');
 
-  const found = async (): Promise<void> => {
-    await anna.open(ModuleType.Guild);
-    await anna.press('btn_2');
-    await write(anna, 'guildNameInput', '望海');
-  };
-  await found();
+  await anna.open(ModuleType.Guild);
+  await anna.press('btn_2');
+  await write(anna, 'guildNameInput', '望海');
   const spend = (count: number): Promise<number> =>
     anna.page.evaluate(
       ([diamond, count]) => {
@@ -53,14 +50,10 @@ export default async function guild(browser: Browser, address: string): Promise<
       },
       [DIAMOND, count] as const,
     );
-  // whoever has too few diamonds is led to where they are sold
   const owned = await spend(0);
   await anna.press('createBtn');
-  await anna.pressText('立即前往', true);
-  const shops = [ModuleType.Recharge, ModuleType.NewServerExclusive];
-  await anna.until((shops) => shops.some((each) => ViewManager.isShow(each)), shops);
+  await anna.reads('所需要的钻石数量不足');
   await spend(owned);
-  await found();
   await anna.press('verifyCombo');
   await anna.pressText('仅议会长验证');
   await anna.press('createBtn');

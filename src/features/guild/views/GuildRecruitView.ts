@@ -6,7 +6,6 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { GameProxy } from '#net/GameProxy';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { GuildRecruitViewUI as Fields } from '#ui/fields/Guild';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -42,7 +41,7 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     const cost = costs[recruitCount] ?? 0;
     if (recruitCount >= costs.length) notices.roll(Lang.get('今日可发布招募次数已达最大'));
     else if (left > 0) notices.roll(Lang.get('还有{0}秒才能发布招募', left));
-    else if (MoneyUtil.checkDiamondEnough(cost))
+    else
       ask(cost > 0 ? Lang.get('是否消耗{0}钻石发布一次招募公告？', cost) : Lang.get('是否免费发布一次招募公告？'), () =>
         GameProxy.guild.recruit(),
       );

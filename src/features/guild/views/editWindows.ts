@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Filter } from '#core/values/Filter';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { GuildEditTextViewUI, GuildEditViewUI } from '#ui/fields/Guild';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -24,7 +23,7 @@ export class GuildEditView extends BaseWindow<GuildEditViewUI> {
       const isSame = name === Cache.guild.myGuildInfo?.guildName;
       const reason = nameRefusal(name, '联盟名称') || (isSame ? Lang.get('不能与当前联盟名称相同') : '');
       if (reason) notices.roll(reason);
-      else if (MoneyUtil.checkDiamondEnough(ConstConfig.getValue('GuildRename'))) GameProxy.guild.rename(name);
+      else GameProxy.guild.rename(name);
     });
   }
   override updateAll(): void {
