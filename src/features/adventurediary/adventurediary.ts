@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
+import { requestFail } from '#net/requestFail';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY } from '#protocol/festival';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -25,10 +26,10 @@ declare module '#net/GameProxy' {
 
 class AdventureDiaryProxy {
   getLevelReward(activeId: number, id: number): void {
-    if (activeId) NetProxy.active.async_getAdventureDairyLevelReward(this, null, null, activeId, id);
+    if (activeId) NetProxy.active.async_getAdventureDairyLevelReward(this, null, requestFail, activeId, id);
   }
   getRechargeReward(activeId: number, id: number): void {
-    if (activeId) NetProxy.active.async_getAdventureDairyRechargeReward(this, null, null, activeId, id);
+    if (activeId) NetProxy.active.async_getAdventureDairyRechargeReward(this, null, requestFail, activeId, id);
   }
 }
 

@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
+import { requestFail } from '#net/requestFail';
 import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -19,24 +19,21 @@ const ANSWER = 600_000;
 
 export class PlayerPkProxy {
   setSelfPkConfirm(isConfirm: boolean, done: () => void): void {
-    Service.async_setVerifyValue(this, done, this.requestFail, Cache.role.entityId!, isConfirm);
+    Service.async_setVerifyValue(this, done, requestFail, Cache.role.entityId!, isConfirm);
   }
   /** Asks whether other players need the player's agreement for a duel. */
   getPkConfirm(told: (isConfirm: boolean) => void): void {
-    Service.async_getVerifyValue(this, told, this.requestFail, Cache.role.entityId!);
+    Service.async_getVerifyValue(this, told, requestFail, Cache.role.entityId!);
   }
   /** Agrees to a duel. */
   respondPk(entityId: Identity): void {
-    Service.async_respondCompareNotes(this, null, this.requestFail, entityId);
+    Service.async_respondCompareNotes(this, null, requestFail, entityId);
   }
   singlePk(entityId: Identity): void {
-    Service.async_singleEnterFighting(this, null, this.requestFail, entityId);
+    Service.async_singleEnterFighting(this, null, requestFail, entityId);
   }
   doublePk(room: string, type: number): void {
-    Service.async_doubleEnterFighting(this, null, this.requestFail, room, type);
-  }
-  private requestFail(code: number, text: string): void {
-    Network.showErrorMsg(code, text, Lang.get('失败'));
+    Service.async_doubleEnterFighting(this, null, requestFail, room, type);
   }
 
   /** Challenges another player: the duel begins at once, or when they agree. */
@@ -45,7 +42,7 @@ export class PlayerPkProxy {
       if (isReady) this.enter(name, { isSingle: true, entityId });
       else notices.roll(Lang.get('向玩家') + HtmlUtil.toHtml(name) + Lang.get('发起了切磋请求，请耐心等候'));
     };
-    Service.async_requestCompareNotes(this, answered, this.requestFail, entityId);
+    Service.async_requestCompareNotes(this, answered, requestFail, entityId);
   }
   enter(name: string, duel: Duel): void {
     Cache.playerPk.pkPlayerName = name;

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
+import { requestFail } from '#net/requestFail';
 import { CMD_PLAYER_FEATURE_PREVIEW_INFO } from '#protocol/daily';
 import { NetProxy } from '#protocol/NetProxy';
 import { contribute } from '#ui/contribute';
@@ -22,7 +23,7 @@ declare module '#net/GameProxy' {
 
 class FunctionPreviewProxy {
   getReward(id: number): void {
-    NetProxy.functionPreview.async_getRewards(this, null, null, id);
+    NetProxy.functionPreview.async_getRewards(this, null, requestFail, id);
   }
 }
 

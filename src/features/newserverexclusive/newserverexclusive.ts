@@ -1,12 +1,10 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
+import { requestFail } from '#net/requestFail';
 import { CMD_ACTIVE_NEW_SERVER_EXCLUSIVE } from '#protocol/giftpack';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -31,8 +29,7 @@ declare module '#net/GameProxy' {
 
 class NewServerExclusiveProxy {
   getFreeGift(giftId: number, activeId: number): void {
-    const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('失败'));
-    NetProxy.active.async_getTimedFreeGift(this, null, failed, activeId, giftId);
+    NetProxy.active.async_getTimedFreeGift(this, null, requestFail, activeId, giftId);
   }
 }
 

@@ -1,7 +1,5 @@
 import { CacheBase } from '#core/cache/CacheBase';
-import { Lang } from '#core/config/Lang';
-import type { Refused } from '#net/calls';
-import { Network } from '#net/Network';
+import { requestFail } from '#net/requestFail';
 import type { SActivePassport } from '#protocol/festival';
 import { NetProxy } from '#protocol/NetProxy';
 import { contribute } from '#ui/contribute';
@@ -22,18 +20,16 @@ class PassportActivityCache extends CacheBase {
   passportActivityInfo?: SActivePassport;
 }
 
-const refused: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('失败'));
-
 /** Requests of the pass activity. */
 class PassportActivityProxy {
   upgradePassport(activeId: number, num: number, done?: () => void): void {
-    NetProxy.active.async_upgradePassport(this, done ?? null, refused, activeId, num);
+    NetProxy.active.async_upgradePassport(this, done ?? null, requestFail, activeId, num);
   }
   getPassportReward(activeId: number, id: number, done?: () => void): void {
-    NetProxy.active.async_getPassportReward(this, done ?? null, refused, activeId, id);
+    NetProxy.active.async_getPassportReward(this, done ?? null, requestFail, activeId, id);
   }
   getExtraExp(activeId: number, done?: () => void): void {
-    NetProxy.active.async_getExtraEXP(this, done ?? null, refused, activeId);
+    NetProxy.active.async_getExtraEXP(this, done ?? null, requestFail, activeId);
   }
 }
 

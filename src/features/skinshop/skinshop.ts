@@ -2,13 +2,11 @@ import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
+import { requestFail } from '#net/requestFail';
 import { CMD_COMPLETE_SKIN } from '#protocol/copyresult';
 import { CMD_PLAYER_SKIN_SHOP_INFO, RPC_ShopSkin_Proxy, type SSkinShopInfo } from '#protocol/shop';
 import { CopyType } from '#rules/copies/CopyType';
@@ -45,8 +43,7 @@ class SkinShopProxy {
   }
   skinFight(id: number): void {
     Cache.skinShop.tried = id;
-    const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('失败'));
-    RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, failed, id);
+    RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, requestFail, id);
   }
 }
 enterBy(CopyType.SkinTrial, (_copy, { id }: { id: number }) => GameProxy.skinShop.skinFight(id));
