@@ -71,11 +71,11 @@ export class SevenDayTargetCache extends CacheBase {
     return !!this.sSevenDayTarget?.target.includes(id);
   }
 
-  getBoxes(): BoxData[] {
+  getTasksActiveData(): BoxData[] {
     const rows = targetRewardTable.where({ type: BOXES });
     return rows.map((now, i) => ({ front: rows[i - 1], now }));
   }
-  getBoxState({ id, points }: TargetRewardRow): BoxState {
+  getActivityStates({ id, points }: TargetRewardRow): BoxState {
     if (!this.sSevenDayTarget || this.missionFinisheNum < points) return 'locked';
     return this.sSevenDayTarget.activeTarget.includes(id) ? 'claimed' : 'claimable';
   }

@@ -49,7 +49,7 @@ test('a press on a chest shows what it holds; a full one is claimed, too', () =>
   });
   vi.spyOn(notices, 'roll').mockImplementation((text) => void told.push(text));
   vi.spyOn(GameProxy.sevenDayTarget, 'getSevenTargetActive').mockImplementation((_, id) => void told.push(id));
-  const [opened, full] = sevenTarget.getBoxes().map(({ now }) => now);
+  const [opened, full] = sevenTarget.getTasksActiveData().map(({ now }) => now);
   sevenTarget.sSevenDayTarget = record(SSevenDayTarget, { active: full!.points, activeTarget: [opened!.id] });
   const module = new SevenDayTargetModule();
   module.show();

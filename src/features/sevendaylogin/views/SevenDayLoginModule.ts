@@ -68,8 +68,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
         day,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-          // after some days of absence the next reward can be claimed at once
-          if (cache.isLeft && day + 1 > cache.loginDay) previewAfterGains(day + 1);
+          if (cache.isLeft) previewAfterGains(day + 1);
         },
         () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
       );

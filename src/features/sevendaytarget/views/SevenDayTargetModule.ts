@@ -48,7 +48,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     view.TaskRewardList.animateType = ListAnimation.FadeIn;
     view.typeAwardList.on('clickItem', this, this.onSelectDay);
     view.list_tab.on('clickItem', this, this.onSelectTypeChange);
-    const [first] = readRewards(Cache.sevenTarget.getBoxes().at(-1)?.now.reward);
+    const [first] = readRewards(Cache.sevenTarget.getTasksActiveData().at(-1)?.now.reward);
     if (first) view.heroModel.heroId = ItemConfig.heroIdOf(first.id);
   }
   override addListenerOnShow(): void {
@@ -115,7 +115,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
   private updataList(): void {
     const { view, day } = this;
     view.TaskRewardList.redraw();
-    view.taskNumList.data = Cache.sevenTarget.getBoxes();
+    view.taskNumList.data = Cache.sevenTarget.getTasksActiveData();
     view.txt_finishNum.text = String(Cache.sevenTarget.missionFinisheNum);
     view.list_tab.children.forEach((button, i) => {
       RedTipUtil.setCompRedTip(button as GComponent, Cache.sevenTarget.missionTypeRed(day + 1, TABS[i]));

@@ -26,7 +26,7 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
     const from = front?.points ?? 0;
     const length = now.points - from;
     const points = Cache.sevenTarget.missionFinisheNum - from;
-    const state = Cache.sevenTarget.getBoxState(now);
+    const state = Cache.sevenTarget.getActivityStates(now);
     view.prograssImg.width = Math.floor((Math.min(Math.max(points, 0), length) * SEGMENT) / length);
     view.point.visible = false;
     view.point2.visible = false;
@@ -46,7 +46,7 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
   /** Shows what the chest holds. A full one is claimed after that, or the gains would open below the dialog. */
   private open(): void {
     const { now } = this.getData()!;
-    const state = Cache.sevenTarget.getBoxState(now);
+    const state = Cache.sevenTarget.getActivityStates(now);
     const claim = (): void => GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
     Alert.show(
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },

@@ -37,11 +37,8 @@ export class XueBaModule extends BaseTabModule<Main> {
   override initOptUI(): void {
     super.initOptUI();
     const { view } = this;
-    this.loadBg('bg1.jpg', 'loader_bg', PackNameEnum.Hero);
     view.btn_help.onClick(this, this.explain);
-    view.btn_unlockAdvancedTier.onClick(this, () =>
-      ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, Cache.xueba.currType),
-    );
+    view.btn_unlockAdvancedTier.onClick(this, this.unlock);
   }
   override getTabListDefaultItem(): string {
     return URLManager.getCommonRes('TabButtonItem4');
@@ -85,6 +82,11 @@ export class XueBaModule extends BaseTabModule<Main> {
       xueba.isTaskRed(currType, Period.Weekly),
     ];
     for (const [i, type] of this.tabs.types.entries()) RedTipUtil.setCompRedTip(this.tabs.button(type), dots[i]!);
+  }
+  private unlock(): void {
+    const { currType } = Cache.xueba;
+    if (Cache.xueba.isGetPrivilege(currType)) notices.roll(Lang.get(`${this.kind.name}已解锁`));
+    else ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, currType);
   }
   private explain(): void {
     const help = helpOf(this.kind.module);
