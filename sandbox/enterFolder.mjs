@@ -1,5 +1,5 @@
 // Plain JavaScript, since packages are installed in turn, too.
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 
@@ -15,7 +15,14 @@ const isAlive = (id) => {
   }
 };
 const fileOf = (folder) => join(folder, 'process');
-const ownerOf = (folder) => (existsSync(fileOf(folder)) ? Number(readFileSync(fileOf(folder), 'utf8')) : 0);
+const ownerOf = (folder) => {
+  try {
+    return Number(readFileSync(fileOf(folder), 'utf8'));
+  } catch {
+    // nobody, or they have just left
+    return 0;
+  }
+};
 
 export class FolderTakenError extends Error {}
 

@@ -28,6 +28,9 @@ export class PackProxy {
     if (overflows(item, count)) askAboutEnergy(send);
     else send();
   }
+  sellEquip(id: number, count: number): void {
+    NetProxy.equip.async_sellEquip(this, null, null, id, count);
+  }
   sell(items: readonly ItemData[], done?: () => void): void {
     const uids = items.map((item) => item.uid);
     NetProxy.pack.async_sell(this, done ?? null, null, false, uids);

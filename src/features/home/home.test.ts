@@ -45,12 +45,8 @@ test('the ninth icon begins a second row, which moves the buttons below it', () 
   const ids = Object.values(IconResId).filter((id): id is IconResId => Number(id) > 2000 && Number(id) < 2099);
   const nine = ids.slice(0, 9).reverse();
   for (const id of nine) home.addIcon(id);
-  const placeOf = (id: IconResId): number[] => [home.getIcon(id)!.x, home.getIcon(id)!.y];
-  expect([placeOf(nine[8]!), placeOf(nine[1]!), placeOf(nine[0]!)]).toEqual([
-    [0, 0],
-    [-560, 0],
-    [0, 88],
-  ]);
+  const placeOf = (id: IconResId): string => `${home.getIcon(id)!.x},${home.getIcon(id)!.y}`;
+  expect([placeOf(nine[8]!), placeOf(nine[1]!), placeOf(nine[0]!)]).toEqual(['0,0', '-560,0', '0,88']);
   expect(group_tools.y - before).toBe(88);
   press(btn_topSwitch);
   Tween.advance(400);

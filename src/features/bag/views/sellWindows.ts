@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
-import { NetProxy } from '#protocol/NetProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -45,7 +44,7 @@ export class PackSellWindow extends BaseWindow<Fields> {
   private sell(): void {
     const { item } = this;
     const count = this.view.numberInput.value;
-    if (item.type === ItemType.Equipment) NetProxy.equip.async_sellEquip(this, null, null, item.id, count);
+    if (item.type === ItemType.Equipment) GameProxy.pack.sellEquip(item.id, count);
     else {
       const sold = new ItemData(item.data, count);
       GameProxy.shopProxy.sellItem({ [item.id]: count }, () => {

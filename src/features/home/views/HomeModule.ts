@@ -26,7 +26,7 @@ import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { HomeHero } from './HomeHero';
-import { HomeIconBar } from './HomeIconBar';
+import { HomeIconContainer } from './HomeIconContainer';
 
 /** Icons with a shining effect. */
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
@@ -38,9 +38,9 @@ const [SIGN_OF_GATE, SIGN_OF_TOOL] = [-18, -12];
 /** The home screen: entrances of the features, icons for offers, and the player's companion. */
 export class HomeModule extends BaseModule<Fields> {
   override readonly isKept = true;
-  private topIconBar!: HomeIconBar;
-  private leftIconBar!: HomeIconBar;
-  private left2IconBar!: HomeIconBar;
+  private topIconBar!: HomeIconContainer;
+  private leftIconBar!: HomeIconContainer;
+  private left2IconBar!: HomeIconContainer;
   private hero!: HomeHero;
   private dummy?: UIMovieClip;
   private hasPoppedIn = false;
@@ -52,11 +52,11 @@ export class HomeModule extends BaseModule<Fields> {
 
   override initOptUI(): void {
     const { view } = this;
-    this.topIconBar = new HomeIconBar(view.icon_topContainer, 'row');
+    this.topIconBar = new HomeIconContainer(view.icon_topContainer, 'row');
     // they pop in together
     view.icon_topContainer.visible = false;
-    this.leftIconBar = new HomeIconBar(view.icon_leftContainer, 'column');
-    this.left2IconBar = new HomeIconBar(view.icon_left2Container, 'column');
+    this.leftIconBar = new HomeIconContainer(view.icon_leftContainer, 'column');
+    this.left2IconBar = new HomeIconContainer(view.icon_left2Container, 'column');
     view.btn_pk.onClick(this, () => GameProxy.playerPk.answer());
     view.btn_redBag.onClick(this, this.clickPacket);
     this.wireButtons();
@@ -217,7 +217,7 @@ export class HomeModule extends BaseModule<Fields> {
 
   // ---- icons
 
-  private barOf(id: IconResId): HomeIconBar | undefined {
+  private barOf(id: IconResId): HomeIconContainer | undefined {
     if (id > 2000 && id < 2099) return this.topIconBar;
     if (id >= 2100 && id < 2200) return this.leftIconBar;
     return id >= 2200 && id < 2300 ? this.left2IconBar : undefined;

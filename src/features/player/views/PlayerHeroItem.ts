@@ -77,6 +77,7 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
     const last = cards.getChildAt(heroes.length - 1);
     const grown = last ? last.y + last.height - cards.height : 0;
     cards.height += grown;
+    cards.doAnimateShow();
     this.height += grown;
   }
 }

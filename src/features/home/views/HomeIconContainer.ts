@@ -19,7 +19,7 @@ const IN_LINE = 8;
 /**
  * A bar of icons for offers and events, in the order of their ids: it grows to the left from its corner, or downward.
  */
-export class HomeIconBar {
+export class HomeIconContainer {
   private icons: { id: IconResId; button: GButton }[] = [];
   private readonly shownX: number;
 
