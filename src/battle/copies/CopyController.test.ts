@@ -19,7 +19,7 @@ import { takeKeptFights } from '../keptFights';
 import { CopyCache } from './CopyCache';
 import { CopyController } from './CopyController';
 
-const [GUILD_BOSS, COPY, ARENA] = [6, 501, 401];
+const [DAILY, GUILD_BOSS, COPY, ARENA] = [3, 6, 501, 401];
 /** Unanswered questions for outcomes. */
 let asked: (() => void)[];
 let controller: CopyController;
@@ -84,7 +84,7 @@ test('whoever is in another battle when an outcome arrives stays there', () => {
 });
 
 test.each([
-  ['daily', 3, 201, 1500],
+  ['daily', DAILY, 201, 1500],
   ['guild boss', GUILD_BOSS, COPY, 0],
 ])(
   'the outcome of a %s battle is read on its field as long as no other screen comes with it',
@@ -104,6 +104,21 @@ test.each([
     ins.front = undefined;
   },
 );
+
+test('whoever has read the result of a daily battle is led back at once, before anything else opens', () => {
+  const [leave, { ins }] = [vi.fn(), Fights];
+  fightBehind(DAILY, 201);
+  ins.front = ins.battles.get(DAILY);
+  FightLogic.ins.exitAt = timer.now + 1500;
+  FightLogic.ins.finished!(ins.of(DAILY)!);
+  asked.at(-1)!();
+  Dispatcher.on(LocalEventName.ExitCopy, leave, leave);
+  Dispatcher.raise(LocalEventName.ViewClosed, ModuleType.FightResult, null);
+  expect(leave).toHaveBeenCalledOnce();
+  timer.advance(2000);
+  expect(leave).toHaveBeenCalledOnce();
+  ins.front = undefined;
+});
 
 test('whoever goes elsewhere before the server has told his battle finds it behind his screen', () => {
   const { ins } = Fights;

@@ -32,6 +32,9 @@ const STAYING: readonly number[] = [
 
 /** Shows battles or runs them in the background, and asks for the outcome of each. */
 export class CopyController extends BaseController {
+  /** Leaves the field of a battle whose result is read there. */
+  private leave?: () => void;
+
   override initView(): CopyModule {
     return new CopyModule();
   }
@@ -66,14 +69,18 @@ export class CopyController extends BaseController {
     // the player may have gone on to another battle meanwhile
     const isSeen = (): boolean => ins.front === battle;
     const leave = (): void => {
+      timer.clearAll(battle);
+      this.leave = undefined;
       // the player may be on his way to the next one already
       if (isSeen() && approached()?.own !== copyType) Dispatcher.raise(LocalEventName.ExitCopy, copyId, copyType);
     };
     const left = (): void => {
       ins.settle(battle);
       const rest = STAYING.includes(copyType) ? FightLogic.ins.exitAt - timer.now : 0;
-      if (rest > 0) timer.once(rest, battle, leave);
-      else leave();
+      if (rest > 0) {
+        this.leave = leave;
+        timer.once(rest, battle, leave);
+      } else leave();
     };
     // without an outcome the player would stay on the field
     const refused = (code: number, text: string): void => {
@@ -124,6 +131,10 @@ export class CopyController extends BaseController {
     Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.checkHaveCacheFight);
     whenBack(this, this.askForOutcomes);
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
+    // what is shown after a result would close together with the field
+    Dispatcher.on(LocalEventName.ViewClosed, this, (module) => {
+      if (module === ModuleType.FightResult) this.leave?.();
+    });
   }
   override onHide(): void {
     // the picture of the map has waited for the battle
