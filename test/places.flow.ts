@@ -43,6 +43,8 @@ export default async function places(browser: Browser, address: string): Promise
       page.on('request', (request) => asked.push(request.url()));
     });
     const { page } = player;
+    // under review it has one server, else the list of servers would cover the next button
+    if (place === 'miniGame') await player.press('serverBtn');
     await player.enter();
     await player.seesHome();
 

@@ -37,6 +37,8 @@ declare global {
 /** The page's one drawing surface: interface and 3D scenes share its context, one loop drives both. */
 class Screen {
   renderer!: WebGLRenderer;
+  /** Some hosts offer this version though it doesn't work there. */
+  useWebGL2 = true;
   /** The graphics context didn't come back: nothing can be drawn any more. */
   lost: () => void = () => {};
   /** The size of the page when the game was fitted into it. */
@@ -49,7 +51,7 @@ class Screen {
     const canvas = document.createElement('canvas');
     const wanted = { alpha: false, antialias: true, depth: true, stencil: true, powerPreference: 'high-performance' };
     // ours and not PixiJS' own, which comes without depth for the 3D scenes; version 2 also smooths edges in filters
-    const context = canvas.getContext('webgl2', wanted) ?? canvas.getContext('webgl', wanted);
+    const context = (this.useWebGL2 && canvas.getContext('webgl2', wanted)) || canvas.getContext('webgl', wanted);
     if (!context) return false;
     tellPrecision(context as WebGLRenderingContext);
     // PixiJS writes code for itself, which the page's host may forbid

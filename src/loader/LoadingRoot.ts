@@ -73,6 +73,7 @@ export class LoadingRoot {
     NxDocumentEvent.init();
     LoadingRoot.instance = this;
     loader.retryNum = 1000;
+    if (Paramas.isIOS) loader.maxLoader = 4;
     loader.formatURL = assetAddress;
     SoundManager.resolve = assetAddress;
     Utils.registErrorCatch();
@@ -88,6 +89,7 @@ export class LoadingRoot {
     // so that files are on their way while the graphics start, which keeps the page busy
     await new Promise((asked) => setTimeout(asked));
     stage.inset = DeviceUtil.screenOffsetY;
+    screen.useWebGL2 = !environment.onBaidu;
     screen.lost = () => askToReload(NO_PICTURE);
     if (!(await screen.open())) {
       askToReload(NO_GRAPHICS);

@@ -1,4 +1,3 @@
-import { Framework } from '#core/device/Framework';
 import { environment } from './environment';
 import { page } from './globals';
 import { Paramas } from './Paramas';
@@ -102,8 +101,11 @@ export class PhpPoint {
     });
   }
   static logError(message: string): void {
-    if (Paramas.isDebug) Framework.logError(`登录报错：${message}`);
-    else PhpPoint.send(Point.sendError, `登录报错：${message}`);
+    const text = `登录报错：${message}`;
+    if (Paramas.isDebug) {
+      console.error(text);
+      alert(text);
+    } else PhpPoint.send(Point.sendError, text);
   }
 
   /** How far a new player has come, for a container that asks for it; after `isEnd` this device tells no more. */

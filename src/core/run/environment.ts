@@ -13,7 +13,7 @@ export class Environment {
   get loadSubPackage(): MiniGameContainer['loadSubPackage'] {
     return undefined;
   }
-  /** This container keeps the top of the screen to itself. */
+  /** This container keeps the top of the screen to itself, and draws with the older graphics. */
   get onBaidu(): boolean {
     return false;
   }

@@ -19,7 +19,7 @@ export interface MiniGameContainer {
   /** Runs a script that was delivered with the container: `message`, `Game`, `Game1`, `Game2` or `Game3`. */
   loadSubPackage?(name: string, done: () => void, failed: () => void): void;
   exitMiniProgram?(): void;
-  /** Baidu's keeps the top of the screen to itself. */
+  /** Baidu's has ways of its own. */
   onBaidu?: boolean;
 }
 /** What the engine's native shell offers. */

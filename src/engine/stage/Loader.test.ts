@@ -31,12 +31,12 @@ test('a few at a time, the urgent ones first, each file once', async () => {
   const names = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'i'];
   const loading = names.map((name) => loader.load(name, 'text', 2));
   void loader.load('i', 'text', 0);
-  expect(asked).toEqual(['a', 'b', 'c', 'd', 'e', 'f'].map((name) => `${name}?v=1`));
+  expect(asked).toEqual(['a', 'b', 'c', 'd', 'e'].map((name) => `${name}?v=1`));
   await answer('b?v=1', 'B');
-  expect(asked.slice(6)).toEqual(['i?v=1']);
+  expect(asked.slice(5)).toEqual(['i?v=1']);
   expect([await loading[1], loader.getRes('b')]).toEqual(['B', 'B']);
   expect(await loader.load('b', 'text')).toBe('B');
-  expect(asked).toHaveLength(7);
+  expect(asked).toHaveLength(6);
 });
 
 test('a file that fails is tried again, then given up; a group tells how far it is', async () => {

@@ -21,7 +21,6 @@ interface Request extends LoadItem {
   settle(value: unknown): void;
 }
 
-const MOST_AT_ONCE = 6;
 const NOT_FOUND = 404;
 /** Further tries for a file that the server doesn't have, or for which it sends something else. */
 const TRIES_IN_VAIN = 2;
@@ -35,6 +34,8 @@ const LOOK = 200;
  * cleared, so that asking again costs nothing. A file that can't be had gives null.
  */
 export class Loader {
+  /** Files that come at the same time. */
+  maxLoader = 5;
   /** Further tries after a failure. */
   retryNum = 1;
   /** Milliseconds before a further try. */
@@ -139,7 +140,7 @@ export class Loader {
     }
   }
   private next(): void {
-    while (this.running < MOST_AT_ONCE && this.waiting.length) {
+    while (this.running < this.maxLoader && this.waiting.length) {
       const urgent = Math.min(...this.waiting.map(({ priority }) => priority));
       const [request] = this.waiting.splice(
         this.waiting.findIndex(({ priority }) => priority === urgent),

@@ -100,7 +100,10 @@ export class NxLoader {
     if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => done());
     else if (item.type === 'script') page.loadSingleScript(item.url, () => done(), false);
     else if (item.type === 'wxscript') this.loadPackage(item.url, done);
-    else void loader.load(item.url, item.type, 0).then(done);
+    else {
+      page.logMsg?.(Paramas.isIOSAudit ? '' : `加载资源：${loader.formatURL(item.url)}`);
+      void loader.load(item.url, item.type, 0).then(done);
+    }
   }
   private loadPackage(name: string, done: () => void): void {
     const arrived = (): void => {

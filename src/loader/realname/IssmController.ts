@@ -96,12 +96,13 @@ export class IssmController {
     else void this.getStatusByPhp();
   }
 
-  private async ask(address: string, values: Record<string, string>): Promise<Answer | null> {
+  private async ask(address: string, channel = {}, card = {}): Promise<Answer | null> {
     const ts = String(Date.now());
-    const all = {
+    const all: Record<string, string> = {
+      ...channel,
       game_channel_id: Paramas.text('qn_game_channel_id'),
       user_id: Paramas.text('accid'),
-      ...values,
+      ...card,
       ts,
       sign: sign(ts),
       ...(Paramas.isIssmStrict ? { strict: '2' } : {}),
@@ -110,7 +111,7 @@ export class IssmController {
     return askOffice(`${address}?${query.join('&')}`, asJson<Answer>);
   }
   private async getStatusByPhp(): Promise<void> {
-    const answer = await this.ask(Paramas.text('getFCM'), {});
+    const answer = await this.ask(Paramas.text('getFCM'));
     if (answer) this.getStatusScessus(answer);
     else this.cutOff('无法连接防沉迷系统！！！');
   }
@@ -148,11 +149,8 @@ export class IssmController {
   }
 
   private async sendNameAndIdToServer(name: string, card: string): Promise<void> {
-    const answer = await this.ask(Paramas.text('checkFCM'), {
-      channel_id: Paramas.text('qn_channel_id'),
-      id_card: card,
-      real_name: name,
-    });
+    const channel = { channel_id: Paramas.text('qn_channel_id') };
+    const answer = await this.ask(Paramas.text('checkFCM'), channel, { id_card: card, real_name: name });
     if (!answer) {
       issmAlert('实名认证失败', issmNameView);
       return;
@@ -170,7 +168,8 @@ export class IssmController {
     else if (issmStatus === EIDCardStatus.Under8) refuseChild();
     else {
       const adult = '验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！';
-      issmAlert(issmStatus === 1 ? adult : minorsNotice(), enter);
+      if (issmStatus === EIDCardStatus.EIDCardStatus_NotAdult) enter();
+      else issmAlert(issmStatus === EIDCardStatus.EIDCardStatus_Adult ? adult : minorsNotice(), enter);
       realName.adultCB = undefined;
       adultCB?.();
     }

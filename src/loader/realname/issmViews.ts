@@ -7,7 +7,7 @@ import type { IssmAlert, IssmAlertView, IssmNameView } from '#ui/fields/Issm';
 import { IssmCache } from './IssmCache';
 
 const VISITOR_PAUSE = 15 * 86_400_000;
-const red = (text: string): string => `<span style='color:#ff0000'>${text}</span>`;
+const red = (text: string, colour = '#ff0000'): string => `<span style='color:${colour}'>${text}</span>`;
 
 /** A notice with one button. */
 export function issmAlert(text: string, closed?: () => void, title = '温馨提示'): void {
@@ -101,7 +101,7 @@ export function issmAlertView(): void {
   } else {
     view.c.selectedIndex = 1;
     if (!usedUp) keep(timeKey, String(Date.now()));
-    view.dec2.text = red('游客模式体验时间已过期，请立即认证，若不认证将强制下线。');
+    view.dec2.text = red('游客模式体验时间已过期，请立即认证，若不认证将强制下线。', '#d11111');
   }
 
   view.touristBtn.on('click', view, () => {

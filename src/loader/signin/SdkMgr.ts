@@ -1,5 +1,5 @@
 import { CommonUtil } from '#core/device/CommonUtil';
-import type { PublisherEvent } from '#core/run/globals';
+import { type PublisherEvent, page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { runtime } from '#core/run/publisher';
@@ -14,6 +14,12 @@ const PATIENCE = 10_000;
 const KEEPS_PAGE = '39';
 const TELLS_FIRST_VISIT = '10';
 const FIRST_VISIT = 'deviceIsFirst';
+
+/** What the publisher is asked about the device. */
+const DEVICE = [
+  ...['device_name', 'os_type', 'net_type', 'os_ver', 'ios_idfa', 'android_imei'],
+  ...['package_name', 'screen_width', 'screen_height'],
+];
 
 const tell = (text: string): boolean => loaderEvents.event(LoaderEvent.Tips, text);
 
@@ -91,7 +97,8 @@ export class SdkMgr {
     }
     tell('获取玩家手机信息');
     sdk.h5_get_device((device) => {
-      Paramas.set('sdkDeviceInfo', JSON.stringify({ ...device, user_agent: '' }));
+      const told = DEVICE.map((name) => [name, device[name]]);
+      Paramas.set('sdkDeviceInfo', JSON.stringify({ ...Object.fromEntries(told), user_agent: '' }));
       login();
     });
   }
@@ -134,6 +141,7 @@ export class SdkMgr {
     sdk.h5_logout?.({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, () => this.refleshWeb());
   }
   refleshWeb(): void {
+    page.logMsg?.('调用sdk失败！！！！！！！！！！');
     setTimeout(recover, 1000);
   }
 

@@ -33,7 +33,13 @@ export interface ServerGroup {
   type: string;
 }
 
-const ACCOUNT_KEYS = ['game_channel_id', 'time', 'l_h5_sign', 'my_sign', 'qn_token', 'wx_cdn', 'wx_server'];
+/** What the requests say, in this order. Any group of the chooser is asked for in the same way. */
+const ACCOUNT = 'time l_h5_sign my_sign';
+const KEYS = {
+  current: `r type channel_id user_id kolt_verify game_channel_id ${ACCOUNT} pf kolt_pid qn_token wx_cdn wx_server`,
+  rec: `type channel_id user_id game_channel_id ${ACCOUNT} qn_token wx_cdn wx_server`,
+  group: `r type channel_id user_id game_channel_id ${ACCOUNT} qn_token wx_cdn wx_server`,
+};
 const PARAMETERS: Record<string, string> = {
   r: 'startTime',
   channel_id: 'qn_channel_id',
@@ -48,14 +54,11 @@ export const statusOf = ({ state = 3 }: ServerEntry): number => Math.max(0, Numb
 
 /** The servers that the account may enter, as the operator lists them. */
 export class ServerList {
-  /** Loads a group; undefined when that fails. */
-  static fetchGroup(type: string): Promise<ServerAnswer | null> {
-    const first = type === 'rec' ? [] : ['r'];
-    const more = type === 'current' ? ['kolt_verify', 'pf', 'kolt_pid'] : [];
-    const values = [...first, 'channel_id', 'user_id', ...ACCOUNT_KEYS, ...more].map(
-      (key) => `${key}=${encodeURIComponent(Paramas.text(PARAMETERS[key] ?? key))}`,
-    );
-    return askOffice(`${Paramas.text('serverList')}?type=${type}&${values.join('&')}`, asJson<ServerAnswer>);
+  /** Loads a group; null when that fails. */
+  static fetchGroup(type: string, keys = KEYS.group): Promise<ServerAnswer | null> {
+    const read = (key: string): string => (key === 'type' ? type : Paramas.text(PARAMETERS[key] ?? key));
+    const query = keys.split(' ').map((key) => `${key}=${encodeURIComponent(read(key))}`);
+    return askOffice(`${Paramas.text('serverList')}?${query.join('&')}`, asJson<ServerAnswer>);
   }
 
   /** Calls back when there is a list with at least one server. */
@@ -67,7 +70,7 @@ export class ServerList {
     }
     PhpPoint.send(Point.loadSelectServerJs);
     if (Paramas.get('debug')) PhpPoint.send(Point.TestInfo, environment.address);
-    const current = await ServerList.fetchGroup('current');
+    const current = await ServerList.fetchGroup('current', KEYS.current);
     if (!current) {
       loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败，请检查网络');
       ServerList.report('获取不到php最近登录列表');
@@ -76,7 +79,7 @@ export class ServerList {
     ServerList.takeAccount(current);
     PhpPoint.send(Point.getPhpServerList, DeviceUtil.logWXDevices());
     if (current.data?.length) return current;
-    const recommended = await ServerList.fetchGroup('rec');
+    const recommended = await ServerList.fetchGroup('rec', KEYS.rec);
     if (recommended?.data?.length) return recommended;
     loaderEvents.event(LoaderEvent.Tips, '当前没有开服列表');
     ServerList.report('获取不到php推荐表返回');

@@ -1,0 +1,25 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from '#core/run/globals';
+import { ServerList } from './ServerList';
+
+afterEach(() => vi.unstubAllGlobals());
+
+test('an account without roles is offered the newest servers; each request says what the back end expects', async () => {
+  const asked: string[] = [];
+  vi.stubGlobal('navigator', { userAgent: 'Android' });
+  vi.stubGlobal('fetch', async (address: string) => {
+    const [path, query = ''] = address.split('?');
+    if (path !== 'list') return new Response('1');
+    asked.push(query.replace(/=[^&]*/g, ''));
+    return Response.json({ data: query.includes('type=current') ? [] : [{ id: 3 }] });
+  });
+  page.params = { serverList: 'list', accid: 'a&b' };
+  expect((await ServerList.startGetPhp())?.data).toEqual([{ id: 3 }]);
+  await ServerList.fetchGroup('2');
+  const signs = 'time&l_h5_sign&my_sign';
+  expect(asked).toEqual([
+    `r&type&channel_id&user_id&kolt_verify&game_channel_id&${signs}&pf&kolt_pid&qn_token&wx_cdn&wx_server`,
+    `type&channel_id&user_id&game_channel_id&${signs}&qn_token&wx_cdn&wx_server`,
+    `r&type&channel_id&user_id&game_channel_id&${signs}&qn_token&wx_cdn&wx_server`,
+  ]);
+});
