@@ -28,7 +28,11 @@ export abstract class RankRow<Fields extends object> extends ListRenderer<TTopli
 
   override initOptUI(): void {
     const { avatar } = this.view;
-    if (avatar) opensCard(avatar, () => (this.isOwn ? null : whoseRow(this.getData())));
+    if (avatar) opensCard(avatar, () => (this.hasCard ? whoseRow(this.getData()) : null));
+  }
+  /** Whether a press on the face opens the player's card. */
+  protected get hasCard(): boolean {
+    return !this.isOwn;
   }
   override setData(row: TToplist | undefined): void {
     super.setData(row);

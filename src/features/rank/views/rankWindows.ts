@@ -52,6 +52,9 @@ export class CheckPointView extends RankWindow {
 }
 
 export class ArenaRankItem extends RankRow<ArenaFields> {
+  protected override get hasCard(): boolean {
+    return !!this.getData()?.rank;
+  }
   protected showValue({ value }: TToplist): void {
     this.view.txt_score.text = String(value);
   }
