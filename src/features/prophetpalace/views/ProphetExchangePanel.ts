@@ -15,7 +15,6 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { Reward } from '#rules/items/rewardText';
-import { showSources } from '#rules/items/showSources';
 import { getExchangeHeroPoolCfg } from '#rules/prophet/pools';
 import type { ProphetExchangePanel as Fields } from '#ui/fields/ProphetPalace';
 import { ListAnimation } from '#ui/parts/GList';
@@ -179,10 +178,6 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   private convert(): void {
     const { chosen, cost } = this;
     if (!chosen) notices.roll(Lang.get('请选择置换英雄'));
-    else if (cost && ItemUtil.isEnough(cost.id, cost.count)) GameProxy.prophe.heroConvert(chosen);
-    else if (cost) {
-      showSources(cost.id);
-      notices.roll(new ItemData(cost.id).name + Lang.get('不足'));
-    }
+    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.prophe.heroConvert(chosen);
   }
 }
