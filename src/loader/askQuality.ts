@@ -15,9 +15,10 @@ export async function askQuality(): Promise<void> {
   const device = DeviceUtil.model;
   const ts = String(Date.now());
   const address = Paramas.text('checkLFD');
-  page.logMsg?.(`请求资源品质 ${address}`);
+  page.logMsg?.(`############请求资源品质${address}`);
   const query = new URLSearchParams({ device, ts, sign: sign(device, ts) });
   const answer = await askOffice(`${address}?${query}`, asJson<{ code: number; isLFD?: boolean }>);
+  page.logMsg?.(`############php返回资源品质${JSON.stringify(answer)}`);
   if (answer?.code === 0) page.nxLowQuality = !!answer.isLFD;
   else PhpPoint.logError('获取资源品质失败');
 }
