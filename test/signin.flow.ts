@@ -32,7 +32,9 @@ export default async function signin(browser: Browser, address: string): Promise
   await newcomer.reads('正在连接');
   // choosing a server again gives up the one that doesn't answer
   await newcomer.press('serverBtn');
-  await newcomer.reads('最 新 服');
+  await newcomer.pressText('最 新 服');
+  // the screen behind the list shows the name, too
+  await newcomer.until(() => theGame.parts({ text: '长灯塔' }).length > 1);
   await newcomer.pressText('长灯塔');
   await newcomer.reaches('loginBtn');
   await sandbox.pretend({ down: false, loseAnswer: ['iloginapp.RPC_Login_Proxy.async_login'] });

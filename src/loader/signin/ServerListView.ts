@@ -1,4 +1,3 @@
-import { Paramas } from '#core/run/Paramas';
 import type { GButton } from '#engine/interface/GButton';
 import type { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
@@ -15,12 +14,9 @@ export class ServerListView {
   constructor() {
     const { serverListL, serverListR, closeBtn } = this.view;
     const groups = ServerList.groupsOf(ChosenServer.list);
-    // a new player has no servers of his own yet
-    const first = Paramas.number('isFirstLogin') ? 1 : 0;
     fill(serverListL, groups, (item, group) => {
       item.title = group.content;
     });
-    serverListL.setSelectedIndex(first);
     serverListL.on('clickItem', this, (item: GObject) => this.showGroup(item.data as ServerGroup));
     serverListR.on('clickItem', this, (item: GObject) => {
       ChosenServer.selectData = item.data as ServerEntry;
@@ -29,7 +25,7 @@ export class ServerListView {
     closeBtn.on('click', this, () => {
       this.view.visible = false;
     });
-    void this.showGroup(groups[first]!);
+    void this.showGroup(groups[0]!);
   }
 
   private async showGroup({ type }: ServerGroup): Promise<void> {
