@@ -25,10 +25,10 @@ export default async function opening(browser: Browser, address: string): Promis
   assert.ok(naming < 0 || naming > turnOf('/hazes.'), 'new players wait for no later screen');
 
   // a page that is loaded again in the middle of a step shows the step anew
-  await player.sees('btn_finger');
+  await player.sees('npcSp');
   await player.page.reload();
   await player.enter();
-  await player.sees('btn_finger');
+  await player.sees('npcSp');
   await followLight(player, 10003);
 
   await followLight(player, 10004);
