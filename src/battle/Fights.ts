@@ -53,6 +53,8 @@ export class Fights {
   told?: (fight: RunningFight, news: readonly SFightAction[]) => boolean;
   /** A battle behind the screen has come to its end. */
   over?: (fight: RunningFight) => void;
+  /** A battle makes room for the next of its kind, and its outcome isn't known yet. */
+  unheard?: (battle: Battle) => void;
   /** The one on the screen. It stays there when it is over, until the player leaves its field. All others are behind. */
   front?: Battle;
   private readonly own = new Map<number, Battle>();
@@ -76,6 +78,8 @@ export class Fights {
   /** A battle begins with its request. One of its kind that is over makes room. */
   ask({ id: copyId, type: copyType }: CopyRow, mapId: number, params?: unknown): Battle {
     const battle: Battle = { copyId, copyType, mapId, params, stage: Stage.Asked, seconds: 0 };
+    const last = this.own.get(copyType);
+    if (last?.stage === Stage.Over) this.unheard?.(last);
     // the last one asked for is the last one in the list
     this.own.delete(copyType);
     this.own.set(copyType, battle);

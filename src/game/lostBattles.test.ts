@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import type { SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -68,6 +69,27 @@ test.each(KINDS)('wherever the line drops, the player is told how a battle of ki
     // a climb has come to its first choice of a buff, an expedition to its last member
     expect(told.at(-1), when).toMatchObject({ copyCode, ...end });
   }
+});
+
+test('a battle whose outcome was lost with the line is told, also if the next of its kind begins first', async () => {
+  const player = place.join('hasty');
+  const copy = CopyConfig.getCfgByCopyType(CopyType.TianJie)!;
+  const [, enter] = KINDS.find(([kind]) => kind === CopyType.TianJie)!;
+  const params = place.world.act(() => {
+    prepare(player);
+    return enter(player);
+  });
+  await signIn(player);
+  const told = vi.fn();
+  Dispatcher.on(LocalEventName.CopyComplete, told, told);
+  const fight = vi.fn(() => Cache.copy.enterCopy(copy.id, 1, params, { backgrond: true }));
+  fight();
+  await pass(1000);
+  await pass(Fights.ins.of(copy.type)!.end!.clock - 2000);
+  silence();
+  Dispatcher.on(NetEventName.PlayerMissionList, told, fight);
+  await pass(10 * MINUTE);
+  expect([fight, told].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
 });
 
 test('heroes whose summoning was lost with the line are presented when it is back', async () => {

@@ -4,6 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { timer } from '#engine/stage/Timer';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
@@ -17,7 +18,7 @@ import { whenBack } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
-import { Fights, type RunningFight, Stage } from '../Fights';
+import { type Battle, Fights, type RunningFight, Stage } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
@@ -34,6 +35,8 @@ const STAYING: readonly number[] = [
 export class CopyController extends BaseController {
   /** Leaves the field of a battle whose result is read there. */
   private leave?: () => void;
+  /** Battles whose outcome was asked for since the last login. */
+  private asked = new WeakSet<Battle>();
 
   override initView(): CopyModule {
     return new CopyModule();
@@ -53,6 +56,8 @@ export class CopyController extends BaseController {
       else if (isSeen) FightLogic.ins.show(fight);
       return isSeen;
     };
+    // the server only keeps it until the next one begins
+    ins.unheard = (battle) => this.askForOutcome(battle);
     ins.over = (fight) => this.finish(fight);
     FightLogic.ins.finished = (fight) => this.finish(fight);
   }
@@ -89,13 +94,14 @@ export class CopyController extends BaseController {
       if (this.isShow && isSeen()) Dispatcher.raise(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
-    NetProxy.copy.async_finishCopy(this, left, refused, copyId);
+    this.askForOutcome(battle, left, refused);
   }
 
   /** Continues battles that an earlier page has left, and drops those whose rest was lost with the line. */
   private checkHaveCacheFight(): void {
     const { ins } = Fights;
     const { running, ended } = takeKeptFights();
+    this.asked = new WeakSet();
     for (const battle of ins.battles.values()) {
       if (!battle.fight || battle.fight.end) continue;
       if (ins.front === battle) {
@@ -119,11 +125,13 @@ export class CopyController extends BaseController {
   /** The server has fought what isn't going on any more. A refusal only says that the battle never began. */
   private askForOutcomes(): void {
     const { ins } = Fights;
-    for (const battle of ins.battles.values()) {
-      if (battle.stage !== Stage.Over) continue;
-      const settled = (): void => ins.settle(battle);
-      NetProxy.copy.async_finishCopy(this, settled, settled, battle.copyId);
-    }
+    for (const battle of ins.battles.values()) if (battle.stage === Stage.Over) this.askForOutcome(battle);
+  }
+  /** Once on each line: whatever wasn't answered on the last one is lost. */
+  private askForOutcome(battle: Battle, told = (): void => Fights.ins.settle(battle), refused: Refused = told): void {
+    if (this.asked.has(battle)) return;
+    this.asked.add(battle);
+    NetProxy.copy.async_finishCopy(this, told, refused, battle.copyId);
   }
 
   override addListenerOnInit(): void {
