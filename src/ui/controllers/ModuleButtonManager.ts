@@ -46,7 +46,7 @@ export class ModuleButtonManager {
       if (button.grayed || button.getChild(LABEL)?.visible) {
         notices.roll(ModuleUtil.getModuleOpenDesc(module, panel));
         button.selected = false;
-      } else if (!ViewManager.isShow(panel ?? module)) ViewManager.showView(module, panel);
+      } else if (![module, panel ?? module].some(ViewManager.isShow)) ViewManager.showView(module, panel);
     });
   }
   static refreshBtns(): void {
@@ -61,7 +61,8 @@ export class ModuleButtonManager {
     else if (row?.closedStyle === ClosedStyle.Grey) button.grayed = !isOpen;
     else if (row?.closedStyle === ClosedStyle.Labelled) {
       const label = button.getChild<GTextField>(LABEL) ?? (isOpen ? null : makeLabel(button, x, y));
-      if (label) Object.assign(label, { text: row.closedText, visible: !isOpen });
+      // some panels have words of their own
+      if (label) Object.assign(label, { text: label.text || row.closedText, visible: !isOpen });
       const sign = button.getChild('icon');
       if (sign) sign.alpha = isOpen ? 1 : 0.3;
     }
