@@ -1,7 +1,6 @@
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -73,12 +72,6 @@ export class WeekChampionController extends LeagueController {
 
   constructor(moduleType: ModuleType) {
     super(weekChampion, cupPushes.weekChampion, moduleType);
-  }
-  override addListenerOnInit(): void {
-    super.addListenerOnInit();
-    // last week's cup ends without a push
-    const renewed = (): void => Dispatcher.event(this.cup.event('Over'));
-    Dispatcher.on(LocalEventName.DateUpdate, this, () => this.cup.proxy.getChampionInfo(renewed));
   }
 }
 

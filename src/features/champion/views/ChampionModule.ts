@@ -85,6 +85,12 @@ export class ChampionModule extends BaseTabModule<Fields> {
     view.btn_shop.onClick(this, () => openShop(this.cup));
     view.btn_switch.onClick(this, () => Dispatcher.raise(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
   }
+  override addListenerOnShow(): void {
+    super.addListenerOnShow();
+    // last week's cup ends without a push
+    const renewed = (): void => Dispatcher.event(this.cup.event('Over'));
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, () => this.cup.proxy.getChampionInfo(renewed));
+  }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {
     super.updateAll(data);
     this.cup.known(this.view, () => {
