@@ -14,9 +14,9 @@ import { PackCache } from '#rules/items/PackCache';
 import { PlayerCache } from '#rules/player/PlayerCache';
 import { RoleCache } from '#rules/player/RoleCache';
 import { PackageManager } from '#ui/packages/PackageManager';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
 import { GList } from '#ui/parts/GList';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { BaseItem } from '#widgets/cells/BaseItem';
 import { loadTables } from '../sandbox/game/loadTables';
@@ -27,7 +27,7 @@ export async function openWidgets(): Promise<void> {
   await loadTables();
   // some classes read tables while they are being defined
   await import('#widgets/widgets');
-  ComponentClasses.init();
+  UIExtensionManager.init();
   LayerManager.init();
   Cache.offer({ pack: PackCache, role: RoleCache, player: PlayerCache, skill: SkillCache });
   Cache.init();

@@ -33,7 +33,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
-import { ViewTable } from '#ui/views/ViewTable';
+import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Gate } from '../sandbox/game/Gate';
 import type { Caller } from '../sandbox/testWorld';
@@ -254,7 +254,7 @@ export async function signIn({ session }: Caller, begin?: () => void): Promise<v
   NetManager.init();
   Cache.init();
   ControllerManager.init();
-  ViewTable.init();
+  ModuleRegManager.init();
   ModuleButtonManager.init();
   begin?.();
   Dispatcher.event(LocalEventName.StartConnectNetWork);

@@ -29,7 +29,7 @@ import { loadHazes } from '#ui/packages/hazes';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
-import { ViewTable } from '#ui/views/ViewTable';
+import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import '#scene/scene';
 import '#widgets/widgets';
 import './families';
@@ -67,7 +67,7 @@ export class Game {
       [PackNameEnum.Loading, PackNameEnum.Common].map((pkg) => PackageManager.load(pkg)),
     );
     if (!common.every(Boolean)) throw new Error('no screen can be built');
-    ViewTable.init();
+    ModuleRegManager.init();
     ModuleButtonManager.init();
     void Filter.ins.init(loadWords);
     void PackageManager.load(PackNameEnum.FightNum);

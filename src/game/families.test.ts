@@ -13,8 +13,8 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { ViewTable } from '#ui/views/ViewTable';
 import { parseLinkShouldDO } from '#widgets/chat/links';
 import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
 import { openGame } from '../../test/openWidgets';
@@ -30,7 +30,7 @@ test('every judge of a red dot sits where it is asked', () => {
 });
 
 test('each source of an item, and each task that offers a way, leads to a screen', () => {
-  ViewTable.init();
+  ModuleRegManager.init();
   const isScreen = (module?: string, panel?: string): boolean => {
     const page = PanelType[panel as keyof typeof PanelType];
     const screen = ModuleType[module as keyof typeof ModuleType];

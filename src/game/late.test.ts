@@ -31,8 +31,8 @@ import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
+import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { ViewTable } from '#ui/views/ViewTable';
 import { isComing } from '#ui/way';
 import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { isFighting } from '../../sandbox/game/fights/copies';
@@ -161,7 +161,7 @@ beforeAll(async () => {
   vi.spyOn(ControllerManager, 'show').mockImplementation((module, panel, data, before) => {
     if (module === M.Navbar) aim = NOWHERE;
     const controller = ControllerManager.getController(module!);
-    const isWindow = !controller || controller.leadsOn || (panel && ViewTable.isRegistered(panel));
+    const isWindow = !controller || controller.leadsOn || (panel && ModuleRegManager.isRegistered(panel));
     if (!isWindow && (data?.viewIndex ?? controller.viewIndex) === ViewIndex.One) {
       tell(`${now ? `press ${now}` : 'the game'} leads to ${nameOf(module!)}`);
       // what is still on its way covers them

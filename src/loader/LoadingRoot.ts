@@ -17,7 +17,7 @@ import { timer } from '#engine/stage/Timer';
 import type { NxLib } from '#render/NxLib';
 import type { NxShaderInit3D } from '#render/NxShaderInit3D';
 import type { Notice } from '#ui/fields/Login';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { askQuality } from './askQuality';
 import { addPackage } from './files/addPackage';
 import { assetAddress, scriptAddress, versions, versionsAddress } from './files/assetAddress';
@@ -97,7 +97,7 @@ export class LoadingRoot {
     }
     // the shell's own cover is over the page until all shaders are there
     if (environment.isNative) await this.bringWorld();
-    ComponentClasses.init();
+    UIExtensionManager.init();
     timer.loop(50, Utils, Utils.sendPhpError);
     if (!(await ready).every(Boolean)) {
       askToReload();

@@ -5,10 +5,10 @@ import { offerGates } from '#rules/gates';
 import { ControllerManager } from './controllers/ControllerManager';
 import { moduleViews } from './controllers/moduleViews';
 import { PackageScreens, type Screens } from './packages/PackageScreens';
-import { ComponentClasses } from './parts/ComponentClasses';
+import { UIExtensionManager } from './parts/UIExtensionManager';
 import { foreignTabs } from './views/foreignTabs';
+import { ModuleRegManager } from './views/ModuleRegManager';
 import { offerManners } from './views/manners';
-import { ViewTable } from './views/ViewTable';
 
 interface Contribution {
   /** What is special about single screens. */
@@ -27,9 +27,9 @@ interface Contribution {
   tabs?: Parameters<typeof foreignTabs.offer>[0];
   screenless?: Parameters<typeof ControllerManager.offerScreenless>[0];
   /** Views of stand-alone panels. */
-  views?: Parameters<typeof ViewTable.offer>[0];
+  views?: Parameters<typeof ModuleRegManager.offer>[0];
   /** Classes of interface components, by package; each bears the name of its component. */
-  components?: Parameters<typeof ComponentClasses.offer>[0];
+  components?: Parameters<typeof UIExtensionManager.offer>[0];
 }
 
 /** Adds the parts of a family to the game. */
@@ -55,8 +55,8 @@ export function contribute({
   if (modules) moduleViews.offer(modules);
   if (tabs) foreignTabs.offer(tabs);
   if (screenless) ControllerManager.offerScreenless(screenless);
-  if (views) ViewTable.offer(views);
-  if (components) ComponentClasses.offer(components);
+  if (views) ModuleRegManager.offer(views);
+  if (components) UIExtensionManager.offer(components);
   const classes = [caches, proxies, controllers, modules, screenless, views].flatMap(
     (part) => Object.values(part ?? {}) as object[],
   );

@@ -24,7 +24,7 @@ import { ControllerManager } from './controllers/ControllerManager';
 import type { WindowFrame } from './fields/Common';
 import { PackageManager } from './packages/PackageManager';
 import { PackageScreens } from './packages/PackageScreens';
-import { ComponentClasses } from './parts/ComponentClasses';
+import { UIExtensionManager } from './parts/UIExtensionManager';
 import { UIMovieClip } from './parts/UIMovieClip';
 import { ViewManager } from './ViewManager';
 import { Alert, AlertType } from './views/Alert';
@@ -33,8 +33,8 @@ import { BaseGUIView } from './views/BaseGUIView';
 import { BaseTabView } from './views/BaseTabView';
 import { BaseWindow } from './views/BaseWindow';
 import { LayerManager } from './views/LayerManager';
+import { ModuleRegManager } from './views/ModuleRegManager';
 import { offerManners } from './views/manners';
-import { ViewTable } from './views/ViewTable';
 
 const pass = (milliseconds: number): void => {
   for (let left = milliseconds; left > 0; left -= 20) {
@@ -47,7 +47,7 @@ beforeAll(() => {
   Object.assign(fonts, JSON.parse(readFileSync('build/assets/fui/theme.json', 'utf8')).fonts);
   for (const name of ['Common', 'Num']) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(true);
-  ComponentClasses.init();
+  UIExtensionManager.init();
   LayerManager.init();
 });
 beforeEach(() => ViewManager.closeAll(0, 3));
@@ -376,7 +376,7 @@ test('a window that no family offers leaves its module closed', () => {
   const roll = vi.spyOn(notices, 'roll').mockImplementation(() => {});
   ControllerManager.offer({ Hero: module });
   ControllerManager.init();
-  ViewTable.init();
+  ModuleRegManager.init();
   ViewManager.showView(ModuleType.Hero, PanelType.HeroCommentWindow);
   expect([show.mock.calls.length, roll.mock.calls]).toEqual([0, [['功能未开启']]]);
   ViewManager.showView(ModuleType.Hero, PanelType.HeroStar);

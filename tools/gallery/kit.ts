@@ -7,7 +7,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { screen } from '#engine/screen';
 import { loadRareSigns, loadSigns, loadTheme } from '#loader/files/loadTheme';
 import { PackageManager } from '#ui/packages/PackageManager';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { LayerManager } from '#ui/views/LayerManager';
 
 const DATA = ['clientCfg', 'preloadData', 'dataLevel15', 'dataLevel30', 'dataLevel60'];
@@ -18,7 +18,7 @@ async function start(): Promise<void> {
   Paramas.set('platform', '默认');
   await loadTheme();
   await screen.open();
-  ComponentClasses.init();
+  UIExtensionManager.init();
   LayerManager.init();
   await Promise.all(
     DATA.map(async (name) => {

@@ -5,7 +5,7 @@ import type { SFightAction, SFightInfo } from '#protocol/fight';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from '#ui/views/BaseGUIView';
-import { ViewTable } from '#ui/views/ViewTable';
+import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 
 /** The replay on the screen, and the way back to where it was started. */
 export class VideoData {
@@ -34,7 +34,7 @@ export class VideoData {
   /** Leads to a full screen, not to a window or nowhere. */
   get isScreen(): boolean {
     const { exitGotoModuleType: module, exitGotoPanelType: panel } = this;
-    const isWindow = panel ? ViewTable.getModuleType(panel) !== undefined : false;
+    const isWindow = panel ? ModuleRegManager.getModuleType(panel) !== undefined : false;
     return !!module && !isWindow && ViewManager.isOneIndexView(module);
   }
   doExit(): void {

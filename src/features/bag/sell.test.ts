@@ -8,7 +8,7 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyId } from '#rules/player/MoneyId';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { ViewManager } from '#ui/ViewManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PackDecomposeConfirmWindow, PackDecomposeWindow } from './views/decomposeWindows';
@@ -25,7 +25,7 @@ const shopProxy = {
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Pack.bin', 'utf8'));
-  ComponentClasses.offer({ Pack: [MechComposeItem, PackPropSellItem, PackDebrisItem] });
+  UIExtensionManager.offer({ Pack: [MechComposeItem, PackPropSellItem, PackDebrisItem] });
   Object.assign(GameProxy, { shopProxy });
   Cache.role.money.sMoney = { 110030001: 1e6 };
 });

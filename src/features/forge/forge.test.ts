@@ -7,7 +7,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import { MoneyId } from '#rules/player/MoneyId';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
@@ -23,7 +23,7 @@ const compound = vi.fn();
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Forge.bin', 'utf8'));
-  ComponentClasses.offer({ Forge: [ForgeEquipItem, ForgeRecordItem, ForgeRuneCell, ForgeRuneSelectItem] });
+  UIExtensionManager.offer({ Forge: [ForgeEquipItem, ForgeRecordItem, ForgeRuneCell, ForgeRuneSelectItem] });
   Object.assign(GameProxy, { rune: new RuneProxy(), shopProxy: { compound } });
 });
 beforeEach(() => {

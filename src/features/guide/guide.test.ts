@@ -16,9 +16,9 @@ import { GameProxy } from '#net/GameProxy';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { GButton } from '#ui/parts/GButton';
 import { GComponent } from '#ui/parts/GComponent';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -74,7 +74,7 @@ beforeAll(async () => {
     story: { isBusy: false, isFree: true },
   });
   Object.assign(GameProxy, { mission: { completeGuide } });
-  ComponentClasses.init();
+  UIExtensionManager.init();
   LayerManager.init();
   ControllerManager.init();
 });

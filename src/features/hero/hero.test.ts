@@ -15,9 +15,9 @@ import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
@@ -44,7 +44,7 @@ const fights = (values: Partial<SFightAttribute>): void => {
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Hero.bin', 'utf8'));
-  ComponentClasses.offer({
+  UIExtensionManager.offer({
     Hero: [
       HeroStarSucceedItem,
       HeroEquipReplaceItem,

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { openWidgets } from '../../../test/openWidgets';
 import './recharge';
 import { RechargeModule, RechargeTabItem } from './views/RechargeModule';
@@ -10,7 +10,7 @@ import { RechargeModule, RechargeTabItem } from './views/RechargeModule';
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Recharge.bin', 'utf8'));
-  ComponentClasses.offer({ Recharge: [RechargeTabItem] });
+  UIExtensionManager.offer({ Recharge: [RechargeTabItem] });
   Cache.role.money.sMoney = {};
 });
 

@@ -7,7 +7,7 @@ import { record } from '#net/records';
 import { SPlayerBagItemOper } from '#protocol/bag';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import { RuneDressCell, RuneDressView, RuneSkillLinkCell } from './views/RuneDressView';
@@ -22,7 +22,7 @@ beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Rune.bin', 'utf8'));
   const rows = [RuneDressCell, RuneSkillLinkCell, RuneRecastAttriCell, RuneRecastCell, RuneRecastSkillCell];
-  ComponentClasses.offer({ Rune: rows });
+  UIExtensionManager.offer({ Rune: rows });
   Cache.role.money.sMoney = {};
   GameProxy.offer({ player: PlayerProxy });
 });

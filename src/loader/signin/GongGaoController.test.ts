@@ -4,8 +4,8 @@ import '#engine/interface/library';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { DeviceUtil } from '#loader/page/DeviceUtil';
 import type { GongGaoItem } from '#ui/fields/Login';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { readMarkup } from '#ui/parts/richMarkup';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { GongGaoController } from './GongGaoController';
 
 test.each([
@@ -13,7 +13,7 @@ test.each([
   ['战力\\<9000\\>', '战力<9000>', undefined],
   ['<LINK="https://star.example">官网</LINK>', '官网', '#0000ff'],
 ])('an announcement %s reads %s', (content, text, color) => {
-  ComponentClasses.init();
+  UIExtensionManager.init();
   vi.spyOn(DeviceUtil, 'screenOffsetY', 'get').mockReturnValue(0);
   for (const name of ['Common', 'Login']) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   GongGaoController.showNoticeImp(`公告^^${content}`);

@@ -12,9 +12,9 @@ import { guide } from '#ui/hooks/guide';
 import { bring } from '#ui/packages/bring';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
+import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import { MOMENTS, mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
-import { ViewTable } from '#ui/views/ViewTable';
 import { forget, lead, type Way, wayTo } from '#ui/way';
 import type { BaseController, ModuleData } from './BaseController';
 
@@ -84,7 +84,7 @@ export class ControllerManager {
       }
       ControllerManager.called.add(module).add(key);
     }
-    const lacks = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
+    const lacks = PackageScreens.missing((panel && ModuleRegManager.getModuleType(panel)) ?? module!);
     // pictures may still be missing, but the view waits for its own; a lesson may begin before its code is there
     const open = lacks.length ? ControllerManager.show : ControllerManager.open;
     const isBare = !data && (!panel || key === panel);
@@ -94,7 +94,7 @@ export class ControllerManager {
   /** Windows come by themselves, tabs with the screen that holds them. */
   private static keyOf(module: ModuleType | null, panel: PanelType | null): ViewKey {
     // the class of a window may still be on its way
-    return panel && ViewTable.getModuleType(panel) !== undefined ? panel : module!;
+    return panel && ModuleRegManager.getModuleType(panel) !== undefined ? panel : module!;
   }
   private static open(
     module: ModuleType | null,
@@ -103,10 +103,10 @@ export class ControllerManager {
     before?: readonly ViewKey[],
   ): void {
     const controller = ControllerManager.controllers.get(module!);
-    if (panel && ViewTable.isRegistered(panel)) {
+    if (panel && ModuleRegManager.isRegistered(panel)) {
       LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
       ViewManager.show(panel, data);
-    } else if (panel && ViewTable.getModuleType(panel) !== undefined) tellAbsent(module, panel);
+    } else if (panel && ModuleRegManager.getModuleType(panel) !== undefined) tellAbsent(module, panel);
     else if (controller?.leadsOn || controller?.getView())
       controller.show(panel ? { ...data, tabType: panel } : data, before);
     else tellAbsent(module, panel);
@@ -143,11 +143,11 @@ export class ControllerManager {
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
     forget(ControllerManager.keyOf(module, panel));
-    if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
+    if (panel && ModuleRegManager.isRegistered(panel)) ViewManager.hide(panel);
     else ControllerManager.controllers.get(module!)?.hide(data);
   }
   static toogle(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
-    if (panel && ViewTable.isRegistered(panel)) ViewManager.toggle(panel);
+    if (panel && ModuleRegManager.isRegistered(panel)) ViewManager.toggle(panel);
     else if (ControllerManager.controllers.get(module!)?.isShow) ControllerManager.hide(module);
     else ControllerManager.show(module, panel, data);
   }

@@ -13,7 +13,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from './BaseGUIView';
 import { helpOf, showHelp } from './help';
 import { LayerManager } from './LayerManager';
-import { ViewTable } from './ViewTable';
+import { ModuleRegManager } from './ModuleRegManager';
 
 /** A full-screen view of a feature. */
 export class BaseModule<Fields extends object = object> extends BaseGUIView<Fields> {
@@ -84,7 +84,7 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
     LogUtil.debug(`===打开模块===：${ModuleType[this.moduleType!]}`);
   }
   updateHelpCfg(): void {
-    const module = this.moduleType ?? ViewTable.getModuleType(this.uuid!);
+    const module = this.moduleType ?? ModuleRegManager.getModuleType(this.uuid!);
     this.helpCfg = this.helpButton && module ? (helpOf(module, this.uuid) ?? helpOf(module)) : undefined;
   }
   clickDesc(): void {

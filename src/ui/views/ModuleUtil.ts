@@ -7,7 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
 import { isGateOpen } from '#rules/gates';
 import { type DataOf, type ViewKey, ViewManager } from '#ui/ViewManager';
-import { ViewTable } from './ViewTable';
+import { ModuleRegManager } from './ModuleRegManager';
 
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
 
@@ -17,7 +17,7 @@ export class ModuleUtil {
     for (const [module, panels] of Object.entries(ModuleDef.moduleTabTypes)) {
       if (panels.includes(panel)) return Number(module) as ModuleType;
     }
-    return ViewTable.getModuleType(panel) ?? -1;
+    return ModuleRegManager.getModuleType(panel) ?? -1;
   }
 
   /**

@@ -5,8 +5,8 @@ import type { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from './BaseGUIView';
+import { ModuleRegManager } from './ModuleRegManager';
 import { mannersOf } from './manners';
-import { ViewTable } from './ViewTable';
 
 /**
  * Shows a view when another one closes, instead of on top of it. For things that belong to the moment; news and offers
@@ -39,7 +39,7 @@ export class ViewDelayManager {
       // later, since the closing view still counts as open, and may be the same one
       timer.once(1, {}, () => {
         if (ModuleType[key]) ViewManager.showView(key, null, data);
-        else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key as PanelType, data);
+        else ViewManager.showView(ModuleRegManager.getModuleType(key) ?? null, key as PanelType, data);
       });
       return;
     }

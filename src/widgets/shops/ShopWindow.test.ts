@@ -8,9 +8,9 @@ import { record } from '#net/records';
 import { SPlayerShop, SShopItem } from '#protocol/shop';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
-import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
+import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets } from '../../../test/openWidgets';
 import { GoodsCell } from './GoodsCell';
@@ -23,7 +23,7 @@ beforeAll(async () => {
   await openWidgets();
   for (const name of ['WeekChampion', 'CrossArena'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
-  ComponentClasses.offer({ WeekChampion: [WeekChampionShopItem], CrossArena: [CrossArenaShopItem] });
+  UIExtensionManager.offer({ WeekChampion: [WeekChampionShopItem], CrossArena: [CrossArenaShopItem] });
   Object.assign(Cache, { shopMarket: new ShopMarketCache() });
 });
 afterEach(() => void vi.restoreAllMocks());

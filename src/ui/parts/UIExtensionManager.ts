@@ -15,14 +15,14 @@ import { GRichTextField } from './GRichTextField';
 type PackageName = keyof typeof PackNameEnum;
 
 /** Makes packages build the client's classes: its own versions of the library's, and those of single components. */
-export class ComponentClasses {
+export class UIExtensionManager {
   private static readonly byPackage = new Map<PackNameEnum, Set<ObjectClass>>();
 
   static offer(classes: Partial<Record<PackageName, ObjectClass[]>>): void {
     for (const [name, list] of Object.entries(classes)) {
       const pkg = PackNameEnum[name as PackageName];
-      ComponentClasses.byPackage.set(pkg, new Set([...(ComponentClasses.byPackage.get(pkg) ?? []), ...list]));
-      ComponentClasses.bind(pkg);
+      UIExtensionManager.byPackage.set(pkg, new Set([...(UIExtensionManager.byPackage.get(pkg) ?? []), ...list]));
+      UIExtensionManager.register(pkg);
     }
   }
   static init(): void {
@@ -33,11 +33,11 @@ export class ComponentClasses {
       loader: GLoader,
       rich: GRichTextField,
     });
-    Dispatcher.on(LocalEventName.PackageExtensionReg, ComponentClasses, ComponentClasses.bind);
+    Dispatcher.on(LocalEventName.PackageExtensionReg, UIExtensionManager, UIExtensionManager.register);
   }
-  private static bind(pkg: PackNameEnum): void {
+  static register(pkg: PackNameEnum): void {
     const isKnown = UIPackage.getByName(PackNameEnum[pkg]) !== undefined;
-    for (const cls of ComponentClasses.byPackage.get(pkg) ?? []) {
+    for (const cls of UIExtensionManager.byPackage.get(pkg) ?? []) {
       const url = URLManager.getPkgResUrl(pkg, cls.name);
       UIObjectFactory.setPackageItemExtension(url, cls);
       // a base class has no component; any other name without one is misspelt

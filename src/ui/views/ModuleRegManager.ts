@@ -5,30 +5,30 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { type ViewClass, ViewManager } from '#ui/ViewManager';
 
 /** The panels that open by themselves. Their classes come from the families. */
-export class ViewTable {
+export class ModuleRegManager {
   private static readonly classes = new Map<PanelType, ViewClass>();
   private static readonly modules = new Map<PanelType, ModuleType>();
 
   static offer(classes: Partial<Record<keyof typeof PanelType, ViewClass>>): void {
     for (const [name, cls] of Object.entries(classes)) {
       const panel = PanelType[name as keyof typeof PanelType];
-      ViewTable.classes.set(panel, cls);
+      ModuleRegManager.classes.set(panel, cls);
       // panels of families that load later
-      if (ViewTable.modules.has(panel)) ViewManager.register(panel, cls, ViewIndex.Two);
+      if (ModuleRegManager.modules.has(panel)) ViewManager.register(panel, cls, ViewIndex.Two);
     }
   }
   static init(): void {
     for (const [module, panels] of standAlonePanels) {
       for (const panel of panels) {
-        ViewTable.modules.set(panel, module);
-        ViewManager.register(panel, ViewTable.classes.get(panel) ?? null, ViewIndex.Two);
+        ModuleRegManager.modules.set(panel, module);
+        ViewManager.register(panel, ModuleRegManager.classes.get(panel) ?? null, ViewIndex.Two);
       }
     }
   }
   static isRegistered(panel: PanelType): boolean {
-    return ViewTable.modules.has(panel) && ViewManager.isRegistered(panel);
+    return ModuleRegManager.modules.has(panel) && ViewManager.isRegistered(panel);
   }
   static getModuleType(panel: PanelType): ModuleType | undefined {
-    return ViewTable.modules.get(panel);
+    return ModuleRegManager.modules.get(panel);
   }
 }
