@@ -295,5 +295,4 @@ export enum LocalEventName {
   OpenNextChapter,
   FightResultOpen,
   GradeMatchChange,
-  LuckyShopSeen,
 }

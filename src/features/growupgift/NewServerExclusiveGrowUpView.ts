@@ -49,7 +49,7 @@ export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardR
     const isMet = count >= goal;
     view.txt_title.text = row.title;
     view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.reward)[0]!;
-    view.txt_progress.text = `(${isMet ? goal : HtmlUtil.color(String(count), Color.Red)}/${goal})`;
+    view.txt_progress.text = `(${isMet ? count : HtmlUtil.color(String(count), Color.Red)}/${goal})`;
     const isClaimed = Cache.recharge.isGetGrowUpGiftReward(row.id);
     view.c_get.selectedPage = isClaimed ? 'claimed' : isMet ? 'claimable' : 'locked';
   }

@@ -10,11 +10,11 @@ export class LimitActivitieProxy {
   getUpLevelGiftReward(activeId: number, level: number): void {
     NetProxy.active.async_getUpLevelGiftReward(this, null, null, activeId, level);
   }
-  redemptionLimitedTimeRedemptionItem(activeId: number, id: number, count: number, done: () => void): void {
-    NetProxy.active.async_redemptionLimitedTimeRedemptionItem(this, done, null, activeId, id, count);
+  redemptionLimitedTimeRedemptionItem(activeId: number, id: number, count: number): void {
+    NetProxy.active.async_redemptionLimitedTimeRedemptionItem(this, null, null, activeId, id, count);
   }
-  fireProtectionExchange(activeId: number, id: number, count: number, done: () => void): void {
-    NetProxy.active.async_fireProtectionExchange(this, done, null, activeId, id, count);
+  fireProtectionExchange(activeId: number, id: number, count: number): void {
+    NetProxy.active.async_fireProtectionExchange(this, null, null, activeId, id, count);
   }
   getDianShiCoinReward(activeId: number, stage: number): void {
     NetProxy.active.async_getDianShiCoinReward(this, null, null, activeId, stage);

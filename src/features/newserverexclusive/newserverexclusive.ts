@@ -3,11 +3,14 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { requestFail } from '#net/requestFail';
 import { CMD_ACTIVE_NEW_SERVER_EXCLUSIVE } from '#protocol/giftpack';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { GiftCycle } from '#rules/recharge/timedGifts';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -28,6 +31,13 @@ declare module '#net/GameProxy' {
 }
 
 class NewServerExclusiveProxy {
+  /** `place` counts from 1: products and packs are listed in the same order. */
+  buyNewServerExclusiveGift(giftId: number, activeId: number, place: number): void {
+    GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.newServerExclusive, place), {
+      payType: PayType.NewServerExclusive,
+      payParams: { activeId, productId: giftId },
+    });
+  }
   getFreeGift(giftId: number, activeId: number): void {
     NetProxy.active.async_getTimedFreeGift(this, null, requestFail, activeId, giftId);
   }

@@ -13,8 +13,6 @@ import { isRunning } from '#rules/activities/ActiveTemplateCache';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { changesAt, packsAt } from '#rules/recharge/limitBuy';
-import { PayType } from '#rules/recharge/PayType';
-import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { NewServerLimitBuyCell as CellFields, Main } from '#ui/fields/NewServerLimitBuy';
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -22,13 +20,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields> {
   override initOptUI(): void {
-    this.view.btn_ok.onClick(this, () => {
-      const { id } = this.getData()!;
-      GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.newServerLimitBuy, id), {
-        payType: PayType.NewServerLimitBuy,
-        payParams: { productId: id },
-      });
-    });
+    this.view.btn_ok.onClick(this, () => GameProxy.newServerLimitBuy.buyLimitGift(this.getData()!.id));
   }
   override setData(row: LimitBuyRow): void {
     super.setData(row);

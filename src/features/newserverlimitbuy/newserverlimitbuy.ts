@@ -4,9 +4,12 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import type { LimitBuyRow } from '#core/tables/t_limit_buy';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_LIMIT_BUY, type SLimitBuy } from '#protocol/fund';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -16,6 +19,11 @@ import { IconResId } from '#widgets/IconResId';
 declare module '#core/cache/Cache' {
   interface Caches {
     newServerLimitBuy: NewServerLimitBuyCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    newServerLimitBuy: NewServerLimitBuyProxy;
   }
 }
 
@@ -36,6 +44,15 @@ class NewServerLimitBuyCache extends CacheBase {
   }
   markSeen(): void {
     if (!Cache.setting.getRedPointDone(SEEN)) Cache.setting.setRedPointDone(SEEN, true);
+  }
+}
+
+class NewServerLimitBuyProxy {
+  buyLimitGift(id: number): void {
+    GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.newServerLimitBuy, id), {
+      payType: PayType.NewServerLimitBuy,
+      payParams: { productId: id },
+    });
   }
 }
 
@@ -63,6 +80,7 @@ class NewServerLimitBuyController extends BaseController {
 contribute({
   gates: { NewServerLimitBuy: ActivityType.LimitBuy },
   caches: { newServerLimitBuy: NewServerLimitBuyCache },
+  proxies: { newServerLimitBuy: NewServerLimitBuyProxy },
   controllers: { NewServerLimitBuy: NewServerLimitBuyController },
   screens: { NewServerLimitBuy: () => import('./screens') },
 });

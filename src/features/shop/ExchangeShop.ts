@@ -8,7 +8,7 @@ export interface ExchangeShop {
   eventName: number;
   /** How often goods were exchanged in this run. */
   bought(goodsId: number): number;
-  exchange(activeId: number, goodsId: number, num: number, done: () => void): void;
+  exchange(activeId: number, goodsId: number, num: number): void;
 }
 /** The goods whose number the player chooses. */
 export interface Exchange {

@@ -14,12 +14,7 @@ export class ShopMarketController extends BaseController {
     // players with a free refresh are led to this tab
     [PanelType.SpriteShopPanel]: [
       { caller: ShopMarketUtil, judge: ShopMarketUtil.isShopRed },
-      [
-        LocalEventName.initShopMarkInfo,
-        LocalEventName.updateShopMarkInfo,
-        LocalEventName.LuckyShopSeen,
-        NetEventName.PlayerLevelUpdate,
-      ],
+      [LocalEventName.initShopMarkInfo, LocalEventName.updateShopMarkInfo, NetEventName.PlayerLevelUpdate],
     ],
   };
 

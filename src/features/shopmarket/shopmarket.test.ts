@@ -6,6 +6,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SPlayerShop } from '#protocol/shop';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
@@ -23,9 +24,10 @@ test('the window that buys has closed before it says what is missing', () => {
   const window = new ShopMarketBuyView();
   const [cfg] = ShopConfig.getSellsByCode(2102);
   window.show({ cfg });
-  const told = vi.spyOn(notices, 'short').mockImplementation(() => expect(window.isShow).toBe(false));
+  const told = vi.spyOn(notices, 'roll').mockImplementation(() => expect(window.isShow).toBe(false));
   window.view.btn_ok.event('click', {});
-  expect(told).toHaveBeenCalledExactlyOnceWith(cfg!.currency);
+  expect(told).toHaveBeenCalledExactlyOnceWith(`${ItemConfig.getCfg(cfg!.currency)!.name}不足`);
+  told.mockRestore();
 });
 
 test.each([

@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
-import { OpenConfig } from '#core/config/OpenConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SPlayerMarketPlaceInfo } from '#protocol/market';
@@ -18,35 +17,30 @@ export class TradingCenterCache extends CacheBase {
   get maxTradeNum(): number {
     return VipConfig.getTimesByTypeLv(EPrivilege.Trades, Cache.role.vipLevel);
   }
-  get leftTradeNum(): number {
-    return this.tradeCenterInfo ? Math.max(0, this.maxTradeNum - this.tradeCenterInfo.exchangeNum) : 0;
-  }
   get isHaveTradeNum(): boolean {
-    return this.leftTradeNum > 0;
+    return !!this.tradeCenterInfo && this.tradeCenterInfo.exchangeNum < this.maxTradeNum;
   }
   /** The market opens on certain days, and for some time in the second week of a server. */
   isOpen(): boolean {
     if (ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false)) return true;
     const { getValue, getValue2 } = ConstConfig;
-    const isGrown = Cache.role.level >= OpenConfig.levelOf('TradingCenter');
-    return isGrown && ClockManager.inst.serverNumInterval(getValue('MarketPlace'), getValue2('MarketPlace'));
+    return ClockManager.inst.serverNumInterval(getValue('MarketPlace'), getValue2('MarketPlace'));
   }
   isHaveRed(): number {
     return Number(this.isOpen() && !!this.tradeCenterInfo && !this.tradeCenterInfo.clickRedPoint);
   }
 
-  /** Heroes that can be traded: never developed, and not in use. */
+  /** Heroes that can be traded: never developed, and in no formation. */
   get tradable(): TPlayerRole[] {
     return Cache.player.getRolesListByPhyleAndStar(0, TRADED_STAR).filter((role) => this.isClearRole(role));
   }
-  isClearRole(role: TPlayerRole): boolean {
-    const { roleId, heroId, level, stage, star } = role;
+  isClearRole({ roleId, heroId, level, stage, star }: TPlayerRole): boolean {
     return (
       level <= 1 &&
       !stage &&
       star <= (HeroConfig.getById(heroId)?.star ?? 0) &&
       !Cache.pack.getPackRoleCache(roleId)?.getEquips().size &&
-      !Cache.player.isLocked(role)
+      !Cache.formation.isInAllArrange(roleId)
     );
   }
 }

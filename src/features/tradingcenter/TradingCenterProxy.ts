@@ -1,6 +1,6 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { Refused } from '#net/calls';
+import { requestFail } from '#net/requestFail';
 import type { SMarketPlaceInfos } from '#protocol/market';
 import { NetProxy } from '#protocol/NetProxy';
 
@@ -10,16 +10,16 @@ export class TradingCenterProxy {
       listed?.(list);
       Dispatcher.raise(LocalEventName.GetTradingCenterListSucc, list);
     };
-    NetProxy.tradingCenter.async_getMarketPlaceList(this, done, null);
+    NetProxy.tradingCenter.async_getMarketPlaceList(this, done, requestFail);
   }
   /** `roleId` is the player's hero that is offered. */
   issueTrade(roleId: number, wanted: number[], password: string, done: () => void): void {
-    NetProxy.tradingCenter.async_publish(this, done, null, roleId, wanted, password);
+    NetProxy.tradingCenter.async_publish(this, done, requestFail, roleId, wanted, password);
   }
   cancelTrade(tradeId: number, done: () => void): void {
-    NetProxy.tradingCenter.async_cancelPublish(this, done, null, tradeId);
+    NetProxy.tradingCenter.async_cancelPublish(this, done, requestFail, tradeId);
   }
-  exchangeHero(tradeId: number, roleIds: number[], password: string, done: () => void, failed: Refused): void {
-    NetProxy.tradingCenter.async_exchange(this, done, failed, tradeId, roleIds, password);
+  exchangeHero(tradeId: number, roleIds: number[], password: string, done: () => void): void {
+    NetProxy.tradingCenter.async_exchange(this, done, requestFail, tradeId, roleIds, password);
   }
 }

@@ -1,11 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import type { SMarketPlaceInfo } from '#protocol/market';
-import { ViewManager } from '#ui/ViewManager';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
 import type { TradingCenterHeroItem } from './views/cells';
@@ -19,28 +17,27 @@ beforeAll(async () => {
 
 const tradeInfo = { id: 7, sellHero: 40508, exchangeHero: '{"l":[2]}', entity: { name: 'anna' } } as SMarketPlaceInfo;
 
-test('after wrong digits they are typed again, and the chosen heroes stay', () => {
+test('wrong digits leave the order open with its heroes; whoever opens it again chooses anew', () => {
   const exchangeHero = vi.fn();
   Object.assign(GameProxy, { tradingCenter: { exchangeHero } });
   Object.assign(Cache, {
     recharge: { sRechargeInfo: { weekRecharge: 6 } },
     tradingCenter: { isHaveTradeNum: true },
   });
-  const asked = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   const window = new TradingCenterExchangeWindow();
   window.show({ tradeInfo, password: '1111' } as never);
   window['given'] = [42];
-  press(window.view.exchangeBtn);
-  expect(exchangeHero.mock.lastCall?.slice(0, 3)).toEqual([7, [42], '1111']);
-  exchangeHero.mock.lastCall![4](ErrorCodeConfig.getErrorId('TradePasswordWrong'), '');
-  expect(asked.mock.lastCall?.[2]).toBe(tradeInfo);
+  const exchange = (): unknown[] => {
+    window.view.exchangeBtn.clickDelay = -1;
+    press(window.view.exchangeBtn);
+    return exchangeHero.mock.calls.map((call) => call.slice(0, 3));
+  };
+  const sent = [7, [42], '1111'];
+  expect(exchange()).toEqual([sent]);
+  expect(exchange()).toEqual([sent, sent]);
+  expect(window.isShow).toBe(true);
   window.show({ tradeInfo, password: '2222' } as never);
-  expect(exchangeHero.mock.lastCall?.slice(0, 3)).toEqual([7, [42], '2222']);
-  // whoever leaves after wrong digits and comes back chooses anew
-  exchangeHero.mock.lastCall![4](ErrorCodeConfig.getErrorId('TradePasswordWrong'), '');
-  window.hide();
-  window.show({ tradeInfo, password: '3333' } as never);
-  expect(exchangeHero).toHaveBeenCalledTimes(2);
+  expect(exchange()).toHaveLength(2);
 });
 
 test('a new order shows nothing of the one that was looked at before', () => {

@@ -1,4 +1,3 @@
-import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
@@ -34,7 +33,7 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
   protected abstract buy(amount: number): void;
   /** Says what is missing, and leads to where there is more. */
   protected tellShort(): void {
-    notices.short(this.currency);
+    ItemUtil.isEnough(this.currency, this.total, true);
   }
 
   override initOptUI(): void {

@@ -2,14 +2,17 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { shopTable } from '#core/tables/t_shop';
 import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
+import { showSources } from '#rules/items/showSources';
 import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import type { GButton } from '#ui/parts/GButton';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { notePrice } from '#ui/parts/lockWhile';
 
 /** What a refresh of a shop costs, on its button. */
@@ -33,12 +36,19 @@ function isLeft(shopCode: number): boolean {
 export function payRefresh(shopCode: number, refreshed?: () => void): void {
   if (!isLeft(shopCode)) return;
   const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
-  if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.shopMarket.refresh(shopCode, refreshed);
+  if (!cost) return;
+  if (ItemUtil.isEnough(cost.id, cost.count)) GameProxy.shopMarket.refresh(shopCode, refreshed);
+  else {
+    notices.roll(new ItemData(cost.id).name + Lang.get('不足'));
+    showSources(cost.id);
+  }
 }
-/** Until the next free refresh. */
-export function showFreeTime(text: GTextField, time: number): void {
+/** Until the next free refresh. Panels with words of their own show the time alone at the end. */
+export function showFreeTime(text: GTextField, time: number, words?: string): void {
   countDown(text, time, (left) => {
-    text.text = Lang.get('免费刷新:') + DateUtil.formatTime(left);
+    const shown = DateUtil.formatTime(left);
+    if (words) text.text = (left ? Lang.get(words) : '') + shown;
+    else text.text = Lang.get('免费刷新:') + HtmlUtil.color(shown, Color.White);
   });
 }
 
@@ -50,6 +60,10 @@ interface Parts {
   /** When the next free one comes. */
   time: GTextField;
 }
+export interface RefreshWords {
+  used: string;
+  time: string;
+}
 
 /** The refresh buttons of a shop: free refreshes first, then paid ones, up to a number a day. */
 export class ShopRefresh {
@@ -57,6 +71,7 @@ export class ShopRefresh {
     private readonly shopCode: number,
     private readonly parts: Parts,
     refreshed: () => void,
+    private readonly words?: RefreshWords,
   ) {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
@@ -73,9 +88,9 @@ export class ShopRefresh {
     paid.visible = !free.visible;
     notePrice(paid, paid.visible);
     free.title = `${Lang.get('免费刷新')}(${info.refresh_free}/${mostFree})`;
-    used.text = `${Lang.get('刷新次数:')}${info.refresh_times}/${most}`;
+    used.text = `${Lang.get(this.words?.used ?? '刷新次数:')}${info.refresh_times}/${most}`;
     stopCount(time);
-    if (info.refresh_free < mostFree) showFreeTime(time, info.next_free_time);
+    if (info.refresh_free < mostFree) showFreeTime(time, info.next_free_time, this.words?.time);
     else time.text = `${Lang.get('免费刷新:')}00:00:00`;
   }
 }

@@ -58,7 +58,7 @@ test('a shop whose goods change shows what was laid out, and its refreshes', () 
   window.show();
   expect([window.view.list_goods.numItems, window.view.txt_refreshesUsed.text]).toEqual([
     1,
-    expect.stringMatching(/^刷新次数:2\/\d+$/),
+    expect.stringMatching(/^刷新次数: 2\/\d+$/),
   ]);
   window.hide();
 });

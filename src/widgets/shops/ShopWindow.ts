@@ -44,6 +44,7 @@ export class ShopWindow<Fields extends object = object> extends BaseWindow<Field
         time: this.getGObject<GTextField>('txt_freeTime')!,
       },
       () => this.comeIn(),
+      { used: '刷新次数: ', time: '免费刷新：' },
     );
   }
   override addListenerOnShow(): void {

@@ -4,12 +4,14 @@ import { Color } from '#core/values/Color';
 import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
-const PERIODS: Record<number, string> = { 1: '每日限购', 2: '每周限购', 7: '每月限购' };
+const MONTH = 7;
+const PERIODS: Record<number, string> = { 1: '每日限购', 2: '每周限购', [MONTH]: '每月限购' };
 
-/** How much of a limit is used up. */
-export function limitText(row: ShopSellRow): string {
+/** How much of a limit is used up. The window that buys has no word of its own for a month. */
+export function limitText(row: ShopSellRow, isInWindow = false): string {
   const left = ShopMarketUtil.getLeft(row);
   if (left === undefined) return Lang.get('不限购');
   const used = HtmlUtil.addColor(`${row.limit - left}/${row.limit}`, Color.Green);
-  return `${Lang.get(PERIODS[row.limitPeriod] ?? '限购')} ${used}${Lang.get('个')}`;
+  const period = isInWindow && row.limitPeriod === MONTH ? undefined : PERIODS[row.limitPeriod];
+  return Lang.get(period ?? '限购') + used + Lang.get('个');
 }

@@ -38,10 +38,10 @@ export class LimitexChangeView extends BaseTabView<Fields> {
         (isHarbour
           ? limitActicitie.timeRedemption?.LimitedTimeRedemptionNum[id]
           : limitActicitie.fireProtectInfo?.FireProtectionNum[id]) ?? 0,
-      exchange: (run, id, count, done) =>
+      exchange: (run, id, count) =>
         isHarbour
-          ? GameProxy.limitActivitie.redemptionLimitedTimeRedemptionItem(run, id, count, done)
-          : GameProxy.limitActivitie.fireProtectionExchange(run, id, count, done),
+          ? GameProxy.limitActivitie.redemptionLimitedTimeRedemptionItem(run, id, count)
+          : GameProxy.limitActivitie.fireProtectionExchange(run, id, count),
     });
   }
   override initOptUI(): void {

@@ -8,8 +8,6 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { PayType } from '#rules/recharge/PayType';
-import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type {
   NewServerExclusiveView as Fields,
   NewServerExclusiveItem as ItemFields,
@@ -46,14 +44,10 @@ export class NewServerExclusiveItem extends ListRenderer<ActiveGiftRow, ItemFiel
     view.itemList.data = goodsOf(row);
     (view.itemList.itemAt(0) as BaseItem | null)?.showGlow(true);
   }
-  /** Buys a pack; the table lists products and packs in the same order. */
   private buy(): void {
     const { id, activeId } = this.getData()!;
     const place = packs().findIndex((row) => row.id === id) + 1;
-    GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.newServerExclusive, place), {
-      payType: PayType.NewServerExclusive,
-      payParams: { activeId, productId: id },
-    });
+    GameProxy.NewServerExclusive.buyNewServerExclusiveGift(id, activeId, place);
   }
 }
 

@@ -148,7 +148,8 @@ export class RechargeVipView extends BaseTabView<Fields> {
   private onBuyVipGift(): void {
     const { level } = this;
     if (Cache.role.vipLevel < level) notices.roll(Lang.get('VIP等级不足'));
-    else if (MoneyUtil.checkDiamondEnough(vipGiftOf(level)?.price ?? 0)) GameProxy.recharge.buyVipGift(level);
+    else if (MoneyUtil.checkDiamondEnough(vipGiftOf(level)?.price ?? 0, false)) GameProxy.recharge.buyVipGift(level);
+    else notices.roll(Lang.get('钻石不足'));
   }
 
   private updateButton(): void {

@@ -1,5 +1,4 @@
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { mechSuitTable } from '#core/tables/t_mech_suit';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
@@ -37,15 +36,11 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
     view.txt_name.text = item.name;
     view.txt_num.text = String(row.price);
     view.loader_money.url = new ItemData(row.currency).getIconRes();
+    this.touchable = isOpen;
     view.c_lock.selectedPage = isOpen ? 'open' : 'locked';
     view.txt_tip.text = isOpen ? '' : Lang.get('通关第{0}章', StringUtil.getChineseNum(chapter));
   }
   private ask(): void {
-    const { txt_tip } = this.view;
-    if (txt_tip.text) {
-      notices.roll(txt_tip.text);
-      return;
-    }
     const { sellId, itemId, price, currency } = this.getData()!;
     const icon = HtmlUtil.addImg(new ItemData(currency).getIconRes());
     ask(

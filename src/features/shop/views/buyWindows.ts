@@ -65,6 +65,11 @@ export class LimitExchangeBuyWindow extends AmountWindow<ExchangeFields> {
   }
   protected buy(amount: number): void {
     const { shop, goodsId } = this.exchange;
-    shop.exchange(shop.activeId, goodsId, amount, () => this.close());
+    shop.exchange(shop.activeId, goodsId, amount);
+    this.close();
+  }
+  protected override tellShort(): void {
+    super.tellShort();
+    this.close();
   }
 }

@@ -16,6 +16,7 @@ const orderOf = ({ info }: ShopGoods): number =>
 
 /** The shops that take the points of single features. Features open their shop by its number in the list. */
 export class IntegrationShopPanel extends ShopPanel<Fields> {
+  protected override readonly comesAnew = true;
   private shops: readonly ShopRow[] = [];
   private chosen = -1;
   private coin = 0;
@@ -29,12 +30,12 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
       this.coin = 0;
       this.choose(shop_type_list.selectedIndex);
     });
-    resetBtn.onClick(this, () => payRefresh(this.shopCode, () => this.comeIn()));
+    resetBtn.onClick(this, () => payRefresh(this.shopCode));
   }
   override updateAll(data?: { index?: number; coin?: number } | null): void {
     this.coin = data?.coin ?? 0;
     const reached = this.shops.findIndex(({ level }) => Cache.role.level >= level);
-    this.choose(data?.index ?? (this.chosen < 0 ? Math.max(0, reached) : this.chosen));
+    this.choose(data?.index ?? Math.max(0, reached));
   }
 
   private choose(place: number): void {

@@ -20,12 +20,14 @@ export interface ShopFields {
 /** A tab with the goods of one shop, and the player's balance of its currency. */
 export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabView<Fields> {
   protected shopCode = 0;
+  /** Whether the goods slide in again after each purchase. */
+  protected readonly comesAnew: boolean = false;
 
   override initOptUI(): void {
     this.view.shop_list.animateType = ListAnimation.FadeIn;
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.updateShopMarkInfo, this, this.redraw);
+    this.addAutoLocalEvent(LocalEventName.updateShopMarkInfo, this, this.onBought);
     this.addAutoLocalEvent(LocalEventName.initShopMarkInfo, this, this.redraw);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showBalance);
@@ -41,6 +43,10 @@ export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabVi
     if (!list.data?.length) return;
     list.scrollToView(0);
     list.doAnimateShow();
+  }
+  private onBought(): void {
+    this.redraw();
+    if (this.comesAnew) this.comeIn();
   }
   protected redraw(): void {
     this.view.shop_list.data = this.goods;

@@ -1,10 +1,8 @@
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { GButton } from '#ui/parts/GButton';
-import { ShopRefresh } from '#widgets/shops/ShopRefresh';
+import { type RefreshWords, ShopRefresh } from '#widgets/shops/ShopRefresh';
 import { type ShopFields, ShopPanel } from './ShopPanel';
 
 interface Fields extends ShopFields {
@@ -17,11 +15,12 @@ interface Fields extends ShopFields {
 /** A shop whose goods change with each refresh; some refreshes are free. */
 class ChangingShopPanel extends ShopPanel<Fields> {
   private refreshes!: ShopRefresh;
+  protected readonly words?: RefreshWords;
 
   override initOptUI(): void {
     super.initOptUI();
     const { btn_ok: free, btn_refrsh: paid, free_num: used, free_time: time } = this.view;
-    this.refreshes = new ShopRefresh(this.shopCode, { free, paid, used, time }, () => this.comeIn());
+    this.refreshes = new ShopRefresh(this.shopCode, { free, paid, used, time }, () => this.comeIn(), this.words);
   }
   protected override get goods(): readonly ShopGoods[] {
     return ShopMarketUtil.getShopCellByShopCode(this.shopCode);
@@ -34,14 +33,9 @@ class ChangingShopPanel extends ShopPanel<Fields> {
 
 export class SkillShopPanel extends ChangingShopPanel {
   protected override shopCode = ShopCode.Skills;
+  protected override readonly comesAnew = true;
 }
 export class SpriteShopPanel extends ChangingShopPanel {
   protected override shopCode = ShopCode.Lucky;
-
-  override updateAll(data?: unknown): void {
-    super.updateAll(data);
-    if (!ShopMarketUtil.isFirst) return;
-    ShopMarketUtil.isFirst = false;
-    Dispatcher.event(LocalEventName.LuckyShopSeen);
-  }
+  protected override readonly words = { used: '刷新次数: ', time: '免费刷新' };
 }

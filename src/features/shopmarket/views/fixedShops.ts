@@ -28,6 +28,7 @@ export class HeroSkinShopPanel extends ShopPanel {
 /** Hero fragments; a refresh resets the limits of all goods. */
 export class HeroShopPanel extends ShopPanel<HeroFields> {
   protected override shopCode = ShopCode.Heroes;
+  protected override readonly comesAnew = true;
 
   override initOptUI(): void {
     super.initOptUI();

@@ -47,6 +47,8 @@ export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
   }
   private updateRoles(phyle: number): void {
     const { race } = this;
+    // a certain hero is asked for
+    if (phyle && isFixed(this.asked.limitRule)) return;
     if (race && phyle !== race) {
       notices.roll(Lang.get('不能选择其他种族的英雄'));
       this.view.phyleIconList.selectedIndex = race;

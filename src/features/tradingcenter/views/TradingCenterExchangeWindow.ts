@@ -1,13 +1,10 @@
 import { Cache } from '#core/cache/Cache';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
-import { Network } from '#net/Network';
 import type { SMarketPlaceInfo } from '#protocol/market';
 import { TPlayerRole } from '#protocol/playerrows';
 import { fits, readWanted } from '#rules/trading/tradeRules';
@@ -26,8 +23,6 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
   private password = '';
   private slots: number[] = [];
   private given: (number | undefined)[] = [];
-  /** The digits were wrong, and the player types them again. */
-  private isRefused = false;
 
   constructor() {
     super(PackNameEnum.TradingCenter, 'TradingCenterExchangeWindow');
@@ -38,12 +33,6 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
   }
   override updateAll({ tradeInfo, password }: { tradeInfo: SMarketPlaceInfo; password: string }): void {
     this.password = password;
-    if (this.isRefused && tradeInfo === this.trade) {
-      this.isRefused = false;
-      this.send();
-      return;
-    }
-    this.isRefused = false;
     this.trade = tradeInfo;
     this.share.order = tradeInfo;
     this.slots = readWanted(tradeInfo.exchangeHero);
@@ -51,11 +40,6 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
     this.card.setData(tradeInfo);
     this.card.isLock = false;
     this.showSlots(this.slots, () => true);
-  }
-  override onHide(): void {
-    // an order that was left is opened anew
-    this.isRefused = false;
-    super.onHide();
   }
   protected override pressSlot(place: number): void {
     const limitRule = this.slots[place]!;
@@ -80,22 +64,14 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
     });
   }
   private exchange(): void {
-    if (!this.trade || !this.mayTrade()) return;
-    if (this.isComplete(this.given, '请选择用于交换的英雄', '请选择第{0}个用于交换的英雄')) this.send();
-  }
-  private send(): void {
     const { trade, given, password } = this;
+    if (!trade || !this.mayTrade()) return;
+    if (!this.isComplete(given, '请选择用于交换的英雄', '请选择第{0}个用于交换的英雄')) return;
     const done = (): void => {
       this.close();
       notices.roll(Lang.get('交易成功，英雄将以邮件形式送达，请注意查收'));
     };
-    const failed: Refused = (code, text) => {
-      Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
-      if (code !== ErrorCodeConfig.getErrorId('TradePasswordWrong') || !this.isShow) return;
-      this.isRefused = true;
-      ViewManager.showView(ModuleType.TradingCenter, PanelType.TradingCenterPasswordWindow, trade!);
-    };
-    this.ask(() => GameProxy.tradingCenter.exchangeHero(trade!.id, given as number[], password, done, failed));
+    this.ask(() => GameProxy.tradingCenter.exchangeHero(trade.id, given as number[], password, done));
   }
 }
 

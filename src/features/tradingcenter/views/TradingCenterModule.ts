@@ -58,7 +58,6 @@ export class TradingCenterModule extends BaseModule<Fields> {
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.onNewDay);
     this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateTxt);
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateTxt);
-    this.addAutoNetEvent(NetEventName.TradingCenterStatusChange, this, this.updateTxt);
   }
   override updateAll(shared?: FromChat | null): void {
     const { view } = this;
@@ -76,13 +75,8 @@ export class TradingCenterModule extends BaseModule<Fields> {
 
   private updateTxt(): void {
     const { rechargeTxt, empty_tip } = this.view;
-    const { maxTradeNum, leftTradeNum } = Cache.tradingCenter;
     rechargeTxt.text = Cache.recharge.sRechargeInfo?.weekRecharge
-      ? Lang.get(
-          '每周仅限交易{0}次，还剩{1}次',
-          maxTradeNum === 2 ? '两' : StringUtil.getChineseNum(maxTradeNum),
-          leftTradeNum,
-        )
+      ? Lang.get('每周仅限交易{0}次', StringUtil.getChineseNum(Cache.tradingCenter.maxTradeNum))
       : Lang.get('本周充值任意额度后才可进行交换');
     empty_tip.text = Cache.tradingCenter.isOpen() ? Lang.get('暂无订单') : nextWeekend();
   }

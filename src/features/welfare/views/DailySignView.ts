@@ -7,6 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { DailySignRow } from '#core/tables/t_daily_sign';
 import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -19,6 +20,8 @@ import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { toRecharge } from '#widgets/toRecharge';
 
+/** Lets the item's own window open first. */
+const SOON = 50;
 const PAGES: Partial<Record<SignDay, string>> = {
   [SignDay.Claimable]: 'claimable',
   [SignDay.Once]: 'extra',
@@ -45,7 +48,7 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
     const state = Cache.welfare.getSignByDay(this.itemIndex);
     if (Cache.welfare.isCanGet(this.itemIndex)) GameProxy.welfare.getDailySignReward();
     else if (state === SignDay.Once) this.offerSecond();
-    else if (state === SignDay.Coming) notices.roll(Lang.get('未达到签到天数'));
+    else if (state === SignDay.Coming) timer.once(SOON, this, () => notices.roll(Lang.get('未达到签到天数')));
   }
   private offerSecond(): void {
     const mark = (text: string): string => HtmlUtil.color(Lang.get(text), Color.Green);
