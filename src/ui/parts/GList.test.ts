@@ -112,6 +112,24 @@ test.each(['plain', 'virtual'])('a %s list scrolled while its rows fly in shows 
   ]);
 });
 
+test.each([
+  ['nothing', () => {}],
+  ['a refill', (list: GList) => list.setVirtualData([...'klmnopqrst'])],
+  ['a way to the end', (list: GList) => list.scrollToView(9)],
+])('rows grow one after the other, and after %s meanwhile all are whole', (_, meanwhile) => {
+  const list = listOf();
+  list.setVirtualData([...'abcdefghij']);
+  list.doAnimateShow();
+  const sizes = (): number[] => list.children.map(({ scaleX }) => scaleX);
+  expect(sizes()).toEqual(Array(list.numChildren).fill(0));
+  Tween.advance(30);
+  expect([sizes()[0], sizes().at(-1)! < 1]).toEqual([1, true]);
+  meanwhile(list);
+  Tween.advance(10 * (list.numChildren - 1));
+  timer.flush();
+  expect(sizes()).toEqual(Array(list.numChildren).fill(1));
+});
+
 test('a plain list makes the rows in sight first, the others in later frames or for whoever asks', () => {
   const ten = Array.from({ length: 10 }, (_, i) => `r${i}-`);
   const made = (): number => log.filter((line) => line.startsWith('r')).length;

@@ -50,6 +50,8 @@ interface Fields {
 
 /** Who came furthest, and what the places bring each Monday. */
 export abstract class FloorRankWindow extends BaseWindow<Fields> {
+  protected readonly entrance: ListAnimation = ListAnimation.ScaleIn;
+
   protected constructor(
     pack: PackNameEnum,
     component: string,
@@ -64,8 +66,7 @@ export abstract class FloorRankWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { c_type, list_rank, list_reward, rankItem_my } = this.view;
     c_type.on('changed', this, this.load);
-    list_rank.animateType = ListAnimation.ScaleIn;
-    list_reward.animateType = ListAnimation.ScaleIn;
+    list_rank.animateType = list_reward.animateType = this.entrance;
     rankItem_my.isOwn = true;
   }
   override updateAll(tab = 0): void {

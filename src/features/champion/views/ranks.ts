@@ -6,6 +6,7 @@ import { SPlayerRankInfo, type SRanks } from '#protocol/pvp';
 import { ownCard } from '#rules/player/ownCard';
 import type { ChampionRankPanel as Fields, ChampionRankRoleItem as ItemFields } from '#ui/fields/Champion';
 import type { GButton } from '#ui/parts/GButton';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -59,6 +60,9 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
 
 function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
   view.list_rank.setVirtualData(ranks);
+  view.list_rank.animateType = ListAnimation.FadeIn;
+  view.list_rank.scrollToView(0);
+  view.list_rank.doAnimateShow();
   view.txt_tip.visible = !ranks.length;
   const own = ranks.find((each) => EntityUtils.isMySelf(each.miniPlayer.entityId));
   const item = view.myItem;

@@ -13,6 +13,7 @@ import type {
   ChampionSendDanMuWindow as SendFields,
   ChampionTipWindow as TipFields,
 } from '#ui/fields/Champion';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
@@ -92,6 +93,10 @@ export class ChampionRewardWindow extends BaseWindow<RewardFields> {
     super(cup.pkg, `${cup.name}RewardWindow`);
   }
   override updateAll(): void {
-    this.view.list_reward.data = ToplistConfig.getRewardCfgs(this.cup.facts.toplist);
+    const { list_reward } = this.view;
+    list_reward.data = ToplistConfig.getRewardCfgs(this.cup.facts.toplist);
+    list_reward.animateType = ListAnimation.FadeIn;
+    list_reward.scrollToView(0);
+    list_reward.doAnimateShow();
   }
 }

@@ -82,6 +82,7 @@ export class GuildActivationView extends BaseWindow<Fields> {
     const { activationList, lvIconBtn, getBtn } = this.view;
     this.englishTitle = 'ALLIANCE ACTIVE';
     activationList.animateType = ListAnimation.FadeIn;
+    activationList.animateAlphaOneByOneShowDelayTime = 90;
     activationList.data = missions();
     lvIconBtn.onClick(this, () => ViewManager.showView(ModuleType.Guild, PanelType.GuildChoiceHalo));
     getBtn.onClick(this, this.takeGift);

@@ -71,6 +71,7 @@ export class GuildRankView extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.view.list_guilds.animateType = ListAnimation.FadeIn;
+    this.view.list_guilds.animateAlphaOneByOneShowDelayTime = 90;
   }
   override updateAll(): void {
     GameProxy.toplist.getTopList(GUILDS, this, this.showList);

@@ -47,6 +47,7 @@ export class GuildActivationGiftView extends BaseWindow<GiftsFields> {
   override initOptUI(): void {
     this.view.list_type.data = [{ text: Lang.get('活跃奖励') }];
     this.view.list_reward.animateType = ListAnimation.FadeIn;
+    this.view.list_reward.animateAlphaOneByOneShowDelayTime = 90;
   }
   override updateAll(): void {
     const { list_type, list_reward, c_reward } = this.view;

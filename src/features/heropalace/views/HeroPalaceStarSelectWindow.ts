@@ -46,6 +46,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     });
     const chosen = Cache.hero.starPalaceSelectRoles[slot.itemIndex];
     this.picker.pick(this.heroes.filter(({ roleId }) => chosen?.has(roleId)));
+    list.doAnimateShow();
   }
   /** Heroes chosen for another place are left out. */
   private get heroes(): TPlayerRole[] {

@@ -34,6 +34,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const { view } = this;
     this.loadBg('exchangeHeroBg.jpg');
     view.exchange_hero_list.animateType = ListAnimation.FadeIn;
+    view.exchange_hero_list.animateAlphaOneByOneShowDelayTime = 30;
     view.phyleIconList.DeleteNum = UNTOUCHED;
     view.phyleIconList.setChangeHandler(this, this.changeRace);
     view.exchange_hero_list.on('clickItem', this, (item: HeroItem1) => item.role && this.press(item.role));

@@ -7,7 +7,7 @@ import type { TToplist } from '#protocol/toplist';
 import { isOwnRow, ownRow, whoseRow } from '#rules/ranks/ownRow';
 import { faceOf } from '#rules/ranks/rowOfCard';
 import type { GButton } from '#ui/parts/GButton';
-import type { GList } from '#ui/parts/GList';
+import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
@@ -64,9 +64,13 @@ export abstract class RankWindow extends BaseWindow {
   }
   override initOptUI(): void {
     this.ownRow.isOwn = true;
+    this.list.animateType = ListAnimation.FadeIn;
     for (const place of PLACES)
       this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => this.openFigure(this.rows[place - 1]));
     showPodium(this.view);
+  }
+  private get list(): GList {
+    return this.getGObject<GList>(this.listName)!;
   }
   private get ownRow(): RankRow<object> {
     return this.getGObject<RankRow<object>>('selfItem')!;
@@ -84,7 +88,7 @@ export abstract class RankWindow extends BaseWindow {
       this.view,
       this.rows.map((row) => this.figureOf(row)),
     );
-    const list = this.getGObject<GList>(this.listName)!;
+    const { list } = this;
     list.setVirtualData(this.rows);
     list.scrollToView(0);
     list.doAnimateShow();

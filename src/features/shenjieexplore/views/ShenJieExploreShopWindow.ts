@@ -55,6 +55,7 @@ export class ShenJieExploreShopWindow extends BaseWindow<Fields> {
     const wares = [...waresOf(unsoldItems, false), ...waresOf(soldItems, true)];
     c_empty.selectedPage = wares.length ? 'goods' : 'empty';
     list_goods.setVirtualData(wares);
+    list_goods.doAnimateShow();
     countDown(txt_countdown, Cache.shenjieExplore.endsAt, (left) => {
       txt_countdown.text = DateUtil.formatTime(left);
     });

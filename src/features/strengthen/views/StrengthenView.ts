@@ -16,6 +16,7 @@ import type {
   SquadItem as HeroFields,
   StrengthenTypeItem as TypeFields,
 } from '#ui/fields/Strengthen';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { StrengthenUtil } from '../StrengthenUtil';
@@ -71,7 +72,8 @@ export class StrengthenView extends BaseTabView<Fields> {
   private role?: TPlayerRole;
 
   override initOptUI(): void {
-    const { list_mySquad } = this.view;
+    const { list_mySquad, list_type } = this.view;
+    list_type.animateType = ListAnimation.FadeIn;
     list_mySquad.on('clickItem', this, () => this.choose(list_mySquad.selectedData as TPlayerRole));
   }
   override addListenerOnShow(): void {

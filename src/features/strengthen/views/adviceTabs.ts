@@ -12,6 +12,7 @@ import type {
   RecommendSquadView as RecommendFields,
   RecommendItem as SquadFields,
 } from '#ui/fields/Strengthen';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -34,6 +35,9 @@ export class GetAssertItem extends ListRenderer<SourceGetRow, CategoryFields> {
 }
 /** Kinds of items, and where to get them. */
 export class GetAssertView extends BaseTabView<AssertFields> {
+  override initOptUI(): void {
+    this.view.list_categories.animateType = ListAnimation.FadeIn;
+  }
   override updateAll(): void {
     this.view.list_categories.data = sourceGetTable.all().filter(({ isCategory }) => isCategory === 1);
     this.view.list_categories.doAnimateShow();
@@ -63,6 +67,9 @@ export class RecommendItem extends ListRenderer<ArrangeReferralRow, SquadFields>
 }
 /** Recommended line-ups. */
 export class RecommendSquadView extends BaseTabView<RecommendFields> {
+  override initOptUI(): void {
+    this.view.list_recommend.animateType = ListAnimation.FadeIn;
+  }
   override updateAll(): void {
     this.view.list_recommend.data = StrengthenUtil.matchSortArange(arrangeReferralTable.all());
     this.view.list_recommend.doAnimateShow();
@@ -81,6 +88,9 @@ export class ProblemItem extends ListRenderer<CommonQuestionRow, QuestionFields>
   }
 }
 export class CommonProblemView extends BaseTabView<ProblemFields> {
+  override initOptUI(): void {
+    this.view.list_problem.animateType = ListAnimation.FadeIn;
+  }
   override updateAll(): void {
     this.view.list_problem.data = commonQuestionTable.all();
     this.view.list_problem.doAnimateShow();

@@ -13,6 +13,7 @@ import type {
   GetAssertWindow as SourceFields,
   SquadWindow as SquadFields,
 } from '#ui/fields/Strengthen';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -42,6 +43,9 @@ export class AssertWindowItem extends ListRenderer<SourceGetRow, ItemFields> {
 export class GetAssertWindow extends BaseWindow<SourceFields> {
   constructor() {
     super(PackNameEnum.Strengthen, 'GetAssertWindow');
+  }
+  override initOptUI(): void {
+    this.view.list_getAssert.animateType = ListAnimation.FadeIn;
   }
   override updateAll({ category }: { category: number }): void {
     const rows = sourceGetTable.where({ category }).filter(({ isCategory }) => !isCategory);

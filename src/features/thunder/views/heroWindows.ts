@@ -195,7 +195,13 @@ export class ThunderPropWindow extends BaseWindow<PropFields> {
   }
   override updateAll(): void {
     this.view.txt_num.text = String(this.owned);
-    GameProxy.thunder.getHeroLife(() => this.isShow && showCrew(this.view.list_heroesLifeBars));
+    const { list_heroesLifeBars: heroes } = this.view;
+    GameProxy.thunder.getHeroLife(() => {
+      if (!this.isShow) return;
+      showCrew(heroes);
+      heroes.scrollToView(0);
+      heroes.doAnimateShow();
+    });
   }
   private drink(): void {
     if (!this.owned) notices.roll(Lang.get('暂时没有可用的道具'));

@@ -10,6 +10,7 @@ import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main as Fields, TrainingMissionItem as ItemFields } from '#ui/fields/Training';
+import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -55,6 +56,7 @@ export class TrainingModule extends BaseModule<Fields> {
   override initOptUI(): void {
     this.loadBg('banner.jpg', 'loader_banner');
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
+    this.view.list_mission.animateType = ListAnimation.FadeIn;
     this.view.btn_new.onClick(this, () => this.showGroup(NEWCOMERS));
     this.view.btn_update.onClick(this, () => this.showGroup(ADVANCED));
   }
