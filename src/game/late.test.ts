@@ -336,7 +336,7 @@ const isStray = (): boolean => {
 };
 /** Whether the player stands on the field of a battle that is over, without a result to close. */
 const isLeft = (): boolean =>
-  ViewManager.ground === M.Copy && !Fights.ins.battles.has(Cache.copy.copyType) && !BaseGUIView.popups.length;
+  ViewManager.ground === M.Copy && !Fights.ins.battles.has(Cache.copy.copyType) && !BaseGUIView.popupList.length;
 const isAny = (at: Stage): boolean => [...Fights.ins.battles.values()].some(({ stage }) => stage === at);
 /** What is wrong when everything has arrived. */
 function faultsOf({ session }: Caller): string[] {
@@ -477,7 +477,7 @@ test('the party marches on for whoever presses 战斗 while a boss on its own gr
 test('a lesson that is due comes over no battle that the player has called', async () => {
   await march();
   vi.spyOn(Cache.mission, 'getMissionById').mockReturnValue({ status: MissionStatus.Taken } as MissionRecord);
-  for (const window of [...BaseGUIView.popups]) window.hide();
+  for (const window of [...BaseGUIView.popupList]) window.hide();
   slow(() => 1500);
   const copy = CopyConfig.getCfgByCopyType(CopyType.MainLine)!;
   stage.within(() => Cache.copy.enterCopy(copy.id, Cache.handup.mapId, { type: 1, pos: 0 }, { showFormat: false }));

@@ -20,7 +20,7 @@ beforeAll(() => {
   const story = {
     isPlayStory: true,
     get isFree() {
-      return !BaseGUIView.popups.length;
+      return !BaseGUIView.popupList.length;
     },
   };
   Object.assign(Cache, { story, role: { levelUps: 0 } });

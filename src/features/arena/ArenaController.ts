@@ -52,7 +52,7 @@ export class ArenaController extends CopyControllerBase {
   private onCompleteCopy(record: SCompleteArenaCopy): void {
     const { isWatched } = this;
     // the outcome would take the place of what the player has opened over the battle
-    if (isWatched && BaseGUIView.popups.length) {
+    if (isWatched && BaseGUIView.popupList.length) {
       timer.once(LOOK, this, this.onCompleteCopy, [record]);
       return;
     }

@@ -18,7 +18,7 @@ import {
 import { CopyType } from '#rules/copies/CopyType';
 import { GATE } from '#rules/copies/shenjie';
 import type { ModuleData } from '#ui/controllers/BaseController';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Leads into the run, beginning with the choice of heroes, and back after each fight. */
@@ -59,7 +59,7 @@ export class ShenJieExploreController extends CopyControllerBase {
     this.addCopyCompleteMsg(CMD_COMPLETE_SHENJIEEXPLORE, this.onCompleteCopy);
   }
 
-  override show(data: ModuleData | null = null): void {
+  override show(data: ModuleData | null = null, before?: readonly ViewKey[]): void {
     const { shenjieExplore, copy } = Cache;
     if (!shenjieExplore.shenjieInfo) {
       notices.roll(Lang.get('活动未开启'));
@@ -69,7 +69,7 @@ export class ShenJieExploreController extends CopyControllerBase {
     Dispatcher.event(LocalEventName.ShenJieExploreButtonClick);
     if (!shenjieExplore.hasTeam)
       ViewManager.showView(ModuleType.ShenJieExplore, PanelType.ShenJieExploreFormationWindow);
-    else if (data || !copy.isInCopyByType(CopyType.ShenJie, true)) super.show(data);
+    else if (data || !copy.isInCopyByType(CopyType.ShenJie, true)) super.show(data, before);
   }
 
   /** A battle in the background may end after the next one has begun, so the record says to which guard it belongs. */

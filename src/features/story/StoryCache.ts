@@ -31,6 +31,6 @@ export class StoryCache extends CacheBase {
   }
   /** Whether no screen is open that a plot would interrupt. */
   get isFree(): boolean {
-    return !this.isBusy && !BaseGUIView.popups.length;
+    return !this.isBusy && !BaseGUIView.popupList.length;
   }
 }

@@ -95,7 +95,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private commands: number[] = [];
 
   /** Open pop-ups, the topmost last. */
-  static readonly popups: BaseGUIView[] = [];
+  static readonly popupList: BaseGUIView[] = [];
   /** Views with a shade behind them. */
   private static readonly shaded = new Set<BaseGUIView>();
 
@@ -232,7 +232,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.shown = true;
     stage.changes();
     // the window from which it was called may close in the same press
-    if (this.isCallable) timer.callLater(this, this.riseOverCaller, [[...BaseGUIView.popups]]);
+    if (this.isCallable) timer.callLater(this, this.riseOverCaller, [[...BaseGUIView.popupList]]);
     if (this.modal || LayerManager.isPopupLayer(this.thisParent)) GTextInput.endTyping();
     // if an error stops it halfway, it is closed again: the player couldn't
     this.opening = true;
@@ -247,7 +247,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.thisParent.addChild(this);
     if (!LayerManager.isPopupLayer(this.thisParent)) return;
     this.forgetPopup();
-    BaseGUIView.popups.push(this);
+    BaseGUIView.popupList.push(this);
   }
   /** Windows and screens that lie over others; parts of a screen stay on its layer. */
   private get isCallable(): boolean {
@@ -259,7 +259,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.shown || layer === this.thisParent) return;
     this.thisParent = layer;
     // what it has opened itself meanwhile stays above it
-    const since = BaseGUIView.popups.filter((each) => each.shown && each.parent === layer && !before.includes(each));
+    const since = BaseGUIView.popupList.filter((each) => each.shown && each.parent === layer && !before.includes(each));
     this.enterLayer();
     for (const each of since) each.enterLayer();
     if (!this.watched) return;
@@ -374,8 +374,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     }, 100);
   }
   private forgetPopup(): void {
-    const at = BaseGUIView.popups.indexOf(this);
-    if (at >= 0) BaseGUIView.popups.splice(at, 1);
+    const at = BaseGUIView.popupList.indexOf(this);
+    if (at >= 0) BaseGUIView.popupList.splice(at, 1);
   }
 
   /** Raises the event that the view can be used now. */

@@ -5,6 +5,6 @@ import { BaseGUIView } from './BaseGUIView';
  * that leaves it room.
  */
 export function clearOfWindow(y: number, height: number, gap = 0): number {
-  const top = BaseGUIView.popups.at(-1)?.y ?? 0;
+  const top = BaseGUIView.popupList.at(-1)?.y ?? 0;
   return height <= top && top < y + height + gap ? Math.max(0, top - height - gap) : y;
 }

@@ -174,7 +174,7 @@ export class NavbarModule extends BaseModule<Fields> {
     }
     const patience = checkpoint >= 5 && checkpoint <= 15 ? 5 : 10;
     const isFighting = Cache.copy.isCopy || ViewManager.isShow(ModuleType.Copy);
-    const isBusy = guide.isRunning() || isFighting || BaseGUIView.popups.length > 0;
+    const isBusy = guide.isRunning() || isFighting || BaseGUIView.popupList.length > 0;
     this.showHint(this.idleSeconds >= patience && !isBusy);
     if (this.idleSeconds < patience) this.idleSeconds++;
   }
