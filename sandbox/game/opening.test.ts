@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
 import { missionTable } from '#core/tables/t_mission';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
-import { cellsOf } from '#rules/formation/grid';
+import { getHeroIndexes } from '#rules/formation/grid';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionType } from '#rules/missions/MissionType';
@@ -32,7 +32,7 @@ function fight(player: Caller, isBoxerPlaced = false): boolean {
   const cells: Record<number, number> = {};
   const party = player.session.of(heroes).heroes.filter(({ heroId }) => isBoxerPlaced || heroId !== BOXER);
   for (const { roleId, heroId } of party.slice(0, 5)) {
-    const free = cellsOf(heroTable.get(heroId)?.career).find((cell) => !Object.values(cells).includes(cell));
+    const free = getHeroIndexes(heroTable.get(heroId)?.career).find((cell) => !Object.values(cells).includes(cell));
     if (free) cells[roleId] = free;
   }
   player.call('RPC_Role_Proxy.async_setArrange', 2, 1, { 0: cells });

@@ -30,7 +30,9 @@ test('players of every stage have a party that fits it, and can win against the 
   const all = levels.map(grown);
   const powers = all.map(({ session }) => heroes.power(session));
   expect(powers.toSorted((a, b) => a - b)).toEqual(powers);
-  expect(all.every(({ session }) => session.of(heroes).arranges.length === 5)).toBe(true);
+  const party = ({ session }: Caller): unknown[] =>
+    session.of(heroes).arranges.filter(({ copyType }) => copyType === CopyType.MainLine);
+  expect(all.every((each) => party(each).length === 5)).toBe(true);
   const wins = all.map((somebody) => {
     let won = 0;
     for (let i = 0; i < 5; i++) {

@@ -101,6 +101,7 @@ function gather(session: Session, days: number): void {
   };
   const known = heroTable.all().filter(({ id }) => heroStarTable.where({ heroId: id })[0]);
   const { star } = paceAt(days);
+  const teams = session.player.level < SEVERAL_TEAMS ? 1 : TEAMS;
   const joinTeam = (team: number): void => {
     const { heroLevel, star } = paceAt(daysOfTeam(days, NEGLECT, team));
     for (const [place, [career, pos]] of PARTY.entries()) {
@@ -110,10 +111,13 @@ function gather(session: Session, days: number): void {
       const row = from[(session.player.id + place) % from.length]!;
       const hero = join(row.id, heroLevel, star >= 12 ? Math.min(15, star - 1 + place) : star);
       dress(session, hero);
-      if (!team) state.arranges.push({ roleId: hero.roleId, copyType: CopyType.MainLine, team, arrangeId: 1, pos });
+      const arrange = (copyType: number): void => {
+        state.arranges.push({ roleId: hero.roleId, copyType, team, arrangeId: 1, pos });
+      };
+      if (!team) arrange(CopyType.MainLine);
+      if (teams > 1) arrange(CopyType.CrossArena);
     }
   };
-  const teams = session.player.level < SEVERAL_TEAMS ? 1 : TEAMS;
   for (let team = 0; team < teams; team++) joinTeam(team);
   // the other heroes are material for stars
   const rest = star >= 10 ? [3, 4, 4, 4, 5, 5, 6] : star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];

@@ -117,7 +117,7 @@ test('the hero who made room for a lent one comes back, though the line was lost
   const [, ...others] = [...Cache.formation.getMainRoles()].map(([cell, { roleId }]) => [roleId, cell]);
   GameProxy.formation.updateFormation(CopyType.MainLine, 1, { 0: Object.fromEntries(others) });
   await pass(1000);
-  (chosen as unknown as FormationSelectInfo).afterSave!(1, {}, new Map(), true, 1);
+  (chosen as unknown as FormationSelectInfo).afterSaveHandler!(1, {}, new Map(), true, 1);
   expect(party()).toBe(full - 1);
   Network.disconnect(true);
   fillParty();

@@ -9,8 +9,8 @@ import {
 } from '#protocol/player';
 import { TPlayerArrange } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
-import { cellsOf } from '#rules/formation/grid';
-import { usualTeams } from '#rules/formation/usualTeams';
+import { getHeroIndexes } from '#rules/formation/grid';
+import { teamCopyTypes, usualTeams } from '#rules/formation/usualTeams';
 import { type Family, Refusal, tell } from '../family';
 import type { Session } from '../Session';
 import { combatOf, grown, heroes, heroOf, type Place, partyOf, type Standing, tellPower } from './heroes';
@@ -52,14 +52,17 @@ export const lineUps: Family<object> = {
   },
 };
 
+/** Whether tanks may stand behind. In the exploration heroes stand in the order in which they were chosen. */
+const isFree = (copyType: number): boolean => copyType === CopyType.ShenJie || teamCopyTypes.includes(copyType);
+
 /** Old saved line-ups may have tanks in the second row: they move to a free place in front, or are taken out. */
 function mendLineUps(session: Session): void {
   const state = session.of(heroes);
   const isTaken = ({ copyType, team }: Place, pos: number): boolean =>
     state.arranges.some((each) => each.copyType === copyType && each.team === team && each.pos === pos);
   state.arranges = state.arranges.filter((place) => {
-    const cells = cellsOf(heroTable.get(heroOf(session, place.roleId).heroId)?.career);
-    if (place.copyType === CopyType.ShenJie || cells.includes(place.pos)) return true;
+    const cells = getHeroIndexes(heroTable.get(heroOf(session, place.roleId).heroId)?.career);
+    if (isFree(place.copyType) || cells.includes(place.pos)) return true;
     const free = cells.find((pos) => !isTaken(place, pos));
     place.pos = free ?? place.pos;
     return free !== undefined;
@@ -78,7 +81,7 @@ export function vacate(session: Session, roleIds: readonly number[]): void {
   for (const copyType of types) {
     const others = state.heroes.filter((hero) => !isGone(hero)).sort((a, b) => b.level - a.level || b.star - a.star);
     if (copyType === CopyType.MainLine && others[0] && !state.arranges.some((place) => place.copyType === copyType)) {
-      const [pos = 1] = cellsOf(heroTable.get(others[0].heroId)?.career);
+      const [pos = 1] = getHeroIndexes(heroTable.get(others[0].heroId)?.career);
       state.arranges.push({ roleId: others[0].roleId, copyType, team: 0, arrangeId: 1, pos });
     }
     const left = state.arranges.filter((place) => place.copyType === copyType);
@@ -102,8 +105,6 @@ export function clearLineUp(session: Session, copyType: number): void {
  */
 function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
   const open = heroArrangeTable.get(layout)?.cellsList ?? [];
-  // the exploration has no places: heroes stand in the order in which they were chosen
-  const isFree = copyType === CopyType.ShenJie;
   const placed = teams.flatMap((cells) => Object.keys(cells));
   if (copyType === CopyType.MainLine && !placed.length) throw new Refusal('FormationEmpty');
   if (new Set(placed).size < placed.length) throw new Refusal('FormationTwice');
@@ -111,7 +112,8 @@ function checkLineUp(session: Session, copyType: number, layout: number, teams: 
     const team = Object.entries(cells).map(([roleId, pos]) => ({ hero: heroOf(session, Number(roleId)), pos }));
     if (new Set(team.map(({ hero }) => hero.heroId)).size < team.length) throw new Refusal('FormationTwice');
     const canStand = team.every(
-      ({ hero, pos }) => open.includes(pos) && (isFree || cellsOf(heroTable.get(hero.heroId)?.career).includes(pos)),
+      ({ hero, pos }) =>
+        open.includes(pos) && (isFree(copyType) || getHeroIndexes(heroTable.get(hero.heroId)?.career).includes(pos)),
     );
     if (!canStand || new Set(team.map(({ pos }) => pos)).size < team.length) throw new Refusal('BadParameter');
   }

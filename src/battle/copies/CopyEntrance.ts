@@ -62,8 +62,8 @@ export class CopyEntrance {
     } else if (backgrond) this.begin(copy, mapId, params);
     else if (!showFormat) this.loadMap(copy, mapId, params);
     else {
-      const afterSave = (): void => this.loadMap(copy, mapId, params);
-      const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSave };
+      const afterSaveHandler = (): void => this.loadMap(copy, mapId, params);
+      const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSaveHandler };
       ViewManager.showView(ModuleType.Formation, null, { ...info });
     }
   }

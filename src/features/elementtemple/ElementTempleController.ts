@@ -15,7 +15,7 @@ import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { floorsOf, ruleOf } from '#rules/copies/temples';
-import type { PositionMap } from '#rules/formation/FormationCache';
+import type { PositionMap } from '#rules/formation/FormationTeams';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -46,7 +46,7 @@ export class ElementTempleController extends CopyControllerBase {
     const { copyCfg } = Cache.elementTemple;
     const needs = ruleOf(floor);
     const { race, least } = needs;
-    const afterSave = (_arrangeId: number, cells: PositionMap): void => {
+    const afterSaveHandler = (_arrangeId: number, cells: PositionMap): void => {
       const heroes = Object.keys(cells[0] ?? {}).map((roleId) => Cache.player.getRole(Number(roleId)));
       const fitting = heroes.filter((role) => HeroConfig.getById(role?.heroId ?? 0)?.phyle === race);
       if (fitting.length < least) {
@@ -61,7 +61,7 @@ export class ElementTempleController extends CopyControllerBase {
         showFormat: false,
       });
     };
-    ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, needs, afterSave });
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, needs, afterSaveHandler });
   }
   /** The record only names the floor, so its rewards are read from the table. */
   private onCompleteCopy(record: SCompleteElementPalaceCopy): void {

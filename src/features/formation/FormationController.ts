@@ -15,7 +15,7 @@ export class FormationController extends BaseController {
   }
   /** Whoever presses again while his party is on its way isn't asked for it once more. */
   override show(data: (ModuleData & FormationSelectInfo) | null = null): void {
-    if (!data?.afterSave || !isSent(data.copyCfg?.type)) super.show(data);
+    if (!data?.afterSaveHandler || !isSent(data.copyCfg?.type)) super.show(data);
   }
 
   override initServer(): void {

@@ -1,7 +1,7 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { NetProxy } from '#protocol/NetProxy';
-import type { PositionMap } from '#rules/formation/FormationCache';
+import type { PositionMap } from '#rules/formation/FormationTeams';
 
 export class FormationProxy {
   updateFormation(copyType: number, arrangeId: number, cells: PositionMap, done?: () => void): void {

@@ -66,16 +66,20 @@ test('a hero leaves all formations, one after another, before anybody consumes i
   formation.arranges = [place(2, 1, 3), place(5, 1, 3)];
   asked.mockClear();
   formation.checkAndRecallInArrange(1, freed);
+  formation.checkAndRecallInArrange(3, freed);
   expect(asked).not.toHaveBeenCalled();
+  expect(freed).toHaveBeenCalledOnce();
 });
 
-test('nobody waits in a team that does not fight', () => {
+test('teams open as they were saved, and who joins takes the first free place', () => {
   const { formation } = Cache;
-  formation.arranges = [place(2, 1, 3)];
+  formation.arranges = [place(2, 1, 3), Object.assign(place(23, 2, 2), { team: 1 })];
   formation.updateFormationTeam(24);
-  expect([1, 2, 3].map((team) => formation.getFormationByTeamNum(team).size)).toEqual([1, 0, 0]);
-  formation.updateFormationTeam(25);
-  expect(formation.getFormationByTeamNum().size).toBe(3);
+  expect([formation.getFightTeamNum(24), formation.getFormationByTeamNum().size]).toEqual([0, 0]);
+  formation.updateFormationTeam(23);
+  formation.addRoleByTeamNum(2, roles[0]!);
+  formation.addRoleByTeamNum(2, roles[2]!);
+  expect([...formation.selectRoleObj.values()].map(String)).toEqual(['0,0,0,0,0', '1,2,3,0,0', '0,0,0,0,0']);
 });
 
 test('a ship that is chosen after two teams have changed places flies with the team beside which it was chosen', () => {

@@ -8,9 +8,10 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
-import { FormationCache, type PositionMap } from '#rules/formation/FormationCache';
+import { FormationCache } from '#rules/formation/FormationCache';
+import type { PositionMap } from '#rules/formation/FormationTeams';
 import * as grid from '#rules/formation/grid';
-import { GRID_SIZE, ONLY_FRONT, type Placement } from '#rules/formation/grid';
+import { GRID_SIZE, type Placement } from '#rules/formation/grid';
 import { usualTeams } from '#rules/formation/usualTeams';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationTeamView } from '#ui/fields/Formation';
@@ -26,7 +27,6 @@ const CROSS_ARENA = 23;
 const TANK = 4;
 const VISITS = 40;
 const STEPS = 30;
-const careerOf = ({ heroId }: { heroId: number }): number => heroTable.get(heroId)!.career;
 
 let place: TestWorld;
 let captain: Caller;
@@ -78,13 +78,9 @@ test('every set of teams that can be put together is accepted', () => {
       const wasOut = teamOf(role.roleId) < 0;
       words.mockClear();
       heroes.selectedIndex = roles.indexOf(role);
-      // a third tank is only refused while two already stand in front
       if (!wasOut || !team || own.length === GRID_SIZE || own.some(({ heroId }) => heroId === role.heroId)) continue;
-      const isRefused = careerOf(role) === TANK && own.filter((each) => careerOf(each) === TANK).length === 2;
-      expect([teamOf(role.roleId) < 0, words.mock.lastCall?.[0]]).toEqual([
-        isRefused,
-        isRefused ? ONLY_FRONT : undefined,
-      ]);
+      // any number of tanks may join
+      expect([teamOf(role.roleId), words.mock.lastCall]).toEqual([team, undefined]);
     }
     editor.save(() => {});
     const team = [...Cache.formation.selectRoleObj];
@@ -98,9 +94,12 @@ test('so is every party, however its heroes are sent in, away and about', () => 
     const placed: Placement = new Map();
     for (let step = 0; step < STEPS; step++) {
       const hero = new HeroItemData(roles[roll(roles.length)]);
-      if (!roll(4)) grid.move(placed, 1 + roll(GRID_SIZE), 1 + roll(GRID_SIZE));
-      else if (!roll(3)) placed.delete(1 + roll(GRID_SIZE));
-      else if (!grid.refusal(placed, hero)) grid.enter(placed, hero);
+      const cell = 1 + roll(GRID_SIZE);
+      if (!roll(4)) grid.swapItem(placed, cell, 1 + roll(GRID_SIZE));
+      else if (!roll(3)) placed.delete(cell);
+      else if (!grid.refusal(placed, hero)) {
+        if (placed.has(cell) || !grid.updateItem(placed, cell, hero)) grid.pushRole(placed, hero);
+      }
     }
     const cells = Object.fromEntries([...placed].map(([cell, { roleId }]) => [roleId, cell]));
     GameProxy.formation.updateFormation(CROSS_ARENA, 1, { 0: cells });

@@ -47,13 +47,13 @@ export function chooseParty(): void {
   if (!map) return;
   formationManners.set(CopyType.MainLine, { lent: support });
   const before = Cache.formation.getMainRoles();
-  const afterSave: FormationSelectInfo['afterSave'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
+  const afterSaveHandler: FormationSelectInfo['afterSaveHandler'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
     if (isSupported) LocalStorageUtil.setItem(ownKey(USUAL), [...before.values()].map(({ roleId }) => roleId).join());
     const fixed = supportOf(Cache.handup.getPlayPlot()).cell;
     const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
     Cache.copy.enterCopy(CHECKPOINT, map, params, { showFormat: false });
   };
-  const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSave };
+  const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSaveHandler };
   ViewManager.showView(ModuleType.Formation, null, { ...info });
 }
 

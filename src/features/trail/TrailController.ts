@@ -77,7 +77,7 @@ export class TrailController extends CopyControllerBase {
     if (Cache.trail.checkWatingAndEnter() || Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
-      afterSave: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {
+      afterSaveHandler: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {
         this.passNum = 0;
         [this.employRolePos = 0] = lent?.keys() ?? [];
         Cache.trail.currentFloor = Cache.trail.startFloor;

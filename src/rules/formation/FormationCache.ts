@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import type { CopyRow } from '#core/tables/t_copy';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -11,7 +12,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { CopyConfig } from '../copies/CopyConfig';
 import { HeroItemData } from '../heroes/HeroItemData';
 import { placeOf } from '../heroes/heroPlaces';
-import { FormationTeams } from './FormationTeams';
+import { FormationTeams, type PositionMap } from './FormationTeams';
 import { formationManners } from './manners';
 import { usualTeams } from './usualTeams';
 
@@ -22,9 +23,6 @@ declare module '#core/cache/Cache' {
 }
 
 const LIVES_COPY = 9;
-
-/** Team index to role id to cell: how formations travel to the server. */
-export type PositionMap = Record<number, Record<number, number>>;
 
 /** Who stands where, for every kind of battle. */
 export class FormationCache extends FormationTeams {
@@ -106,6 +104,11 @@ export class FormationCache extends FormationTeams {
   getAllFormation(roleId: number): number {
     return this.getArrangeByRoleId(roleId)?.copyType ?? -1;
   }
+  /** The battles in whose line-ups a hero stands. */
+  getCopysInArrange(roleId: number): CopyRow[] {
+    const rows = this.arranges.filter((row) => row.roleId === roleId);
+    return rows.map(({ copyType }) => CopyConfig.getCfgByCopyType(copyType)).filter((copy) => copy !== undefined);
+  }
   /** Asks the player whether a hero may leave where it is; if so, it leaves and `free` runs. */
   checkAndRecallInArrange(roleId: number, free?: () => void): void {
     const place = placeOf(roleId);
@@ -114,32 +117,31 @@ export class FormationCache extends FormationTeams {
       else notices.roll(Lang.get(place.why));
       return;
     }
-    const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];
-    const names = types.map((type) => CopyConfig.getCfgByCopyType(type)?.name ?? '').join('、');
-    if (!types.length) free?.();
-    else if (types.includes(CopyType.MainLine) && this.getMainRoles().size === 1)
-      notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', CopyConfig.getCfgByCopyType(CopyType.MainLine)?.name));
-    else
+    const copies = this.getCopysInArrange(roleId);
+    const only = this.getRoles(CopyType.MainLine).length === 1 && copies.find(({ type }) => type === CopyType.MainLine);
+    if (only) notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', only.name));
+    else if (copies.length)
       notices.ask(
-        Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', names),
+        Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', copies.map(({ name }) => name).join('、')),
         Lang.get('强制下阵'),
-        () => this.recall(roleId, types, free),
+        () => this.recall(roleId, copies, free),
         Lang.get('再考虑下'),
       );
   }
-  private recall(roleId: number, [type, ...others]: number[], free?: () => void): void {
-    if (type === undefined) {
-      free?.();
-      return;
-    }
+  private recall(roleId: number, [copy, ...others]: CopyRow[], free?: () => void): void {
+    if (copy) this.recallRoleFromArrange(copy.type, roleId, () => this.recall(roleId, others, free));
+    else free?.();
+  }
+  /** Takes a hero out of the line-up for a kind of battle. */
+  recallRoleFromArrange(copyType: number, roleId: number, done?: () => void): void {
     const teams: PositionMap = {};
+    for (const team of this.isTeamCopyType(copyType) ? this.teamList : [1])
+      Object.assign(teams, this.getFormationTeamObj(copyType, team));
+    const held = Object.values(teams).filter((cells) => roleId in cells);
     // a team that loses its last hero is sent, too
-    for (const { row } of this.rowsOf(type)) {
-      const team = (teams[row.team] ??= {});
-      if (row.roleId !== roleId) team[row.roleId] = row.pos;
-    }
-    const done = (): void => this.recall(roleId, others, free);
-    GameProxy.formation.updateFormation(type, this.getArrangeId(type), teams, done);
+    for (const cells of held) delete cells[roleId];
+    if (held.length) GameProxy.formation.updateFormation(copyType, this.defArrangeId, teams, done);
+    else done?.();
   }
   /** The teams of a kind of battle, as maps from cell to hero. Without saved ones, those that the server would use. */
   teamsOf(copyType: number): ReadonlyMap<number, TPlayerRole>[] {

@@ -1,6 +1,6 @@
 import type { CopyRow } from '#core/tables/t_copy';
 import type { HeroItemData } from '../heroes/HeroItemData';
-import type { PositionMap } from './FormationCache';
+import type { PositionMap } from './FormationTeams';
 
 /** How a fight asks for the party that goes. */
 export interface FormationSelectInfo {
@@ -12,7 +12,7 @@ export interface FormationSelectInfo {
   /** So many heroes of a race must take part. */
   needs?: { race: number; least: number };
   /** Also gets which lent heroes stand where, and the cell of the story's hero: 0 for none. */
-  afterSave?: (
+  afterSaveHandler?: (
     arrangeId: number,
     cells: PositionMap,
     lent: ReadonlyMap<number, HeroItemData>,

@@ -2,26 +2,24 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { constTable } from '#core/tables/t_const';
 import type { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { CopyType } from '../copies/CopyType';
 import { HeroItemData } from '../heroes/HeroItemData';
+import type { SkillInfo } from '../heroes/SkillConfig';
 import { robots, warship } from './companions';
-import { enter, hasRoomFor } from './grid';
+import { teamCopyTypes } from './usualTeams';
 
-/** Copies that are fought by several teams. */
-export enum TeamCopy {
-  CrossArena = 23,
-  GradeMatch = 24,
-  PeakChampion = 25,
-}
 /** In this stage of the grade match a second team fights. */
 const KING_STAGE = 2;
+
+/** Team index to role id to cell: how formations travel to the server. */
+export type PositionMap = Record<number, Record<number, number>>;
 
 /** Teams that are being put together: heroes by place (0 for a free one), and the ship and robots of each. */
 export abstract class FormationTeams extends CacheBase {
   readonly teamList = [1, 2, 3];
   readonly teamMaxNum = 5;
+  readonly teamCopyTypes = teamCopyTypes;
   abstract arranges: TPlayerArrange[];
-  /** Who fights in each team, cell to hero. */
-  abstract teamsOf(copyType: number): readonly ReadonlyMap<number, TPlayerRole>[];
   selectRoleObj = new Map<number, number[]>();
   selectZhanJianObj = new Map<number, number>();
   selectRobotObj = new Map<number, number>();
@@ -29,7 +27,7 @@ export abstract class FormationTeams extends CacheBase {
   private readonly savedAs = new Map<number, number>();
 
   isTeamCopyType(copyType: number): boolean {
-    return copyType in TeamCopy;
+    return this.teamCopyTypes.includes(copyType);
   }
   /** The ship that the second team of a grade match needs. */
   get secondTeamShip(): number {
@@ -37,7 +35,7 @@ export abstract class FormationTeams extends CacheBase {
   }
   /** Numbers of the teams that fight. */
   teamsInPlay(copyType: number): number[] {
-    if (copyType !== TeamCopy.GradeMatch) return this.teamList;
+    if (copyType !== CopyType.GradeMatch) return this.teamList;
     const isOpen = Cache.transcendencyGame?.matchType === KING_STAGE && warship.isOwned(this.secondTeamShip);
     return isOpen ? [1, 2] : [1];
   }
@@ -56,15 +54,12 @@ export abstract class FormationTeams extends CacheBase {
   settleTeams(): void {
     this.savedAs.clear();
   }
-  /** Starts with the teams that the server would send. */
+  /** Starts with the saved teams. */
   updateFormationTeam(copyType: number): void {
     this.resetFormationTeamData();
-    const known = this.teamsOf(copyType);
-    // without a saved line-up, teams that don't fight now stay empty
-    const fighting = this.getFightTeamNum(copyType) ? this.teamList : this.teamsInPlay(copyType);
     for (const team of this.teamList) {
       const cells = Array<number>(this.teamMaxNum).fill(0);
-      if (fighting.includes(team)) for (const [cell, { roleId }] of known[team - 1] ?? []) cells[cell - 1] = roleId;
+      for (const [cell, { roleId }] of this.getTeamHeroItemDatas(copyType, team)) cells[cell - 1] = roleId;
       this.selectRoleObj.set(team, cells);
     }
     this.resetZhanJianFormationTeam(copyType);
@@ -77,19 +72,35 @@ export abstract class FormationTeams extends CacheBase {
       if (id) this.selectZhanJianObj.set(team, id);
     }
   }
-  /** The team that has a ship, from 1 on; 0 for none. */
+  getTeamZhanJianId(team: number): number {
+    return this.selectZhanJianObj.get(team) ?? 0;
+  }
+  /** The first team that has this ship, or none if it is 0; teams count from 1 on. */
   getTeamNumByZhanJian(copyType: number, ship: number): number {
     if (!this.isTeamCopyType(copyType)) return 0;
-    return this.teamList.find((team) => this.selectZhanJianObj.get(team) === ship) ?? 0;
+    return this.teamList.find((team) => this.getTeamZhanJianId(team) === ship) ?? 0;
   }
   resetRobotFormationTeam(copyType: number): void {
     for (const team of this.teamList) this.selectRobotObj.set(team, robots.chosen(copyType, this.indexOf(team)));
+  }
+  getTeamRobotPlanId(team: number): number {
+    return this.selectRobotObj.get(team) ?? 0;
+  }
+  getTeamRobotSkillInfos(team: number): (SkillInfo | undefined)[] {
+    return robots.places(this.getTeamRobotPlanId(team));
   }
 
   // ---- what the server knows
 
   getFormationTeam(copyType: number, index = 0): TPlayerArrange[] | undefined {
     return this.arranges.length ? this.arranges.filter((r) => r.copyType === copyType && r.team === index) : undefined;
+  }
+  /** A saved team as it is sent to the server, or nothing if there is none. */
+  getFormationTeamObj(copyType: number, team: number): PositionMap | undefined {
+    const rows = this.getFormationTeam(copyType, team - 1);
+    if (!rows?.length) return undefined;
+    const owned = rows.filter(({ roleId }) => Cache.player.getRole(roleId));
+    return { [team - 1]: Object.fromEntries(owned.map(({ roleId, pos }) => [roleId, pos])) };
   }
   getTeamHeroItemDatas(copyType: number, team: number): Map<number, HeroItemData> {
     const rows = this.getFormationTeam(copyType, team - 1) ?? [];
@@ -122,27 +133,22 @@ export abstract class FormationTeams extends CacheBase {
     for (const [team, cells] of this.selectRoleObj) if (cells.includes(roleId)) return team;
     return -1;
   }
-  private placesOf(team: number): Map<number, TPlayerRole> {
-    const roles = this.getFormationRolesByTeamNum(team);
-    return new Map(roles.flatMap((role, i) => (role ? [[i + 1, role] as const] : [])));
+  /** The first free place of a team, from 0 on. Heroes who have left for good take none. */
+  private freePlace(team: number): number {
+    return (this.selectRoleObj.get(team) ?? []).findIndex((roleId) => !Cache.player.getRole(roleId));
   }
-  /** The team that a hero would join: the first with a place for its career. */
-  teamToJoin(copyType: number, role: TPlayerRole, team = 0): number | undefined {
-    const teams = team ? [team] : this.teamsInPlay(copyType);
-    return teams.find((each) => hasRoomFor(this.placesOf(each), role));
+  /** The team that the next hero joins. */
+  teamToJoin(team = 0): number | undefined {
+    return (team ? [team] : this.teamList).find((each) => this.freePlace(each) >= 0);
   }
   isAllFullFormation(team = 0, copyType = 0): boolean {
     const teams = team ? [team] : this.teamsInPlay(copyType);
-    return this.selectRoleObj.size > 0 && !teams.some((each) => this.selectRoleObj.get(each)?.includes(0));
+    return this.selectRoleObj.size > 0 && !teams.some((each) => this.freePlace(each) >= 0);
   }
-  /** Adds a hero to a team. For a tank another hero may move back; without a place nothing happens. */
-  addRoleByTeamNum(team: number, role: TPlayerRole): void {
-    const number = team || this.teamList.find((each) => hasRoomFor(this.placesOf(each), role));
-    if (!number) return;
-    const places = this.placesOf(number);
-    if (!enter(places, role)) return;
-    const cells = Array.from({ length: this.teamMaxNum }, (_, i) => places.get(i + 1)?.roleId ?? 0);
-    this.selectRoleObj.set(number, cells);
+  /** Puts a hero on the first free place; without one nothing happens. */
+  addRoleByTeamNum(team: number, { roleId }: TPlayerRole): void {
+    const number = this.teamToJoin(team);
+    if (number) this.selectRoleObj.get(number)![this.freePlace(number)] = roleId;
   }
   delRoleByTeamNum(team: number, { roleId }: TPlayerRole): void {
     const cells = this.selectRoleObj.get(team || this.getTeamNumByRoleId(roleId));

@@ -12,47 +12,51 @@ const CELLS: Record<number, readonly number[]> = {
 export const GRID_SIZE = 5;
 export const ONLY_FRONT = '坦克只能放在第1排';
 
-export function cellsOf(career = 0): readonly number[] {
+export function getHeroIndexes(career = 0): readonly number[] {
   return CELLS[career] ?? [1, 2, 3, 4, 5];
 }
 
 export type Placement = Map<number, HeroItemData>;
 type Fighter = { heroId: number };
-const cellsFor = ({ heroId }: Fighter): readonly number[] => cellsOf(heroTable.get(heroId)?.career);
+const cellsFor = ({ heroId }: Fighter): readonly number[] => getHeroIndexes(heroTable.get(heroId)?.career);
 
-/**
- * Places a hero on the best free cell. If a tank finds none in front, a hero who may stand behind makes room. Returns
- * whether there was a cell.
- */
-export function enter<F extends Fighter>(placed: Map<number, F>, hero: F): boolean {
-  const free = (who: F): number | undefined => cellsFor(who).find((cell) => !placed.has(cell));
-  let cell = free(hero);
-  if (!cell) {
-    cell = cellsFor(hero).find((each) => free(placed.get(each)!));
-    const other = cell && placed.get(cell);
-    if (other) placed.set(free(other)!, other);
-  }
+export const isCanPushToIndex = (cell: number, hero: Fighter): boolean => cellsFor(hero).includes(cell);
+export const isFull = (placed: Placement): boolean => placed.size >= GRID_SIZE;
+/** Whether such a hero stands there; players may own several of a kind. */
+export const isExist = (placed: Placement, heroId: number): boolean =>
+  [...placed.values()].some((hero) => hero.heroId === heroId);
+
+/** Places a hero on the best free cell. Returns whether there was one. */
+export function pushRole<F extends Fighter>(placed: Map<number, F>, hero: F): boolean {
+  const cell = cellsFor(hero).find((each) => !placed.has(each));
   if (cell) placed.set(cell, hero);
   return !!cell;
 }
-/** Whether there is a cell for another hero. */
-export const hasRoomFor = <F extends Fighter>(placed: ReadonlyMap<number, F>, hero: F): boolean =>
-  enter(new Map(placed), hero);
+/** The same, but if a tank finds no cell in front, a hero who may stand behind makes room. */
+export function enter<F extends Fighter>(placed: Map<number, F>, hero: F): boolean {
+  if (pushRole(placed, hero)) return true;
+  const cell = cellsFor(hero).find((each) => pushRole(placed, placed.get(each)!));
+  if (cell) placed.set(cell, hero);
+  return !!cell;
+}
 
 /** Why a hero can't join, or an empty text. */
 export function refusal(placed: Placement, hero: HeroItemData): string {
   if (hero.value === 0) return '英雄已死亡';
-  if (placed.size >= GRID_SIZE) return '上阵人数已满';
-  if ([...placed.values()].some(({ heroId }) => heroId === hero.heroId)) return '不能同时上阵2个相同的英雄';
+  if (isFull(placed)) return '上阵人数已满';
+  if (isExist(placed, hero.heroId)) return '不能同时上阵2个相同的英雄';
   return cellsFor(hero).some((cell) => !placed.has(cell)) ? '' : ONLY_FRONT;
 }
-/** Moves a hero to another cell and swaps it with whoever stands there. Returns whether both may stand so. */
-export function move(placed: Placement, from: number, to: number): boolean {
-  const [hero, other] = [placed.get(from), placed.get(to)];
-  if (!hero || !cellsFor(hero).includes(to)) return false;
-  if (other && !cellsFor(other).includes(from)) return false;
-  placed.set(to, hero);
-  if (other) placed.set(from, other);
-  else placed.delete(from);
+/** Places a hero on this cell. Returns whether that is allowed. */
+export function updateItem(placed: Placement, cell: number, hero: HeroItemData): boolean {
+  if (!isCanPushToIndex(cell, hero)) return false;
+  placed.set(cell, hero);
+  return true;
+}
+/** Lets two heroes change places. Returns whether both may stand so. */
+export function swapItem(placed: Placement, one: number, other: number): boolean {
+  const [first, second] = [placed.get(one), placed.get(other)];
+  if (!first || !second || !isCanPushToIndex(other, first) || !isCanPushToIndex(one, second)) return false;
+  placed.set(one, second).set(other, first);
   return true;
 }

@@ -1,3 +1,4 @@
+import { CopyType } from '../copies/CopyType';
 import { enter } from './grid';
 
 interface Member {
@@ -5,8 +6,9 @@ interface Member {
   heroId: number;
   combat: number;
 }
-/** Modes of several teams have three. */
+/** Modes of several teams have three. Their heroes stand where they like. */
 export const TEAMS = 3;
+export const teamCopyTypes: readonly number[] = [CopyType.CrossArena, CopyType.GradeMatch, CopyType.PeakCup];
 
 /**
  * The teams of somebody who has set none: the campaign's line-up, then the strongest of those who are left. Each is a

@@ -10,7 +10,7 @@ import { type ItemEquipRow, itemEquipTable } from '#core/tables/t_item_equip';
 import { skillTable } from '#core/tables/t_skill';
 import { CopyType } from '#rules/copies/CopyType';
 import { RACES } from '#rules/copies/temples';
-import { cellsOf } from '#rules/formation/grid';
+import { getHeroIndexes } from '#rules/formation/grid';
 import { CAREERS, skillRow } from '#rules/guild/guildSkills';
 import { AT_ONCE } from '#rules/heroes/decomposed';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -77,7 +77,7 @@ export function party(session: Session): Hero[] {
 /** Heroes who fit on few places are placed first. */
 function placed(heroes: readonly Hero[]): Map<number, number> {
   const places = new Map<number, number>();
-  const cells = (hero: Hero): readonly number[] => cellsOf(heroTable.get(hero.heroId)?.career);
+  const cells = (hero: Hero): readonly number[] => getHeroIndexes(heroTable.get(hero.heroId)?.career);
   for (const hero of heroes.toSorted((a, b) => cells(a).length - cells(b).length)) {
     const free = cells(hero).find((cell) => ![...places.values()].includes(cell));
     if (free) places.set(hero.roleId, free);

@@ -110,13 +110,13 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
       return;
     }
     if (ticket && !ItemUtil.isEnough(ticket.id, ticket.count, true)) return;
-    const teams = Cache.formation.teamsOf(CopyType.CrossArena).filter(({ size }) => size > 0);
+    const teams = Cache.formation.getFightTeamNum(CopyType.CrossArena);
     const goOn = (): void => {
       Cache.crossArena.enemyFightInfo = rival;
       ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaChallengeWindow, rival);
     };
-    if (!teams.length) notices.roll(Lang.get('请先上阵英雄'));
-    else if (teams.length === Cache.formation.teamList.length) goOn();
+    if (!teams) notices.roll(Lang.get('请先上阵英雄'));
+    else if (teams === Cache.formation.teamList.length) goOn();
     else ask(Lang.get('当前未设置满三支队伍，是否确认出战？'), goOn);
   }
 }

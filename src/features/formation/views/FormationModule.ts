@@ -10,9 +10,19 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
-import type { PositionMap } from '#rules/formation/FormationCache';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
-import { cellsOf, enter, GRID_SIZE, move, ONLY_FRONT, type Placement, refusal } from '#rules/formation/grid';
+import type { PositionMap } from '#rules/formation/FormationTeams';
+import {
+  enter,
+  GRID_SIZE,
+  isCanPushToIndex,
+  ONLY_FRONT,
+  type Placement,
+  pushRole,
+  refusal,
+  swapItem,
+  updateItem,
+} from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { PhyleName } from '#rules/heroes/names';
@@ -43,7 +53,7 @@ const KINDS: Kind[] = [
   { copyType: CopyType.WeekCup, text: '周决赛', module: ModuleType.WeekChampion },
   { copyType: CopyType.PeakCup, text: '巅峰决赛', module: ModuleType.PeakChampion },
   { copyType: CopyType.SkyLadder, text: '跨服排位赛', module: ModuleType.CrossLadder },
-  { copyType: CopyType.GradeMatch, text: '段位赛', module: ModuleType.TranscendencyGame },
+  { copyType: CopyType.GradeMatch, text: '超凡段位赛', module: ModuleType.TranscendencyGame },
   { copyType: CopyType.CrossArena, text: '跨服竞技场', module: ModuleType.CrossArena },
 ];
 
@@ -88,7 +98,7 @@ export class FormationModule extends BaseModule<Main> {
     view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
     this.phyles.setChangeHandler(this, () => (this.isTeam ? this.teams.refresh() : this.updateHeros()));
     grid.onPop = (cell) => this.change(() => this.placed.delete(cell));
-    grid.onMove = (from, to) => this.change(() => move(this.placed, from, to) || notices.roll(Lang.get(ONLY_FRONT)));
+    grid.onMove = (from, to) => this.change(() => this.move(from, to) || notices.roll(Lang.get(ONLY_FRONT)));
     view.btn_onekey.onClick(this, this.fill);
     view.btn_ok.onClick(this, () => (this.isTeam ? this.saveTeams() : this.save()));
     view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
@@ -113,7 +123,7 @@ export class FormationModule extends BaseModule<Main> {
 
   override updateAll(info?: FormationSelectInfo): void {
     this.info = info?.copyCfg ? info : undefined;
-    this.view.btn_ok.title = Lang.get(this.info?.afterSave ? '出战' : '保存阵容');
+    this.view.btn_ok.title = Lang.get(this.info?.afterSaveHandler ? '出战' : '保存阵容');
     const { race, least } = this.info?.needs ?? { race: 0, least: 0 };
     this.view.txt_hint.text = least
       ? Lang.get('需上阵{0}位{1}英雄', least, Lang.get(PhyleName[race]!))
@@ -159,7 +169,7 @@ export class FormationModule extends BaseModule<Main> {
     for (const [cell, hero] of saved) {
       this.showLife(hero);
       if (hero.value <= 0) continue;
-      if (cellsOf(hero.hero?.career).includes(cell)) this.placed.set(cell, hero);
+      if (isCanPushToIndex(cell, hero)) this.placed.set(cell, hero);
       else homeless.push(hero);
     }
     for (const hero of homeless) enter(this.placed, hero);
@@ -191,7 +201,7 @@ export class FormationModule extends BaseModule<Main> {
   private cardsOf(phyle: number): HeroItemData[] {
     const own = Cache.player.getRolesByPhyle(phyle).map((role) => new HeroItemData(role));
     const lent = formationManners.get(this.copyType)?.lent?.() ?? [];
-    const cards = [...lent.filter(({ hero }) => !phyle || hero?.phyle === phyle), ...own];
+    const cards = [...lent, ...own];
     for (const card of cards) this.showLife(card);
     if (!Cache.formation.isShowHeroBar(this.copyType)) return cards;
     // in battles where wounds last, heroes outside the usual party are sorted first
@@ -212,24 +222,31 @@ export class FormationModule extends BaseModule<Main> {
     this.onGridUpdate();
     this.tellNewBonds();
   }
+  /** Moves a hero to another cell, or lets two change places. */
+  private move(from: number, to: number): boolean {
+    const { placed } = this;
+    if (placed.has(to)) return swapItem(placed, from, to);
+    const hero = placed.get(from);
+    return !!hero && updateItem(placed, to, hero) && placed.delete(from);
+  }
   private press(hero: HeroItemData): void {
     const cell = this.cellOf(hero);
-    if (cell) {
-      this.change(() => this.placed.delete(cell));
-      return;
-    }
-    const reason = refusal(this.placed, hero);
-    if (reason) notices.roll(Lang.get(reason));
-    else this.change(() => enter(this.placed, hero));
+    this.change(() => (cell ? this.placed.delete(cell) : this.checkAndPush(hero, true)));
   }
-  /** Fills the party with the strongest heroes, whichever race the list shows; those who are needed come first. */
+  /** Places a hero, unless something forbids it; with `isTip` the player reads what. */
+  private checkAndPush(hero: HeroItemData, isTip = false): boolean {
+    const reason = refusal(this.placed, hero);
+    if (reason && isTip) notices.roll(Lang.get(reason));
+    return !reason && pushRole(this.placed, hero);
+  }
+  /** Fills the party with the strongest heroes of the list; those who are needed come first. */
   private fill(): void {
     const { race, least } = this.info?.needs ?? { race: 0, least: 0 };
     // heroes who were lent for this fight come before all others
     const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
-    const heroes = this.cardsOf(0).sort((a, b) => power(b) - power(a));
+    const heroes = this.cardsOf(this.phyles.selectedValue).sort((a, b) => power(b) - power(a));
     const join = (joining: readonly HeroItemData[], most: number): void => {
-      for (const hero of joining) if (this.placed.size < most && !refusal(this.placed, hero)) enter(this.placed, hero);
+      for (const hero of joining) if (this.placed.size < most) this.checkAndPush(hero);
     };
     this.change(() => {
       this.placed.clear();
@@ -256,9 +273,7 @@ export class FormationModule extends BaseModule<Main> {
   private onGridUpdate(): void {
     const { view } = this;
     this.grid.show(this.placed);
-    const powers = [...this.placed.values()].map(({ role }) => role?.combat ?? 0);
-    // nobody knows how strong the story's heroes are
-    view.txt_fight.text = `${powers.reduce((sum, each) => sum + each, 0)}${powers.includes(0) ? '+' : ''}`;
+    view.txt_fight.text = String([...this.placed.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0));
     this.shine(showCampBonus(view.btn_buff, this.races));
   }
   private shine(glow: string): void {
@@ -299,14 +314,14 @@ export class FormationModule extends BaseModule<Main> {
     const lent = new Map([...this.placed].filter(([, { isEmploy }]) => isEmploy));
     battleEmployHeros.set(copyType, lent);
     const [supportCell] = [...this.placed].find(([, { isSupport }]) => isSupport) ?? [0];
-    const done = (): void => info?.afterSave?.(defArrangeId, cells, lent, supportCell > 0, supportCell);
+    const done = (): void => info?.afterSaveHandler?.(defArrangeId, cells, lent, supportCell > 0, supportCell);
     const save = (): void =>
       GameProxy.formation.updateFormation(copyType, defArrangeId, cells, () => {
         done();
         if (info?.isTip !== false) notices.roll(Lang.get('保存编队成功'));
       });
     if (info?.isSave === false) done();
-    else if (info?.afterSave) sendParty(copyType, save);
+    else if (info?.afterSaveHandler) sendParty(copyType, save);
     else save();
     if (info && info.isAutoClose !== false) ViewManager.hideView(ModuleType.Formation);
   }

@@ -1,7 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HeroCampAttrRow } from '#core/tables/t_hero_camp_attr';
-import { type CampBonus, campBonuses, FUSION } from '#rules/formation/campBonus';
+import { type FormationAttrInfo, FormationPhyleAttrInfo, FUSION } from '#rules/formation/FormationPhyleAttrInfo';
 import { PhyleName } from '#rules/heroes/names';
 import type {
   FormationCampAttrItem as AttrFields,
@@ -22,30 +22,31 @@ const VALUES = [
   ['damageIncrease', '伤害加成'],
 ] as const satisfies readonly (readonly [keyof HeroCampAttrRow, string])[];
 
-export class FormationCampAttrItem extends ListRenderer<CampBonus, AttrFields> {
-  override setData(bonus: CampBonus): void {
-    super.setData(bonus);
-    const { row, count, phyle, isActive } = bonus;
-    const values = VALUES.filter(([column]) => row[column]).map(
-      ([column, name]) => `${Lang.get(name)}+${row[column] / 100}%`,
+export class FormationCampAttrItem extends ListRenderer<FormationAttrInfo, AttrFields> {
+  override setData(info: FormationAttrInfo): void {
+    super.setData(info);
+    const { cfg, count, phyle, isActivate } = info;
+    const values = VALUES.filter(([column]) => cfg[column]).map(
+      ([column, name]) => `${Lang.get(name)}+${cfg[column] / 100}%`,
     );
     const who =
       phyle === FUSION
         ? Lang.get('上阵5个不同种族的英雄')
         : Lang.get('上阵{0}个{1}的英雄', count, Lang.get(PhyleName[phyle]));
     this.view.txt_tip.text = `${who} ${values.join(' ')}`;
-    this.view.c_activate.selectedIndex = isActive ? 1 : 0;
+    this.view.c_activate.selectedIndex = isActivate ? 1 : 0;
   }
 }
 
-export class FormationRestraintItem extends ListRenderer<CampBonus[], ItemFields> {
-  override setData(bonuses: CampBonus[]): void {
-    super.setData(bonuses);
-    const { phyle } = bonuses[0]!;
+export class FormationRestraintItem extends ListRenderer<FormationPhyleAttrInfo, ItemFields> {
+  override setData(info: FormationPhyleAttrInfo, index = 0, length = 0): void {
+    super.setData(info);
+    const { phyle, isActivate, attrInfos } = info;
     this.view.c_phyle.selectedIndex = phyle;
-    this.view.c_activate.selectedIndex = bonuses.some(({ isActive }) => isActive) ? 1 : 0;
+    this.view.c_activate.selectedIndex = isActivate ? 1 : 0;
     this.view.txt_title.text = Lang.get(phyle === FUSION ? '融合之力' : `${PhyleName[phyle]}之力`);
-    this.view.list_attr.data = bonuses;
+    this.view.img_line.visible = index < length - 1;
+    this.view.list_attr.data = attrInfos;
   }
 }
 
@@ -55,10 +56,10 @@ export class FormationRestraintWindow extends BaseWindow<Fields> {
     super(PackNameEnum.Formation, 'FormationRestraintWindow');
     this.isPopup = false;
   }
+  override initOptUI(): void {
+    this.loadBg('bg_star.png');
+  }
   override updateAll({ phyles }: { phyles: number[] }): void {
-    const groups = new Map<number, CampBonus[]>();
-    for (const bonus of campBonuses(phyles)) groups.set(bonus.phyle, [...(groups.get(bonus.phyle) ?? []), bonus]);
-    const active = (bonuses: CampBonus[]): number => Number(bonuses.some(({ isActive }) => isActive));
-    this.view.list_phyle_attr.data = [...groups.values()].sort((a, b) => active(b) - active(a));
+    this.view.list_phyle_attr.data = FormationPhyleAttrInfo.of(phyles);
   }
 }

@@ -6,8 +6,8 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { StringUtil } from '#core/values/StringUtil';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
-import { TeamCopy } from '#rules/formation/FormationTeams';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type {
   FormationTeamHeroItem as CardFields,
@@ -89,18 +89,18 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     view.heroList.data = formation.getFormationRolesByTeamNum(team);
     view.txt_combat.text = String(formation.getFormationCombatByTeamNum(team));
     const canSwap =
-      isOverview && formation.teamsInPlay(copyType).includes(team + 1) && copyType !== TeamCopy.GradeMatch;
+      isOverview && formation.teamsInPlay(copyType).includes(team + 1) && copyType !== CopyType.GradeMatch;
     view.c_cut.selectedPage = canSwap ? 'swapButton' : 'hidden';
     showCampBonus(view.btn_buff, this.races);
 
-    const canHide = copyType === TeamCopy.CrossArena && !crossArena.isAdjustTeam;
+    const canHide = copyType === CopyType.CrossArena && !crossArena.isAdjustTeam;
     view.c_hide.selectedPage = canHide ? 'checkBox' : 'noCheck';
     view.checkBox.selected = !!crossArena.hideTeamList?.includes(team - 1);
 
-    const [skill] = warship.skills(formation.selectZhanJianObj.get(team) ?? 0);
+    const [skill] = warship.skills(formation.getTeamZhanJianId(team));
     view.c_show.selectedPage = skill ? 'warshipSkill' : 'addButton';
     if (skill) view.zhanjianItem.skillInfo = skill;
-    view.robotSkillList.data = robots.places(formation.selectRobotObj.get(team) ?? 0);
+    view.robotSkillList.data = formation.getTeamRobotSkillInfos(team);
   }
   private get races(): number[] {
     const roles = Cache.formation.getFormationRolesByTeamNum(this.team);

@@ -5,7 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { TeamCopy } from '#rules/formation/FormationTeams';
+import { CopyType } from '#rules/copies/CopyType';
 import type { FormationTeamView as Fields } from '#ui/fields/Formation';
 import { rest } from '#ui/parts/lockWhile';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -45,7 +45,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
     this.view.btn_save.title = Lang.get(isAdjustTeam ? '开 战' : '保存布阵');
     if (isAdjustTeam) rest(this.view.btn_save);
     this.title =
-      copyType === TeamCopy.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
+      copyType === CopyType.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
   }
 
   private onSaved(): void {

@@ -3,10 +3,9 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
-import type { PositionMap } from '#rules/formation/FormationCache';
-import { TeamCopy } from '#rules/formation/FormationTeams';
-import { ONLY_FRONT } from '#rules/formation/grid';
+import type { PositionMap } from '#rules/formation/FormationTeams';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import type { GList } from '#ui/parts/GList';
@@ -35,7 +34,7 @@ export class TeamEditor {
   open(copyType: number): void {
     this.copyType = copyType;
     Cache.formation.updateFormationTeam(copyType);
-    const teams = copyType === TeamCopy.GradeMatch ? [1, 2] : Cache.formation.teamList;
+    const teams = copyType === CopyType.GradeMatch ? [1, 2] : Cache.formation.teamList;
     const { tabs, phyles } = this.parts;
     tabs.data = [{ text: Lang.get('总览') }, ...teams.map((team) => ({ text: teamName(team) }))];
     teams.forEach((team, i) => {
@@ -100,11 +99,10 @@ export class TeamEditor {
       return;
     }
     if (formation.isAllFullFormation(this.team, this.copyType)) return '阵型已满';
-    const team = formation.teamToJoin(this.copyType, role, this.team);
-    if (team === undefined) return ONLY_FRONT;
-    const isThere = formation.getFormationRolesByTeamNum(team).some((other) => other?.heroId === role.heroId);
+    const team = formation.teamToJoin(this.team);
+    const isThere = formation.getFormationRolesByTeamNum(team ?? 0).some((other) => other?.heroId === role.heroId);
     if (isThere) return '同一个队伍不能同时上阵2个相同英雄';
-    formation.addRoleByTeamNum(team, role);
+    formation.addRoleByTeamNum(this.team, role);
   }
 
   save(done: () => void): void {
@@ -124,7 +122,7 @@ export class TeamEditor {
     this.saveShips();
     for (const [team, plan] of formation.selectRobotObj)
       if (plan !== robots.chosen(copyType, team - 1)) robots.choose(copyType, plan, team - 1);
-    if (copyType === TeamCopy.CrossArena) GameProxy.crossArena.setHideTeam(Cache.crossArena.hideTeamList ?? []);
+    if (copyType === CopyType.CrossArena) GameProxy.crossArena.setHideTeam(Cache.crossArena.hideTeamList ?? []);
   }
   /** Each ship can only serve one team, so ships that change teams are removed first. */
   private saveShips(): void {

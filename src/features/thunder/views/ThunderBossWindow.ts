@@ -159,7 +159,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
 
   private arrange(): void {
     const place = this.point;
-    const afterSave = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
+    const afterSaveHandler = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
       Cache.thunder.keepPlaces(lent);
       const places = [...lent].map(([pos, hero]) => record(SEmployPos, { entityKey: keyOfHero(hero), pos }));
       GameProxy.thunder.setEmployArrange(places, () =>
@@ -167,7 +167,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       );
     };
     this.close();
-    ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSave });
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSaveHandler });
   }
   private challenge(): void {
     const { size } = this.view.grid_my;
