@@ -61,7 +61,13 @@ export class ElementTempleController extends CopyControllerBase {
         showFormat: false,
       });
     };
-    ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, needs, afterSaveHandler });
+    ViewManager.showView(ModuleType.Formation, null, {
+      copyCfg,
+      isTip: false,
+      isAutoClose: false,
+      needs,
+      afterSaveHandler,
+    });
   }
   /** The record only names the floor, so its rewards are read from the table. */
   private onCompleteCopy(record: SCompleteElementPalaceCopy): void {

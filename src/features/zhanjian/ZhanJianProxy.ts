@@ -43,4 +43,7 @@ export class ZhanJianProxy {
   activeZhanJianRelation(id: number, done: Done = null): void {
     zhanjian().async_activeZhanJianRelation(this, done, null, id);
   }
+  getChapterTaskReward(chapter: number): void {
+    zhanjian().async_getStarTrekChapterReward(this, null, null, chapter);
+  }
 }

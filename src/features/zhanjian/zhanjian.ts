@@ -59,8 +59,12 @@ Object.assign(warship, {
   },
 } satisfies typeof warship);
 
-missionCounts.set(Deed.Warships, () => Cache.zhanjian.shipLevels.length);
-missionCounts.set(Deed.WarshipLevel, ({ target }) => Math.min(target, Math.max(0, ...Cache.zhanjian.shipLevels)));
+missionCounts.set(Deed.Warships, () => Cache.zhanjian.getUnlockNum());
+missionCounts.set(Deed.WarshipLevel, ({ target }) => {
+  let level = target;
+  while (level > 0 && !Cache.zhanjian.getReachLvCount(level)) level--;
+  return level;
+});
 contribute({
   caches: { zhanjian: ZhanJianCache },
   proxies: { zhanjian: ZhanJianProxy },

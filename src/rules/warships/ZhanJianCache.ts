@@ -10,7 +10,7 @@ import { ItemUtil } from '../items/ItemUtil';
 import { RewardUtil } from '../items/RewardUtil';
 import { MissionUtil } from '../missions/MissionUtil';
 import { MoneyId } from '../player/MoneyId';
-import { chapterTasks } from './chapterTasks';
+import { CHAPTERS, chapterTasks } from './chapterTasks';
 import { FIRST_SKIN, LAST_SKIN, ZhanJianConfig } from './ZhanJianConfig';
 import { ZhanJianUtil } from './ZhanJianUtil';
 
@@ -71,9 +71,12 @@ export class ZhanJianCache extends CacheBase {
   isUnLock(type: number): boolean | undefined {
     return this.zhanjianInfo?.unlockMap[type];
   }
-  /** Levels of the ships that the player has. */
-  get shipLevels(): number[] {
-    return this.ships.filter((type) => this.isUnLock(type)).map((type) => this.getUpgradeLevel(type) ?? 1);
+  getUnlockNum(): number {
+    return this.getReachLvCount(0);
+  }
+  /** How many of the player's ships have at least this level. */
+  getReachLvCount(level: number): number {
+    return this.ships.filter((type) => this.isUnLock(type) && (this.getUpgradeLevel(type) ?? 0) >= level).length;
   }
   isCanFight(): boolean {
     return this.ships.some((type) => this.isUnLock(type));
@@ -83,6 +86,9 @@ export class ZhanJianCache extends CacheBase {
   }
   isActiveRelation(id: number): Answer {
     return answer(this.zhanjianInfo?.relation.includes(id));
+  }
+  isGetChapterReward(chapter: number): Answer {
+    return answer(this.zhanjianInfo?.chapter.includes(chapter));
   }
   /** Levels of the skill that strengthen the whole line-up. */
   getZhanJianSkillAdd(type: number): ZhanJianSkillRow[] {
@@ -188,6 +194,29 @@ export class ZhanJianCache extends CacheBase {
       (best, type) => (levelOf(type) > levelOf(best) && this.isRedByZhanJianId(type) ? type : best),
       first,
     );
+  }
+
+  // ---- chapters of warship tasks
+
+  /** The first chapter whose gift is still to come; nothing once all were given. */
+  get currentChapter(): number | undefined {
+    return CHAPTERS.find((chapter) => !this.isGetChapterReward(chapter));
+  }
+  /** Tasks that are done, whether their reward was taken or not. */
+  getChapterTaskPro(chapter: number): number {
+    return chapterTasks(chapter).filter(({ id }) => MissionUtil.hasCommited(id) || MissionUtil.hasCompleted(id)).length;
+  }
+  /** Whether all rewards of the present chapter's tasks were taken, so that its gift is due. */
+  isRedChapterReward(): Answer {
+    const { currentChapter } = this;
+    return answer(currentChapter && chapterTasks(currentChapter).every(({ id }) => MissionUtil.hasCommited(id)));
+  }
+  isRedChapterByNum(chapter: number): Answer {
+    return answer(chapterTasks(chapter).some(({ id }) => !MissionUtil.hasCommited(id) && MissionUtil.hasCompleted(id)));
+  }
+  isRedChapter(): Answer {
+    const { currentChapter } = this;
+    return answer(currentChapter && (this.isRedChapterReward() || this.isRedChapterByNum(currentChapter)));
   }
 
   // ---- a pause between two resets

@@ -11,7 +11,7 @@ export const LAST_SKIN = 10;
 
 /** Rows about warships and their skins. What a level or star has no row for is beyond the last one. */
 export class ZhanJianConfig {
-  static getUpgradeCfg(type: number, level = 1): ZhanJianUpgradeRow | undefined {
+  static getUpgradeCfg(type: number, level: number): ZhanJianUpgradeRow | undefined {
     return zhanJianUpgradeTable.where({ type, level })[0];
   }
   /** Level 1 lists the ships. */

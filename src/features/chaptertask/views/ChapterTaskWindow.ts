@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -8,12 +9,12 @@ import type { MissionRow } from '#core/tables/t_mission';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { NetProxy } from '#protocol/NetProxy';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { CHAPTERS, chapterProgress, chapterTasks, currentChapter, isChapterDone } from '#rules/warships/chapterTasks';
+import { CHAPTERS, chapterTasks } from '#rules/warships/chapterTasks';
 import type { ChapterTaskWindow as Fields, ChapterTaskItem as ItemFields } from '#ui/fields/ChapterTask';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -74,10 +75,11 @@ export class ChapterTaskWindow extends BaseWindow<Fields> {
 
   override updateAll(): void {
     const { view } = this;
-    const next = currentChapter();
+    const { zhanjian } = Cache;
+    const next = zhanjian.currentChapter;
     this.chapter = next ?? CHAPTERS.at(-1)!;
     const tasks = chapterTasks(this.chapter);
-    const progress = chapterProgress(this.chapter);
+    const progress = zhanjian.getChapterTaskPro(this.chapter);
     view.taskList.data = tasks;
     const gift = ItemConfig.getCfg(ConstConfig.getMapValue('StarTrek', this.chapter));
     view.rewardList.data = RewardUtil.parseConsumeToItemDatas(gift?.contents);
@@ -87,10 +89,10 @@ export class ChapterTaskWindow extends BaseWindow<Fields> {
     view.bar.value = progress;
     view.txt_value.text = `${progress}/${tasks.length}`;
     view.c_get.selectedPage = next ? 'claimButton' : 'everyChapter';
-    RedTipUtil.setCompRedTip(view.btn_get, isChapterDone(next) ? 1 : 0);
+    RedTipUtil.setCompRedTip(view.btn_get, zhanjian.isRedChapterReward());
   }
   private claim(): void {
-    if (isChapterDone(this.chapter)) NetProxy.zhanjian.async_getStarTrekChapterReward(this, null, null, this.chapter);
+    if (Cache.zhanjian.isRedChapterReward()) GameProxy.zhanjian.getChapterTaskReward(this.chapter);
     else notices.roll(Lang.get('请先完成{0}任务', this.chapterName));
   }
 }

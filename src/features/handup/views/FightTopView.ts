@@ -17,7 +17,7 @@ import { chapterPath } from '#rules/campaign/CheckpointConfig';
 import { ENERGY } from '#rules/copies/voyages';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { CHAPTERS, chapterDot, chapterProgress, chapterTasks, currentChapter } from '#rules/warships/chapterTasks';
+import { CHAPTERS, chapterTasks } from '#rules/warships/chapterTasks';
 import type { TopIconItem as CellFields, Top } from '#ui/fields/Fight';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -156,19 +156,20 @@ export class FightTopView extends BaseModule<Top> {
   }
   /** Shows how many of the chapter's warship tasks are done. */
   private showHeroRoad(): void {
-    const chapter = Cache.zhanjian?.zhanjianInfo && Cache.handup.id >= HERO_ROAD_FROM ? currentChapter() : undefined;
+    const chapter =
+      Cache.zhanjian?.zhanjianInfo && Cache.handup.id >= HERO_ROAD_FROM ? Cache.zhanjian.currentChapter : undefined;
     const { c_zhanjian, heroRoadPanel } = this.view;
     c_zhanjian.selectedPage = chapter ? 'shown' : 'heroRoad';
     if (!chapter) return;
     const { txt_tip, baseItem, bar_road } = heroRoadPanel;
-    const [done, all] = [chapterProgress(chapter), chapterTasks(chapter).length];
+    const [done, all] = [Cache.zhanjian.getChapterTaskPro(chapter), chapterTasks(chapter).length];
     txt_tip.text = Lang.get('完成英雄之路第{0}章', `<font color='${Color.Yellow}'>${CHAPTERS.at(-1)}</font>`);
     baseItem.itemData = new ItemData(SHIP_PART, SHIP_PARTS);
     baseItem.enableToolTip = false;
     bar_road.max = all;
     bar_road.value = done;
     bar_road.title = `${done}/${all}`;
-    RedTipUtil.setCompRedTip(heroRoadPanel, chapterDot());
+    RedTipUtil.setCompRedTip(heroRoadPanel, Cache.zhanjian.isRedChapter());
   }
   /** Shows the temporary income bonuses. */
   private showBonus(): void {

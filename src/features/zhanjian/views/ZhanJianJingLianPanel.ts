@@ -27,9 +27,10 @@ export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
     const { view, ship, level } = this;
     const row = this.rowAt(level);
     const next = this.rowAt(level + 1);
-    const damage = ZhanJianConfig.getSkillCfg(ship, Cache.zhanjian.getSkillLevel(ship))?.damage;
-    if (!row || damage === undefined) return;
+    if (!row) return;
     view.currLvTxt.text = Lang.get('精炼等级:') + level;
+    const damage = ZhanJianConfig.getSkillCfg(ship, Cache.zhanjian.getSkillLevel(ship))?.damage;
+    if (damage === undefined) return;
     view.currSkillDescTxt.text = Lang.get('技能伤害增加:') + row.skillDamage;
     view.currtotalTxt.text = Lang.get('总伤害:') + (damage + row.skillDamage);
     view.nextLvTxt.text = next ? Lang.get('精炼等级:') + next.level : '';

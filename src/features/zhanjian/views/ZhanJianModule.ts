@@ -52,7 +52,7 @@ interface CellLook {
 export class ZhanJianItem extends ListRenderer<number | ZhanJianUpgradeRow, ItemFields> {
   override setData(given: number | ZhanJianUpgradeRow, _index?: number, _length?: number, look: CellLook = {}): void {
     super.setData(given);
-    const row = typeof given === 'number' ? ZhanJianConfig.getUpgradeCfg(given) : given;
+    const row = typeof given === 'number' ? ZhanJianConfig.getUpgradeCfg(given, 1) : given;
     if (!row) return;
     const { type, name } = row;
     const { view } = this;
@@ -180,7 +180,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     view.c_active.selectedPage = isUnlocked ? 'unlocked' : 'locked';
     const refined = Cache.zhanjian.getJingLianLevel(ship) ?? 0;
     const suffix = refined ? HtmlUtil.addColor(`【精炼+${refined}级】`, Color.Color_17) : '';
-    view.zjNameTxt.text = (ZhanJianConfig.getUpgradeCfg(ship)?.name ?? '') + suffix;
+    view.zjNameTxt.text = (ZhanJianConfig.getUpgradeCfg(ship, 1)?.name ?? '') + suffix;
     if (isUnlocked) this.showBonuses();
     else this.showNeeds();
     const model = Cache.zhanjian.modelOf(ship);
