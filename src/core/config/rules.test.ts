@@ -45,10 +45,10 @@ test('features open by level, checkpoint and their second condition', () => {
 });
 
 test.each([
-  ['5#65', new Date(2026, 1, 1), true], // a Sunday
-  ['5#65', new Date(2026, 1, 2), false],
-  ['5#0', new Date(2026, 1, 1), false],
-  ['99#5', new Date(2026, 1, 1), true],
+  ['5#65', new Date(2026, 1, 1, 12), true], // a Sunday
+  ['5#65', new Date(2026, 1, 2, 12), false],
+  ['5#0', new Date(2026, 1, 1, 12), false],
+  ['99#5', new Date(2026, 1, 1, 12), true],
 ])('the condition %s on %s', (condition, day, met) => {
   vi.spyOn(ClockManager.inst, 'nowDate', 'get').mockReturnValue(day);
   expect(OpenConfig.checkOpenByCondition(condition)).toBe(met);
