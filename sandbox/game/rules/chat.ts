@@ -239,6 +239,7 @@ export const chat: Family<State, Shared> = {
     'RPC_Chat_Proxy.async_setProvince': (session, provinceId, cityId) => {
       if (!provinceTable.where({ provinceId, cityId })[0]) throw new Refusal(1);
       Object.assign(homeOf(session), { province: provinceId, city: cityId });
+      session.push(CMD_CHAT_PROVINCE, record(SChatProvinceInfo, { provinceId, cityId }));
       settleIn(session);
     },
   },

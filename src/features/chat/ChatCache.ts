@@ -140,14 +140,10 @@ export class ChatCache extends CacheBase {
     else if (Cache.setting.getIsDone(Setting.ChatRedDot)) this.unread.set(channel, (this.unread.get(channel) ?? 0) + 1);
     Dispatcher.event(LocalEventName.ChatRedChange);
   }
-  /** Players who want no dots have none, also for what came before. */
   getChannelRed(channel: number): number {
-    const isSilent = !Cache.setting.getIsDone(Setting.ChatRedDot);
-    return isSilent || (channel === ChatChannel.Guild && !Cache.guild.myGuildInfo)
-      ? 0
-      : (this.unread.get(channel) ?? 0);
+    return channel === ChatChannel.Guild && !Cache.guild.myGuildInfo ? 0 : (this.unread.get(channel) ?? 0);
   }
   getChatRed(): number {
-    return [...this.unread.keys()].reduce((sum, channel) => sum + this.getChannelRed(channel), 0);
+    return [...this.unread.values()].reduce((sum, count) => sum + count, 0);
   }
 }

@@ -1,14 +1,14 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import { provinceTable } from '#core/tables/t_province';
-import { systemBroadcastTable } from '#core/tables/t_system_broadcast';
+import { type SystemBroadcastRow, systemBroadcastTable } from '#core/tables/t_system_broadcast';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
@@ -21,10 +21,10 @@ import {
   SChatMsg,
 } from '#protocol/chat';
 import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type SSystemNotify } from '#protocol/notice';
+import { ChatConfig } from '#rules/chat/ChatConfig';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { BaseController } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { readExtend } from '#widgets/chat/markup';
 import type { ChatModule } from './views/ChatModule';
 
@@ -49,8 +49,15 @@ const TABS = new Map<number, PanelType>([
 
 const redDot = (channel: ChatChannel): BaseController['redRegList'][number] => [
   { caller: Cache.chat, judge: () => Cache.chat.getChannelRed(channel) },
-  [LocalEventName.ChatRedChange, LocalEventName.SettingUpdate],
+  [LocalEventName.ChatRedChange],
 ];
+
+/** Fills a text with its parameters, counted from 1. Tags in players' names are taken out. */
+const replaceParams = (text: string, params: readonly string[]): string =>
+  text.replace(/\{(\d+)\}/g, (_, n) => (params[Number(n) - 1] ?? '').replace(/[<>]/g, ''));
+const getBroadcastLink = ({ link }: SystemBroadcastRow): string => (link ? `<OPENVIEW=>${link}</OPENVIEW>` : '');
+const getBroadcastLinkActivity = ({ activity }: SystemBroadcastRow): string =>
+  activity ? `<EVENT=JoinActivity,${activity}>${Lang.get('立即前往')}</EVENT>` : '';
 
 export class ChatController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = Object.fromEntries(
@@ -104,10 +111,7 @@ export class ChatController extends BaseController {
     Cache.chat.addMsg(message);
     Dispatcher.event(NetEventName.ChatUpdateInfo);
     const isRedPacket = readExtend(message.extend)[0]?.type === 'ALLIANCEREDBAG';
-    const tab = TABS.get(message.channel);
-    // whoever sees the bubble wants to read on
-    const isReadable = tab !== undefined && ModuleUtil.isModuleOpen(ModuleType.Chat, tab, false);
-    if (message.fromPlayer.name && !isRedPacket && !this.isShow && isReadable)
+    if (message.fromPlayer.name && !isRedPacket && !this.isShow && TABS.has(message.channel))
       Dispatcher.raise(NetEventName.ChatTipInfo, message);
   }
   /** Players without a province get the one of their network address; after any failure it stays empty. */
@@ -116,9 +120,8 @@ export class ChatController extends BaseController {
     try {
       const answer = (await (await fetch(Paramas.text('getIpInfo'))).json()) as { ret?: number; data?: object };
       const [address] = answer.ret === 1 ? Object.values(answer.data ?? {}) : [];
-      const home = provinceTable.all().find(({ city }) => String(address ?? '').includes(city.replace('市', '')));
-      if (!home) return;
-      GameProxy.chat.setProvince(home.provinceId, home.cityId);
+      const home = address ? ChatConfig.getTProvince(String(address)) : null;
+      if (home) GameProxy.chat.setProvince(home.provinceId, home.cityId);
     } catch {}
   }
   /** Announces a great success of a player, in the words of the table row. */
@@ -129,12 +132,9 @@ export class ChatController extends BaseController {
       return;
     }
     if (Cache.role.level < row.minLevel) return;
-    // tags in player names are taken out
-    const filled = row.text.replace(/\{(\d+)\}/g, (_, n) => (params[Number(n) - 1] ?? '').replace(/[<>]/g, ''));
-    const link = row.link ? `<OPENVIEW=>${row.link}</OPENVIEW>` : '';
-    const way = row.activity ? `<EVENT=JoinActivity,${row.activity}>立即前往</EVENT>` : '';
+    const content = replaceParams(row.text, params) + getBroadcastLink(row) + getBroadcastLinkActivity(row);
     const fromPlayer = record(SMiniPlayer, { sex: row.rumour < RUMOURS_END ? RUMOUR : 0 });
-    const message = record(SChatMsg, { channel: ChatChannel.System, content: filled + link + way, fromPlayer });
+    const message = record(SChatMsg, { channel: ChatChannel.System, content, fromPlayer });
     Cache.chat.addMsg(message, row.display, row.times, row.priority);
     Dispatcher.event(NetEventName.ChatUpdateInfo);
     if (isBubbling) Dispatcher.raise(NetEventName.ChatTipInfo, message);

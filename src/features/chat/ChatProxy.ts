@@ -8,7 +8,7 @@ import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
-import { SChatMsg, SChatProvinceInfo } from '#protocol/chat';
+import { SChatMsg } from '#protocol/chat';
 import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 
@@ -72,8 +72,11 @@ export class ChatProxy {
   }
   setProvince(provinceId: number, cityId: number, done?: () => void): void {
     const set = (): void => {
-      Cache.chat.provinceInfo = record(SChatProvinceInfo, { provinceId, cityId });
       done?.();
+      const { provinceInfo } = Cache.chat;
+      // the first one comes from the server
+      if (!provinceInfo) return;
+      Object.assign(provinceInfo, { provinceId, cityId });
       Dispatcher.event(NetEventName.ChatUpdateInfo);
     };
     NetProxy.chat.async_setProvince(this, set, null, provinceId, cityId);

@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { ChatConfig } from '#rules/chat/ChatConfig';
 import type { ChatExtView as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
@@ -19,10 +20,6 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.ChatSelectExp]: [text: string];
   }
 }
-
-const names = (prefix: string, count: number): string[] => Array.from({ length: count }, (_, i) => prefix + (i + 1));
-export const EXPRESSIONS = names('biaoqing', 24);
-export const VIP_EXPRESSIONS = names('guizu', 15);
 
 /** One expression, moving. */
 export class ChatExtItem extends ListRenderer<string> {
@@ -57,7 +54,7 @@ export class ChatExtView extends BaseWindow<Fields> {
     });
   }
   override updateAll(place?: { x: number; y: number }): void {
-    this.view!.list_exp.data = EXPRESSIONS;
+    this.view!.list_exp.data = ChatConfig.getExp();
     if (place) this.setXY(place.x, place.y);
   }
 }

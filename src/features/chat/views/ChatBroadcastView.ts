@@ -28,7 +28,7 @@ const SHOPS = [
   ...[ModuleType.Recharge, ModuleType.Welfare, ModuleType.SuperFund, ModuleType.NewServerExclusive],
   ...[ModuleType.LimitActivitie, ModuleType.Festival, ModuleType.ShopMarket, ModuleType.Shop],
 ];
-/** More don't wait: they would be old news. */
+/** More don't wait until a fight or a purchase is over: they would be old news. */
 const MOST = 5;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
@@ -60,7 +60,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
   }
   override updateAll(data?: { text: string; type?: Kind; param?: number }): void {
     if (data) this.waiting.push({ text: data.text, type: data.type || Kind.Scrolls, priority: data.param ?? 0 });
-    this.waiting = this.waiting.sort((a, b) => b.priority - a.priority).slice(0, MOST);
+    this.waiting.sort((a, b) => b.priority - a.priority);
     if (!this.isRuning) this.checkNext();
   }
   override onShow(data?: unknown): void {
@@ -85,6 +85,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     this.view.visible = !mustWait;
     this.isRuning = mustWait;
     if (mustWait) {
+      this.waiting.splice(MOST);
       timer.once(STAY, this, this.checkNext);
       return;
     }

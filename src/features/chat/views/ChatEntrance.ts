@@ -50,6 +50,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     redDots.attach(ModuleType.Chat, this.view);
     Drag.enable(this);
     this.on('dragEnd', this, () => {
+      AudioManager.playUISound('click_chat');
       if (!this.isTucked) {
         this.isMoved = true;
         this.home = { x: this.x, y: this.y };

@@ -3,12 +3,13 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { ChatConfig } from '#rules/chat/ChatConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import type { ChatPanelCommonUI, ChatExpTabCell as TabFields } from '#ui/fields/Chat';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseItem } from '#widgets/cells/BaseItem';
-import { ChatExtItem, EXPRESSIONS, VIP_EXPRESSIONS } from '#widgets/chat/expressions';
+import { ChatExtItem } from '#widgets/chat/expressions';
 import { addToInput } from '#widgets/chat/markup';
 
 interface Tab {
@@ -19,8 +20,8 @@ interface Tab {
 }
 const itemsOf = (type: number): ItemData[] => Cache.pack.itemPack.getItemsByType(type);
 const TABS: Tab[] = [
-  { text: '表情', picture: 'exp', list: 'expList', content: () => EXPRESSIONS },
-  { text: 'vip', picture: 'vip', list: 'vipList', content: () => VIP_EXPRESSIONS },
+  { text: '表情', picture: 'exp', list: 'expList', content: () => ChatConfig.getExp() },
+  { text: 'vip', picture: 'vip', list: 'vipList', content: () => ChatConfig.getExp(true) },
   { text: '道具', picture: 'item', list: 'itemList', content: () => itemsOf(ItemType.Prop) },
   {
     text: '装备',

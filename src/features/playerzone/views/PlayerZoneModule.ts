@@ -12,6 +12,7 @@ import { provinceTable } from '#core/tables/t_province';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { ChatConfig } from '#rules/chat/ChatConfig';
 import { companion } from '#rules/player/companion';
 import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
@@ -57,9 +58,9 @@ export class PlayerZoneModule extends BaseWindow<Main> {
       if (Cache.role.entityId) viewHero(Cache.role.entityId, roleId);
     });
     redDots.attach(RedTip.PlayerDressShow, view.btn_change1);
-    const provinces = new Map(provinceTable.all().map(({ provinceId, province }) => [provinceId, province]));
-    view.combo_provinceChooser.items = [...provinces.values()];
-    view.combo_provinceChooser.values = [...provinces.keys()].map(String);
+    const provinces = ChatConfig.getProvinces();
+    view.combo_provinceChooser.items = provinces.map(({ province }) => province);
+    view.combo_provinceChooser.values = provinces.map(({ provinceId }) => String(provinceId));
     view.combo_provinceChooser.on('changed', this, this.fillCities);
     view.combo_cityChooser.on('changed', this, () => {
       const [province, city] = [view.combo_provinceChooser, view.combo_cityChooser].map(({ value }) => Number(value));
