@@ -55,7 +55,7 @@ export class FriendCache extends CacheBase {
 
   // ---- the three lists
 
-  initFriends({ friends }: SFriendList): void {
+  friendListInit({ friends }: SFriendList): void {
     const of = (type: FriendType): SFriend[] => friends.filter(({ friendType }) => friendType === type);
     this.friends = [];
     // requests of the lost connection may never have arrived
@@ -67,17 +67,14 @@ export class FriendCache extends CacheBase {
     Dispatcher.event(LocalEventName.FriendBlackListUpdate);
   }
   /** Each player is in one list at most. */
-  updateFriend(friend: SFriend): void {
+  friendListUpdate(friend: SFriend): void {
     const { entityId } = friend.miniPlayer;
     this.delInMyFriend(entityId);
     this.delInApply(entityId);
     this.delInBlack(entityId);
     if (friend.friendType === FriendType.Friend) this.concatMyFriendList([friend]);
     else if (friend.friendType === FriendType.Applies) this.concatApplyList([friend]);
-    else if (friend.friendType === FriendType.Black) {
-      this.friendBlackList = [...this.friendBlackList, friend];
-      Dispatcher.event(LocalEventName.FriendBlackListUpdate);
-    }
+    else if (friend.friendType === FriendType.Black) this.concatFriendBlackList([friend]);
   }
 
   /** Friends who are online first, then by the time of their last visit. */
@@ -108,7 +105,7 @@ export class FriendCache extends CacheBase {
   isMyFriend(id: Identity): boolean {
     return !!this.getMyFriendById(id);
   }
-  setOnline(id: Identity, online: number): void {
+  onFriendOnline(id: Identity, online: number): void {
     const friend = this.getMyFriendById(id);
     if (!friend) return;
     friend.miniPlayer.online = online;
@@ -129,6 +126,10 @@ export class FriendCache extends CacheBase {
     if (left.length === this.applyList.length) return;
     this.applyList = left;
     Dispatcher.event(LocalEventName.FriendApplyListUpdate);
+  }
+  concatFriendBlackList(added: readonly SFriend[]): void {
+    this.friendBlackList = [...this.friendBlackList, ...added];
+    Dispatcher.event(LocalEventName.FriendBlackListUpdate);
   }
   delInBlack(id: Identity): void {
     const left = this.friendBlackList.filter((friend) => signOf(friend) !== id.sign);
@@ -158,24 +159,37 @@ export class FriendCache extends CacheBase {
   // ---- gifts
 
   /** Updates the lists before the counts: the event about the counts lets the next gift be sent. */
-  updateGifts({ getList, sendMap, todayGetCount, todaySendCount }: SFriendIntimacyGifts): void {
-    this.getGiftFriendList = getList.map(({ fromPlayer }) => fromPlayer);
+  friendGiftInfoUpdate({ getList, sendMap, todayGetCount, todaySendCount }: SFriendIntimacyGifts): void {
+    this.setGetGiftFriendList(getList.map(({ fromPlayer }) => fromPlayer));
+    this.setHasSendGiftMap(sendMap);
+    this.setFriendGetGiftLeft(GIFTS - todayGetCount);
+    this.setFriendSendGiftLeft(GIFTS - todaySendCount);
+  }
+  setGetGiftFriendList(senders: SFriend[]): void {
+    this.getGiftFriendList = senders;
     Dispatcher.event(LocalEventName.FriendGetGiftListUpdate);
-    this.sentGifts = sendMap;
+  }
+  /** When a gift was last sent to whom. */
+  setHasSendGiftMap(times: Record<string, number>): void {
+    this.sentGifts = times;
     Dispatcher.event(LocalEventName.FriendSendGiftMapUpdate);
-    this.friendGetGiftLeft = GIFTS - todayGetCount;
+  }
+  setFriendGetGiftLeft(count: number): void {
+    this.friendGetGiftLeft = count;
     Dispatcher.event(LocalEventName.FriendGetGiftLeftUpdate);
-    this.friendSendGiftLeft = GIFTS - todaySendCount;
+  }
+  setFriendSendGiftLeft(count: number): void {
+    this.friendSendGiftLeft = count;
     Dispatcher.event(LocalEventName.FriendSendGiftLeftUpdate);
     Dispatcher.event(LocalEventName.MissionStatusUpdate);
   }
   get giftsSent(): number {
     return GIFTS - this.friendSendGiftLeft;
   }
-  /** Whether the friend has received a gift today. */
+  /** Whether the friend has received a gift today; midnight itself still belongs to the day before. */
   hasSendGift(id: Identity): boolean {
     const { inst } = ClockManager;
-    return (this.sentGifts[id.sign] ?? 0) >= inst.getDayStart(inst.nowMillisecond);
+    return (this.sentGifts[id.sign] ?? 0) >= inst.getDayStart(inst.nowMillisecond - 1);
   }
   checkBeforeSendGift(): boolean {
     if (this.friendSendGiftLeft > 0) return true;

@@ -38,12 +38,12 @@ export class FriendController extends BaseController {
   }
   override initServer(): void {
     const { friend } = Cache;
-    this.addQueryMsg(CMD_FRIEND_LIST, (list) => friend.initFriends(list));
-    this.addQueryMsg(CMD_FRIEND_INTIMACY_GIFTS, (gifts) => friend.updateGifts(gifts));
-    this.addMsg(CMD_FRIEND_UPDATE, (changed) => changed && friend.updateFriend(changed));
+    this.addQueryMsg(CMD_FRIEND_LIST, (list) => friend.friendListInit(list));
+    this.addQueryMsg(CMD_FRIEND_INTIMACY_GIFTS, (gifts) => friend.friendGiftInfoUpdate(gifts));
+    this.addMsg(CMD_FRIEND_UPDATE, (changed) => changed && friend.friendListUpdate(changed));
     this.addMsg(CMD_FRIEND_REMOVED, ({ fromId }) => friend.delInMyFriend(fromId));
     this.addMsg(CMD_FRIEND_REQUEST_UPDATE, (miniPlayer) => friend.concatApplyList([record(SFriend, { miniPlayer })]));
-    this.addMsg(CMD_FRIEND_ONLINE, ({ fromId, online }) => friend.setOnline(fromId, online));
+    this.addMsg(CMD_FRIEND_ONLINE, ({ fromId, online }) => friend.onFriendOnline(fromId, online));
     this.addMsg(CMD_FRIEND_DECLINE, ({ entityId, playerName }) => {
       notices.roll(`${HtmlUtil.toHtml(playerName)}${Lang.get('拒绝了您的好友申请')}`);
       friend.setHasApply(entityId, true);

@@ -2,6 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { SFriendList } from '#protocol/friend';
@@ -30,8 +32,22 @@ test.each([
     else if (answer !== 'lost') taken?.call(caller, null);
   });
   new FriendProxy().oper(FriendOper.Request, who);
-  if (answer === 'lost') friend.initFriends(new SFriendList());
+  if (answer === 'lost') friend.friendListInit(new SFriendList());
   expect(friend.isHasApply(who)).toBe(isAwaited);
   // lists that were drawn meanwhile show somebody who is awaited
   expect(redraw).toHaveBeenCalledTimes(isAwaited ? 0 : 1);
+});
+
+test('a gift counts until the midnight that ends its day, that moment included', () => {
+  const friend = new FriendCache();
+  const { inst } = ClockManager;
+  const midnight = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
+  friend.setHasSendGiftMap({ [who.sign]: midnight - Milliseconds.hour / 2 });
+  const clock = vi.spyOn(inst, 'nowMillisecond', 'get');
+  const counts = [0, 1].map((late) => {
+    clock.mockReturnValue(midnight + late);
+    return friend.hasSendGift(who);
+  });
+  clock.mockRestore();
+  expect(counts).toEqual([true, false]);
 });

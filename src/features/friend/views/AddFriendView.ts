@@ -4,6 +4,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
@@ -49,16 +50,15 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
     super(PackNameEnum.Friend, 'AddFriendViewUI');
   }
   override initOptUI(): void {
-    const { refreshBtn, oneKeyAddBtn, searchBtn } = this.view;
+    const { playerNameInput, refreshBtn, oneKeyAddBtn, searchBtn } = this.view;
+    playerNameInput.promptColor = Color.White;
     refreshBtn.onClick(this, () => {
       if (!this.isBusy) this.suggest();
     });
     oneKeyAddBtn.onClick(this, () => {
       if (!this.suggested.length || !Cache.friend.checkBeforeAddFriend()) return;
-      const { friend } = Cache;
       for (const { entityId } of this.suggested.map(({ miniPlayer }) => miniPlayer))
-        if (!friend.isMyFriend(entityId) && !friend.isHasApply(entityId))
-          GameProxy.friend.oper(FriendOper.Request, entityId);
+        if (!Cache.friend.isMyFriend(entityId)) GameProxy.friend.oper(FriendOper.Request, entityId);
     });
     searchBtn.onClick(this, this.search);
   }

@@ -54,13 +54,13 @@ export class FriendApplyPanel extends FriendPanel<Fields> {
 
   override initOptUI(): void {
     this.view.oneKeyAgreeBtn.onClick(this, () => {
-      if (Cache.friend.isOneKeyAccepting || !this.hasApplications || !hasPlace()) return;
+      if (!this.hasApplications || !hasPlace() || Cache.friend.isOneKeyAccepting) return;
       this.at = 0;
       Cache.friend.isOneKeyAccepting = true;
       this.accepting.start();
     });
     this.view.onekeyRejectBtn.onClick(this, () => {
-      if (Cache.friend.isOneKeyAccepting || !this.hasApplications) return;
+      if (!this.hasApplications || Cache.friend.isOneKeyAccepting) return;
       for (const { miniPlayer } of Cache.friend.applyList)
         GameProxy.friend.oper(FriendOper.Reject, miniPlayer.entityId);
     });

@@ -34,7 +34,7 @@ export class FriendGetGiftPanel extends FriendPanel<Fields> {
     refused: LocalEventName.FriendGetGiftFail,
     step: (wasRefused) => {
       if (wasRefused) this.at++;
-      if (!Cache.friend.getGiftFriendList[this.at] || !Cache.friend.checkBeforeGetGift()) return false;
+      if (!Cache.friend.checkBeforeGetGift() || !Cache.friend.getGiftFriendList[this.at]) return false;
       GameProxy.friend.getIntimacy(this.at);
       return true;
     },

@@ -117,17 +117,20 @@ export class MyFriendPanel extends FriendPanel<Fields> {
   private giveAll(): void {
     if (this.gifts.isRunning) return;
     this.refusedBy.clear();
-    if (!this.nextFriend) notices.roll(Lang.get('没有可赠送的好友'));
-    else if (Cache.friend.checkBeforeSendGift()) {
-      Cache.friend.isOneKeySendGift = true;
-      this.gifts.start();
+    const { friend } = Cache;
+    if (friend.myFriendList.length && !friend.checkBeforeSendGift()) return;
+    if (!this.nextFriend) {
+      notices.roll(Lang.get('没有可赠送的好友'));
+      return;
     }
+    friend.isOneKeySendGift = true;
+    this.gifts.start();
   }
   private last?: SMiniPlayer;
   private giveNext(wasRefused: boolean): boolean {
     if (wasRefused && this.last) this.refusedBy.add(this.last.entityId.sign);
     this.last = this.nextFriend;
-    if (!this.last || !Cache.friend.checkBeforeSendGift()) return false;
+    if (!Cache.friend.checkBeforeSendGift() || !this.last) return false;
     GameProxy.friend.sendIntimacy(this.last);
     return true;
   }
