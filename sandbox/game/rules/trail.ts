@@ -5,7 +5,7 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
-import { isHireable, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
+import { isCanEmploy, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { Toplist } from '#rules/ranks/Toplist';
@@ -217,7 +217,7 @@ export const trail: Family<State, object> = {
       const lender = playerOf(session.world, who);
       const roleId = session.of(friend).friends.includes(who.id) ? supportOf(lender) : 0;
       if (!roleId) throw new Refusal('NotFriend');
-      if (!isHireable(combatOf(standingOf(lender, roleId)), strongest(session))) throw new Refusal('ConditionNotMet');
+      if (!isCanEmploy(combatOf(standingOf(lender, roleId)), strongest(session))) throw new Refusal('ConditionNotMet');
       today(session).hired = who.id;
     },
     'RPC_Endless_Proxy.async_unEmploy': (session) => {

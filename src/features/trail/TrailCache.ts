@@ -73,16 +73,16 @@ export class TrailCache extends CacheBase {
   // ---- rewards
 
   /** The next floor whose first reward wasn't claimed; undefined when all were. */
-  get nearestFirst(): CopyEndlessRow | undefined {
-    return this.floors.find(({ floor, firstReward }) => firstReward && !this.claimed.includes(floor));
+  get nearestFirstFloor(): number | undefined {
+    return this.floors.find(({ floor, firstReward }) => firstReward && !this.claimed.includes(floor))?.floor;
   }
-  get nearestFirstItems(): ItemData[] {
-    return RewardUtil.parseConsumeToItemDatas(this.nearestFirst?.firstReward);
+  get nearestFirstItemData(): ItemData[] {
+    const { floors, nearestFirstFloor } = this;
+    return RewardUtil.parseConsumeToItemDatas(floors.find(({ floor }) => floor === nearestFirstFloor)?.firstReward);
   }
   /** How many more floors must be won for the next first reward; 0 when it can be claimed. */
   get floorsToFirst(): number {
-    const { nearestFirst } = this;
-    return nearestFirst ? Math.max(0, nearestFirst.floor - this.currentMaxFloor) : Number.POSITIVE_INFINITY;
+    return Math.max(0, (this.nearestFirstFloor ?? Number.POSITIVE_INFINITY) - this.currentMaxFloor);
   }
   getAccFloorRewards(from: number, to: number): ItemData[] {
     const sums = new Map<number, number>();

@@ -77,14 +77,16 @@ export class TrailController extends CopyControllerBase {
     if (Cache.trail.checkWatingAndEnter() || Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
-      afterSaveHandler: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {
-        this.passNum = 0;
-        [this.employRolePos = 0] = lent?.keys() ?? [];
-        Cache.trail.currentFloor = Cache.trail.startFloor;
-        Cache.trail.selectedSkill = undefined;
-        this.chooseBuff();
-      },
+      afterSaveHandler: (arrangeId: number, cells: unknown, lent?: ReadonlyMap<number, unknown>) =>
+        this.enterTrailScene(arrangeId, cells, lent),
     });
+  }
+  private enterTrailScene(_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>): void {
+    this.passNum = 0;
+    [this.employRolePos = 0] = lent?.keys() ?? [];
+    Cache.trail.currentFloor = Cache.trail.startFloor;
+    Cache.trail.selectedSkill = undefined;
+    this.chooseBuff();
   }
   private chooseBuff(isBackground = false): void {
     const { employRolePos } = this;

@@ -6,7 +6,7 @@ const BACK = 10;
 export const startFloorOf = (best: number): number => Math.max(1, best - BACK);
 /** A hired hero may be at most so many times as strong as the player's strongest. */
 const MOST = 1.2;
-export const isHireable = (combat: number, strongest: number): boolean => combat <= strongest * MOST;
+export const isCanEmploy = (combat: number, strongest: number): boolean => combat <= strongest * MOST;
 
 /** What the server tells beside the counts of entries; it may leave out whatever is still zero. */
 export interface TrailRecords {

@@ -21,9 +21,9 @@ export class TrailCopyView extends CopyBaseView<Fields> {
   override initOptUI(): void {
     const { list_firstReward } = this.view;
     list_firstReward.on('clickItem', this, () => {
-      const { floorsToFirst, nearestFirst } = Cache.trail;
-      if (floorsToFirst || !nearestFirst) return;
-      lockWhile(list_firstReward, () => GameProxy.trail.getFirstReward(nearestFirst.floor));
+      const { floorsToFirst, nearestFirstFloor } = Cache.trail;
+      if (floorsToFirst || !nearestFirstFloor) return;
+      lockWhile(list_firstReward, () => GameProxy.trail.getFirstReward(nearestFirstFloor));
     });
   }
   override addListenerOnShow(): void {
@@ -49,14 +49,14 @@ export class TrailCopyView extends CopyBaseView<Fields> {
   }
   private updateFirstReward(): void {
     const { list_firstReward, txt_num, c_first } = this.view;
-    const { floorsToFirst, nearestFirst, nearestFirstItems } = Cache.trail;
+    const { floorsToFirst, nearestFirstFloor, nearestFirstItemData } = Cache.trail;
     const isClaimable = floorsToFirst === 0;
     // the press that claims the item doesn't describe it, too
     list_firstReward.extData = { enableToolTip: !isClaimable };
-    list_firstReward.data = nearestFirstItems.slice(0, 1);
-    txt_num.text = isClaimable ? Lang.get('点击领取') : `${nearestFirst?.floor ?? 0}${Lang.get('关领取')}`;
+    list_firstReward.data = nearestFirstItemData;
+    txt_num.text = isClaimable ? Lang.get('点击领取') : `${nearestFirstFloor ?? 0}${Lang.get('关领取')}`;
     txt_num.color = isClaimable ? Color.Color_12 : Color.Color_17;
-    c_first.selectedPage = nearestFirst ? 'waits' : 'taken';
+    c_first.selectedPage = nearestFirstFloor ? 'waits' : 'taken';
   }
   override clickExit(): void {
     ask(

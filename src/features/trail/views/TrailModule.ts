@@ -38,8 +38,8 @@ export class TrailModule extends BaseModule<Fields> {
     view.btn_support.onClick(this, open(PanelType.TrailSupportWindow));
     view.btn_viewReward.onClick(this, open(PanelType.TrailRewardWindow));
     view.btn_getFirstReward.onClick(this, () => {
-      const { nearestFirst } = Cache.trail;
-      if (nearestFirst) GameProxy.trail.getFirstReward(nearestFirst.floor);
+      const { nearestFirstFloor } = Cache.trail;
+      if (nearestFirstFloor) GameProxy.trail.getFirstReward(nearestFirstFloor);
     });
     view.btn_start.onClick(this, this.start);
     const { instance } = RedTipManager;
@@ -56,17 +56,18 @@ export class TrailModule extends BaseModule<Fields> {
   }
   private showProgress(): void {
     const { view } = this;
-    const { currentMaxFloor, startFloor, todayMaxFloor, nearestFirst, nearestFirstItems, floorsToFirst } = Cache.trail;
-    view.btn_record.title = `${currentMaxFloor} ${Lang.get('关')}`;
+    const { currentMaxFloor, startFloor, todayMaxFloor, nearestFirstFloor: first, floorsToFirst } = Cache.trail;
+    const rewards = Cache.trail.nearestFirstItemData;
+    view.btn_record.title = `${currentMaxFloor}${Lang.get('关')}`;
     view.txt_start.text = Lang.get("从第<font color='#58E03D'>{0}</font>关开始", startFloor);
     view.txt_complete.text = Lang.get("今日已通关<font color='#58E03D'>{0}</font>关", todayMaxFloor);
-    view.txt_first.text = nearestFirst ? Lang.get("(第<font color='#F2F232'>{0}</font>关)", nearestFirst.floor) : '';
-    view.txt_next.text = nearestFirst
+    view.txt_first.text = first ? Lang.get("(第<font color='#F2F232'>{0}</font>关)", first) : '';
+    view.txt_next.text = first
       ? Lang.get("<font color='#58e03d'>{0}</font>关后可领取", floorsToFirst)
       : Lang.get('已全部领取');
-    view.c_firstReward.selectedPage = !nearestFirst ? 'taken' : floorsToFirst === 0 ? 'claimable' : 'locked';
-    view.list_firstReward.data = nearestFirstItems;
-    view.c_isOneReward.selectedPage = nearestFirstItems.length > 1 ? 'no' : 'yes';
+    view.c_firstReward.selectedPage = !first ? 'taken' : floorsToFirst === 0 ? 'claimable' : 'locked';
+    view.list_firstReward.data = rewards;
+    view.c_isOneReward.selectedPage = rewards.length > 1 ? 'no' : 'yes';
   }
   private showRanks(records: readonly TToplist[]): void {
     const { rank3Panel, list_reward, c_rankReward, txt_rank } = this.view;
@@ -79,10 +80,9 @@ export class TrailModule extends BaseModule<Fields> {
   }
 
   private start(): void {
-    const { todayRewardMaxFloor, startFloor } = Cache.trail;
+    const { todayRewardMaxFloor, currentFloor } = Cache.trail;
     const go = (): void => Dispatcher.event(LocalEventName.TrailOpenFormation);
-    // the first floor of the climb still brings something
-    if (todayRewardMaxFloor < startFloor) {
+    if (!todayRewardMaxFloor || todayRewardMaxFloor < currentFloor - 1) {
       go();
       return;
     }

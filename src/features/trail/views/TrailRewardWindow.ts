@@ -42,7 +42,7 @@ const rankEntries = (): Entry[] =>
     rewards,
   }));
 const firstEntries = (): Entry[] => {
-  const { floors, currentMaxFloor } = Cache.trail;
+  const { floors, currentMaxFloor, startFloor } = Cache.trail;
   return floors
     .filter(({ floor, firstReward }) => firstReward && floor >= currentMaxFloor)
     .slice(0, MOST)
@@ -50,7 +50,7 @@ const firstEntries = (): Entry[] => {
       title: Lang.get('首通奖励（第{0}关）', floor),
       note:
         floor > currentMaxFloor
-          ? Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - currentMaxFloor)
+          ? Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - startFloor)
           : Lang.get('已通关'),
       rewards,
     }));

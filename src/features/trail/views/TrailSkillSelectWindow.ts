@@ -95,8 +95,8 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     for (const [i, card] of this.cards.entries()) card.isChosen = i === index;
   }
   private choose(index: number): void {
-    this.mark(index);
-    this.ring.bringForward(index);
+    this.chosen = index;
+    this.ring.bringForward(index, () => this.mark(index));
   }
   private confirmFirst(): void {
     this.confirm(this.cards[0]);

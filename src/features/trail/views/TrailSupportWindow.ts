@@ -10,7 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { TPlayerRole } from '#protocol/playerrows';
-import { isHireable } from '#rules/copies/trail';
+import { isCanEmploy } from '#rules/copies/trail';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { CareerName } from '#rules/heroes/names';
@@ -96,7 +96,7 @@ export class TrailSupportFriendItem extends ListRenderer<SEndlessFriendHero, Fri
     super.setData(hero);
     showHero(this.view, hero);
     this.view.txt_friendName.text = hero.name;
-    const isFree = isHireable(hero.combat, Number(strongest));
+    const isFree = isCanEmploy(hero.combat, Number(strongest));
     this.view.c_select.selectedPage = this.isHired ? 'hired' : isFree ? 'free' : 'tooStrong';
   }
 }
@@ -137,7 +137,7 @@ export class TrailSupportWindow extends BaseWindow<Fields> {
   private showFriends(heroes: SEndlessFriendHero[]): void {
     const { list_firend_role, c_blank } = this.view;
     const strongest = Cache.player.getMaxFightRole()?.combat ?? 0;
-    const order = (hero: SEndlessFriendHero): number => Number(isHireable(hero.combat, strongest));
+    const order = (hero: SEndlessFriendHero): number => Number(isCanEmploy(hero.combat, strongest));
     list_firend_role.extData = strongest;
     list_firend_role.data = heroes.toSorted((a, b) => order(b) - order(a) || b.combat - a.combat);
     c_blank.selectedPage = heroes.length ? 'heroes' : 'empty';
