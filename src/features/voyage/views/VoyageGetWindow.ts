@@ -14,6 +14,7 @@ import { ENERGY, energyPrice, HALF_TIME, lackOf } from '#rules/copies/voyages';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { PhyleName } from '#rules/heroes/names';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import type { VoyageGetWindow as Fields, VoyageGetNeedItem as NeedFields } from '#ui/fields/Voyage';
 import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -123,7 +124,10 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
       if (guide.isRunning()) this.close();
       return;
     }
-    if (!ItemUtil.isEnough(ENERGY, energyPrice(), true)) return;
+    if (!ItemUtil.isEnough(ENERGY, energyPrice())) {
+      showSources(ENERGY);
+      return;
+    }
     const roleIds = this.chosen.map(({ roleId }) => roleId);
     Dispatcher.raise(LocalEventName.VoyageComleteTask, this.info.index, roleIds);
     this.close();

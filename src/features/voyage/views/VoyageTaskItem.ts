@@ -17,7 +17,6 @@ import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
-import { ask } from '#ui/views/ask';
 import { BaseStarList } from '#widgets/cells/starRows';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
@@ -91,9 +90,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     } else view.c_get.selectedPage = 'offer';
   }
   private hurry(): void {
-    const task = this.getData()!;
-    const question = Lang.get('是否花费{0}立即完成本次探索？', MoneyUtil.getPriceText(this.cost));
-    if (MoneyUtil.checkDiamondEnough(this.cost)) ask(question, () => GameProxy.voyage.quickTask(task.index));
+    if (MoneyUtil.checkDiamondEnough(this.cost)) GameProxy.voyage.quickTask(this.getData()!.index);
   }
   private shine(effect: string, place: GObject): void {
     this.benloneList?.ui3dEffect.addEffect3d2(effect, place, this);
