@@ -26,8 +26,19 @@ test.each([
   Cache.copy = { getPlayerCopyDataByGroup: () => ({ extra }) } as never;
   const logged = vi.spyOn(Framework, 'logError').mockReturnValue();
   logged.mockClear();
-  expect(dailyCopy.haveCountNum(copy)).toBe(Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - sweeps));
+  expect(dailyCopy.haveCountNum(VAULT)).toBe(Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - sweeps));
   expect(logged).toHaveBeenCalledTimes(errors);
   const passed = copyDailyTable.where({ copyGroup: VAULT }).filter((row) => dailyCopy.getDailyCopyPassCost(row));
   expect(passed.map(({ floor }) => floor)).toEqual(floors);
+});
+
+test.each([
+  ['sweeps are left, even before its first floor is passed', 0, 0, true],
+  ['nothing is left and no new floor is within reach', 9, 0, false],
+  ['a new floor is within reach', 9, Number.MAX_SAFE_INTEGER, true],
+])('the red dot of a kind: %s', (_, sweeps, combat, isRed) => {
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(LEVEL);
+  Object.assign(Cache.role, { playerInfo: { combat } });
+  Cache.copy = { getPlayerCopyDataByGroup: () => ({ extra: `{"extendEx":[0,${sweeps}]}` }) } as never;
+  expect(Cache.dailyCopy.isKindRed(CopyConfig.getCfgByGroup(VAULT)!)).toBe(isRed);
 });

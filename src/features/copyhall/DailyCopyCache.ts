@@ -46,13 +46,14 @@ export class DailyCopyCache extends CacheBase {
     return isDailyOpen(copy, Cache.role.level, ClockManager.inst.getTodayWhichWeekDay());
   }
   /** Today's battles and sweeps of all kinds. */
-  get entries(): number {
+  getCopyEnterTimes(): number {
     return this.kinds.reduce((sum, { group }) => sum + Cache.copy.getPlayerCopyDataByGroup(group).todayEnterCount, 0);
   }
   /** Sweeps that are left today. */
-  haveCountNum(copy: CopyRow): number {
-    if (!this.copyTypeSelectCheck(copy)) return 0;
-    return Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - this.recordsOf(copy.group).extendEx[1]);
+  haveCountNum(group: number): number {
+    const copy = CopyConfig.getCfgByGroup(group);
+    if (!copy || !this.copyTypeSelectCheck(copy)) return 0;
+    return Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - this.recordsOf(group).extendEx[1]);
   }
   /** The seconds in which the floor was passed; 0 if it wasn't yet. */
   getDailyCopyPassCost({ copyGroup, floor }: CopyDailyRow): number {
@@ -71,14 +72,12 @@ export class DailyCopyCache extends CacheBase {
     }
   }
 
-  /** A kind has a red dot while it can be swept, or while its next floor can be fought. */
+  /** A kind has a red dot while sweeps are left, or while a new floor is within reach. */
   isKindRed(copy: CopyRow): boolean {
     if (!this.copyTypeSelectCheck(copy)) return false;
     const { combat = 0 } = Cache.role.playerInfo ?? {};
-    const floors = copyDailyTable.where({ copyGroup: copy.group });
-    const passed = floors.filter((row) => this.getDailyCopyPassCost(row)).length;
-    const next = floors[passed];
-    return (passed > 0 && this.haveCountNum(copy) > 0) || (!!next && next.redCombat <= combat);
+    const isNear = (row: CopyDailyRow): boolean => !this.getDailyCopyPassCost(row) && row.redCombat <= combat;
+    return this.haveCountNum(copy.group) > 0 || copyDailyTable.where({ copyGroup: copy.group }).some(isNear);
   }
   dailyRed(): number {
     if (!ModuleUtil.isModuleOpen(ModuleType.CopyHall, PanelType.DailyCopy, false)) return 0;

@@ -34,7 +34,7 @@ class CopyHallController extends BaseController {
 }
 
 enterBy(CopyType.Daily, ({ code }, floor: number) => NetProxy.copy.async_enterDailyCopy(null, null, null, code, floor));
-missionCounts.set(Deed.DailyCopy, () => Cache.dailyCopy.entries);
+missionCounts.set(Deed.DailyCopy, () => Cache.dailyCopy.getCopyEnterTimes());
 contribute({
   caches: { dailyCopy: DailyCopyCache },
   controllers: { CopyHall: CopyHallController },

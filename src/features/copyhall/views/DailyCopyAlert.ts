@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyRow } from '#core/tables/t_copy';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyAlert as Fields } from '#ui/fields/CopyHall';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -28,7 +29,8 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
     const { txt_tip, txt_left, btn_2 } = this.view;
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
     if (refusal) notices.roll(refusal);
-    btn_2.enabled = !refusal && MoneyUtil.checkDiamondEnough(price);
+    btn_2.enabled = !refusal && Cache.role.enoughMoney(MoneyId.diamond, price);
+    if (!refusal && !btn_2.enabled) notices.roll(Lang.get('您的钻石不足'));
     txt_tip.text = `${MoneyUtil.getPriceText(price)}${Lang.get('购买一次次数?')}`;
     txt_left.text = `${Lang.get('剩余可购买次数：')}${left}${Lang.get('次')}`;
   }

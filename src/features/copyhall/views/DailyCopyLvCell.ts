@@ -58,7 +58,7 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
     else this.enter(false);
   }
   private sweep(): void {
-    if (Cache.dailyCopy.haveCountNum(this.copy)) {
+    if (Cache.dailyCopy.haveCountNum(this.copy.group)) {
       this.enter(true);
       return;
     }

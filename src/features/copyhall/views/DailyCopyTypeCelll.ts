@@ -77,7 +77,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     const floors = copyDailyTable.where({ copyGroup: copy.group });
     if (copyLvList.data === floors) copyLvList.redraw();
     else copyLvList.data = floors;
-    const left = Cache.dailyCopy.haveCountNum(copy);
+    const left = Cache.dailyCopy.haveCountNum(copy.group);
     txt_refreshTimes.text = `${Lang.get('扫荡次数：')}<font color='#58e03d'>${left}</font>`;
     return floors;
   }

@@ -28,7 +28,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateListInfo);
     this.addAutoNetEvent(NetEventName.PlayerCombatUpdate, this, this.updateListInfo);
     this.addAutoLocalEvent(LocalEventName.UpdateDailyCopyRed, this, this.updateListInfo);
-    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateListInfo);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.dateUpdateInfo);
   }
   override updateAll(data?: { index?: number } | null): void {
     const { dailyCopy } = Cache;
@@ -59,6 +59,10 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.open(isClosing ? undefined : cell);
     Cache.dailyCopy.typeIndex = isClosing ? -1 : cell.itemIndex;
     if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
+  }
+  private dateUpdateInfo(): void {
+    Cache.dailyCopy.loadLimits();
+    this.updateListInfo();
   }
   /** Draws all kinds again: at midnight one may close. */
   private updateListInfo(): void {
