@@ -177,12 +177,11 @@ export const magicboss: Family<State, object> = {
   },
 };
 
-settle<SCompleteMagicFieldCopy, number>(
-  CopyType.MagicField,
-  CMD_COMPLETE_MAGICFIELD,
-  (session, { goal: type, dealt }) => {
-    const highHurt = noteHurt(session, type, dealt);
-    tellInfo(session);
-    return record(SCompleteMagicFieldCopy, { type, highHurt, totalHurt: dealt, sendClient: true });
-  },
-);
+settle<SCompleteMagicFieldCopy, number>(CopyType.MagicField, CMD_COMPLETE_MAGICFIELD, (session, fought) => {
+  const { goal: type, dealt } = fought;
+  const highHurt = noteHurt(session, type, dealt);
+  // these bosses can't be killed: a new personal best counts as a victory
+  fought.won ||= dealt > highHurt;
+  tellInfo(session);
+  return record(SCompleteMagicFieldCopy, { type, highHurt, totalHurt: dealt, sendClient: true });
+});

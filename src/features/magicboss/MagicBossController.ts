@@ -23,8 +23,6 @@ export class MagicBossController extends CopyControllerBase {
   }
   private async onCompleteCopy(record: SCompleteMagicFieldCopy): Promise<void> {
     const result = new FightResultInfo().initBySCompleteCopy(record);
-    // these bosses can't be killed: a new personal best counts as a success
-    result.isSuccess ||= record.totalHurt > record.highHurt;
     const { MagicBossResultWindow } = await import('./views/MagicBossResultWindow');
     this.successWindow ??= new MagicBossResultWindow();
     this.successWindow.show({ result });

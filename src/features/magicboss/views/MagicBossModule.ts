@@ -124,11 +124,10 @@ export class MagicBossModule extends BaseModule<Fields> {
     view.txt_money.text = `${Lang.get('您非VIP')}${vip}${Lang.get('<br>挑战需')}${price}`;
     view.checkBox.visible = hasVip;
     view.checkBox.selected = !!baseInfo?.autoChallenge[type];
-    // if every player may fight automatically, the text names no VIP level
-    view.checkBox.title = vip ? `${Lang.get('自动挑战vip')}${vip}${Lang.get('激活')}` : Lang.get('自动挑战');
+    view.checkBox.title = `${Lang.get('自动挑战vip')}${vip}${Lang.get('激活')}`;
     view.txt_boosName.text = boss.name;
     view.txt_difficulty.text = `${Lang.get('当前难度：')}${HtmlUtil.addColor(difficulty, Color.Color_12)}`;
-    view.btn_challenge.title = vip ? `V${vip}${Lang.get('挑战')}` : Lang.get('挑战');
+    view.btn_challenge.title = `V${vip}${Lang.get('挑战')}`;
     view.bar_boss.max = maxBlood;
     view.bar_boss.value = baseInfo?.blood[type] || maxBlood * UNKNOWN;
     const copy = CopyConfig.getCfgByGroup(magic.copyGroup);
