@@ -8,6 +8,8 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { entriesForSale, nextEntryPrice } from '#rules/copies/entryPrices';
 import { floorsOf, MORE_CHALLENGES, MORE_PURCHASES, TEMPLES } from '#rules/copies/temples';
 
+/** Purchases that need a privilege, if no table says how many. */
+const RESERVED = 6;
 const worthOf = (privilege: number): number => rechargePrivilegeShopTypeValueTable.get(privilege)?.value ?? 0;
 
 /** The open temples, the floor reached in each, and the challenges left today. */
@@ -36,9 +38,12 @@ export class ElementTempleCache extends CacheBase {
     const more = Cache.recharge.getPrivilege(MORE_CHALLENGES) ? worthOf(MORE_CHALLENGES) : 0;
     return this.copyCfg.freeEntries + more;
   }
+  get privilegeBuyNum(): number {
+    return worthOf(MORE_PURCHASES) || RESERVED;
+  }
   /** How many challenges can be bought: the last ones on the price list need a privilege. */
   get maxBuyNum(): number {
-    const reserved = Cache.recharge.getPrivilege(MORE_PURCHASES) ? 0 : worthOf(MORE_PURCHASES);
+    const reserved = Cache.recharge.getPrivilege(MORE_PURCHASES) ? 0 : this.privilegeBuyNum;
     return entriesForSale(this.copyCfg) - reserved;
   }
   get price(): number | undefined {

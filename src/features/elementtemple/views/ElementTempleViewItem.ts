@@ -10,7 +10,7 @@ import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { ElementTempleViewItem as Fields } from '#ui/fields/ElementTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { buyEntry } from '#widgets/buyEntry';
+import { buyChallenge } from './buyChallenge';
 
 type FloorState = 'sweep' | 'challenge' | 'buySweep' | 'buyChallenge' | 'locked';
 const CAPTIONS = { sweep: '扫荡', challenge: '挑战', buySweep: '扫荡', buyChallenge: '挑战' };
@@ -58,7 +58,7 @@ export class ElementTempleViewItem extends ListRenderer<CopyElementPalaceRow, Fi
     const { challenge, price = 0 } = Cache.elementTemple;
     if (state === 'buySweep' || state === 'buyChallenge') {
       const question = Lang.get('是否花费{0}钻石进行1次{1}？', price, Lang.get(CAPTIONS[state]));
-      buyEntry({ price, question, buy: () => GameProxy.elementTemple.buyChallenge(go) });
+      buyChallenge(question, price, go);
     } else if (challenge > 0) go();
     else notices.roll(Lang.get('挑战次数已用完！'));
   }

@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
-import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { TOP_FLOOR } from '#rules/copies/temples';
@@ -16,7 +15,7 @@ import type { ElementTempleWindow as Fields } from '#ui/fields/ElementTemple';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
-import { buyEntry } from '#widgets/buyEntry';
+import { buyChallenge } from './buyChallenge';
 
 /** The hero whose picture stands for each race. */
 const HEROES = [0, 10505, 20508, 30510, 40508, 50504];
@@ -62,12 +61,10 @@ export class ElementTempleWindow extends BaseModule<Fields> {
   }
   private onClickAddBtn(): void {
     const { challenge, maxFreeChallengeNum, price } = Cache.elementTemple;
-    let refusal = '';
-    if (challenge >= maxFreeChallengeNum) refusal = Lang.get('您的挑战次数已满！');
-    else if (price === undefined) refusal = Lang.get('没有可购买次数！');
-    const question = Lang.get('是否花费{0}钻石购买1次挑战次数？', price);
     const bought = (): void => notices.roll(Lang.get('购买成功'));
-    buyEntry({ price, refusal, question, buy: () => GameProxy.elementTemple.buyChallenge(bought) });
+    if (challenge >= maxFreeChallengeNum) notices.roll(Lang.get('您的挑战次数已满！'));
+    else if (price === undefined) notices.roll(Lang.get('没有可购买次数！'));
+    else buyChallenge(Lang.get('是否花费{0}钻石购买1次挑战次数？', price), price, bought);
   }
   protected override goBack(): void {
     super.goBack();

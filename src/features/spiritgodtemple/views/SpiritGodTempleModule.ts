@@ -15,6 +15,7 @@ import { FIRST, VALHALLA } from '#rules/copies/valhalla';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import { isOwnRow } from '#rules/ranks/ownRow';
 import { Toplist } from '#rules/ranks/Toplist';
 import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
@@ -23,7 +24,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { buyEntry } from '#widgets/buyEntry';
+import { toRecharge } from '#widgets/toRecharge';
 import { guardianOf } from '../SpiritGodTempleCache';
 
 const STATES = ['cleared', 'current', 'locked'] as const;
@@ -122,17 +123,18 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     const info = Cache.spiritGodTemple.spiritGodTempleInfo;
     const [price] = readRewards(ConstConfig.getStr('Valhalla'));
     if (!info || !price) return;
-    let refusal = '';
-    if (info.challengeBuy <= 0) refusal = Lang.get('今日可购买次数已用完');
-    else if (info.challengeNum >= ConstConfig.getValue('Valhalla')) refusal = Lang.get('您的挑战次数已满，无需购买');
+    const { id, count } = price;
+    const name = MoneyUtil.getMoneyName(id);
     const bought = (): void => notices.roll(Lang.get('购买成功'));
-    buyEntry({
-      price: price.count,
-      money: price.id,
-      refusal,
-      question: Lang.get('是否花费{0}{1}购买一次挑战次数', price.count, MoneyUtil.getMoneyName(price.id)),
-      buy: () => GameProxy.spiritGodTemple.buyChallenge(bought),
-    });
+    if (info.challengeBuy <= 0) notices.roll(Lang.get('今日可购买次数已用完'));
+    else if (info.challengeNum >= ConstConfig.getValue('Valhalla'))
+      notices.roll(Lang.get('您的挑战次数已满，无需购买'));
+    else if (Cache.role.enoughMoney(id, count, false))
+      ask(Lang.get('是否花费{0}{1}购买一次挑战次数', count, name), () =>
+        GameProxy.spiritGodTemple.buyChallenge(bought),
+      );
+    else if (id === MoneyId.diamond) ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge());
+    else notices.roll(Lang.get('您的{0}不足', name));
   }
   protected override goBack(): void {
     const callBack = (): void => super.goBack();

@@ -11,11 +11,12 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { TrialTowerChallengeWindow as Fields, TrialTowerRewardItem as RewardFields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { buyEntry } from '#widgets/buyEntry';
 import { lookOf } from '#widgets/cells/lookOf';
 import { challenge } from '../challenge';
 import type { Passes } from '../TrialTowerProxy';
@@ -108,7 +109,11 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
   private buyAndSweep(): void {
     const { price } = Cache.trailTower;
     if (price === undefined) return;
+    if (!Cache.role.enoughMoney(MoneyId.diamond, price)) {
+      notices.roll(Lang.get('钻石不足！'));
+      return;
+    }
     const question = Lang.get('是否消耗{0}扫荡一次副本？', MoneyUtil.getPriceText(price));
-    buyEntry({ price, question, buy: () => GameProxy.trailTower.buyChallenge(() => this.sweep()) });
+    ask(question, () => GameProxy.trailTower.buyChallenge(() => this.sweep()));
   }
 }

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -11,6 +12,7 @@ import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
@@ -20,8 +22,8 @@ import type { Main as Fields } from '#ui/fields/TrialTower';
 import { guide } from '#ui/hooks/guide';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { buyEntry } from '#widgets/buyEntry';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const SCENE = 102;
@@ -101,8 +103,11 @@ export class TrialTowerModule extends BaseModule<Fields> {
   }
   private askToBuy(): void {
     const { price } = Cache.trailTower;
-    const refusal = price === undefined ? Lang.get('今日购买次数已达上限') : '';
-    buyEntry({ price, refusal, buy: () => GameProxy.trailTower.buyChallenge() });
+    if (price === undefined) notices.roll(Lang.get('今日购买次数已达上限'));
+    else {
+      const question = Lang.get('是否消耗{0}购买一次挑战次数？', MoneyUtil.getPriceText(price));
+      ask(question, () => GameProxy.trailTower.buyChallenge());
+    }
   }
   protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);
