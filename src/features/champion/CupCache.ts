@@ -72,7 +72,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     return CopyConfig.getCfgByCopyType(this.cup.facts.copyType)!;
   }
   get round(): number {
-    return this.info?.round ?? 0;
+    return this.info?.round || this.cup.facts.first;
   }
   nameOf(round: number): string {
     return roundName(this.cup.facts, round);
@@ -94,7 +94,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   }
   /** Seconds until the cup ends. */
   get lefttime(): number {
-    return this.isOpening ? this.period[1] - now() : 0;
+    return this.info ? this.period[1] - now() : 0;
   }
   get isCanShowGuessTip(): boolean {
     return (
@@ -109,7 +109,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   // ---- likes
 
   /** Takes over the list of players liked today. */
-  setLiked(players: readonly Identity[]): void {
+  updateMyLikeInfo(players: readonly Identity[]): void {
     this.liked = new Set(players.map(({ sign }) => sign));
   }
   get dayLikeNum(): number {

@@ -15,8 +15,6 @@ import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
 
-const OLDER = 5;
-
 /** Follows the stages of a cup, and shows how the player's bets ended. */
 export abstract class CupController extends BaseController {
   /** The end of the betting stage for which the player was invited. */
@@ -39,7 +37,7 @@ export abstract class CupController extends BaseController {
   }
   abstract openFormation(): void;
   override onHomeInitComplete(): void {
-    Cache.home.timeLeft[this.cup.proxy.play] = () => this.cup.cache.lefttime;
+    Cache.home.timeLeft[this.cup.proxy.play] = () => (this.cup.cache.isOpening ? this.cup.cache.lefttime : 0);
     this.showGuessTip();
   }
   override initServer(): void {
@@ -85,10 +83,7 @@ export abstract class CupController extends BaseController {
     this.addMsg(pushes.text, this.onText);
   }
   override afterModuleShow(): void {
-    this.cup.proxy.getDanmu((texts) => {
-      // a few earlier comments to begin with; with all of them, new ones would come late
-      for (const text of texts.slice(-OLDER)) this.onText(text);
-    });
+    this.cup.proxy.getDanmu((texts) => texts.forEach(this.onText, this));
   }
   override afterModuleHide(): void {
     Dispatcher.event(LocalEventName.CommonDanmuClear);

@@ -48,6 +48,9 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
     return this.championInfo?.status ?? CLOSED;
   }
 
+  override get lefttime(): number {
+    return this.isInTime ? this.period[1] - ClockManager.inst.nowMillisecond / 1000 : 0;
+  }
   get likeNumLimit(): number {
     return ConstConfig.getValue2('WeekChampion');
   }
@@ -82,10 +85,10 @@ export class PeakChampionCache extends CupCache<SPeakChampionInfo> {
     return this.championInfo?.division || 1;
   }
 
-  stageName(withRound = false): string {
+  getCurrentStageName(isIncludeRound = false): string {
     if (this.status !== RUNNING) return Lang.get(this.status === OVER ? '已结束' : '未开始');
     const name = Lang.get(STAGES[this.stageStatus] ?? '');
-    return withRound ? `${Lang.get(this.nameOf(this.round))} ${name}` : name;
+    return isIncludeRound ? `${Lang.get(this.nameOf(this.round))} ${name}` : name;
   }
   /** Seconds until the next stage. */
   get stageLeft(): number {

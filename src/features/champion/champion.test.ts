@@ -139,8 +139,13 @@ test('whoever has looked on until the end sees that he is the champion', () => {
   asked.mockRestore();
 });
 
-test('whoever drops out with the page open reads which round he has missed', () => {
+test('whoever is out reads in which round', () => {
+  const lost = record(SMyRace, { force: 1, round: 9, status: 2, videoId: 1 });
+  vi.spyOn(RPC_Champion_Proxy, 'async_getMyRace').mockImplementationOnce((self, done) =>
+    done?.call(self, lost, undefined as never),
+  );
   const { txt_failureTip } = open(ChampionMyPanel, 'ChampionMyPanel').view;
+  expect(txt_failureTip.text).toBe('晋级4强赛失败');
   Dispatcher.raise(NetEventName.ChampionMyRaceFail, 7);
   expect(txt_failureTip.text).toBe('晋级16强赛失败');
 });
@@ -159,8 +164,9 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   const season = lastOf(place.world.now, 28 * DAY, weekOf(0)) + 28 * DAY;
   place.conditions.clockAhead = season + 15 * DAY - Date.now();
   GameProxy.peakChampion.getChampionInfo();
-  expect(Cache.peakChampion.stageName()).toBe('已结束');
-  open(PeakChampionGuessView, 'PeakChampionGuessView');
+  expect(Cache.peakChampion.getCurrentStageName()).toBe('已结束');
+  const bets = open(PeakChampionGuessView, 'PeakChampionGuessView').view;
+  expect([bets.c_status.selectedPage, bets.txt_name0.text === '']).toEqual(['running', false]);
   open(PeakChampionPromotionView, 'PeakChampionPromotionView');
   const { view } = open(PeakChampionFinalView, 'PeakChampionFinalView');
   expect(view.list_num.numItems).toBe(8);

@@ -71,7 +71,7 @@ export class ChampionProxy extends LeagueProxy<SChampionInfo> {
 
   getChampionInfo(done?: (info: SChampionInfo) => void): void {
     const told = (info: SChampionInfo): void => {
-      champion.cache.setLiked(info.workShip);
+      champion.cache.updateMyLikeInfo(info.workShip);
       this.takeInfo(info, done);
     };
     RPC_Champion_Proxy.async_getChampionInfo(this, told, null);
@@ -91,7 +91,7 @@ export class WeekChampionProxy extends LeagueProxy<SWeekChampionInfo> {
 
   getChampionInfo(done?: (info: SWeekChampionInfo) => void): void {
     const told = (info: SWeekChampionInfo): void => {
-      weekChampion.cache.setLiked(info.workShip);
+      weekChampion.cache.updateMyLikeInfo(info.workShip);
       this.takeInfo(info, done);
       Dispatcher.event(NetEventName.WeekChampionGiveLike);
     };
@@ -120,7 +120,7 @@ export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampio
 
   getChampionInfo(done?: (info: SPeakChampionInfo) => void): void {
     const told = (info: SPeakChampionInfo, liked: Identity[]): void => {
-      peakChampion.cache.setLiked(liked);
+      peakChampion.cache.updateMyLikeInfo(liked);
       this.takeInfo(info, done);
     };
     RPC_PeakChampion_Proxy.async_getPeakChampionInfo(this, told, null);

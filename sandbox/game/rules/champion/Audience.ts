@@ -13,7 +13,7 @@ import type { Cup } from './Cup';
 import { type Own, personOf } from './plan';
 import type { Run } from './Run';
 
-const TEXTS = 20;
+const TEXTS = 8;
 const TEXT_COST = 500;
 const LONGEST = 50;
 /** A simulated player may repeat a comment after so many others. */

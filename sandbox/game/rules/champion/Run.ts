@@ -253,7 +253,9 @@ export class Run<Guess = unknown> {
     const { cup, state, world, server, players } = this;
     const { facts, letter, title, pushes, news, shown, divisions } = this.plan;
     const standings = cup.divisions.map((division) => this.standing(division));
-    state.races = [];
+    // the last match to bet on is shown until the next cup
+    state.races = [state.races[state.focus]!];
+    state.focus = 0;
     state.best = standings.flatMap((standing) => standing.slice(0, shown));
     if (this.isLate) return;
     for (const session of players) {

@@ -75,7 +75,7 @@ test('rates move while others bet, and stay worth a bet', () => {
   }
   expect(seen.size).toBeGreaterThan(1);
   for (const rate of ratesNow().map(Number)) expect(rate > 1.2 && rate < 4).toBe(true);
-  expect(player.call('RPC_Champion_Proxy.async_getText')[0].length).toBeGreaterThan(12);
+  expect(player.call('RPC_Champion_Proxy.async_getText')[0]).toHaveLength(8);
 });
 
 test('the bracket fills until there is a champion', () => {

@@ -1,6 +1,7 @@
 import { ROOM } from '#rules/cups/cups';
 import type { ChampionKnockoutPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { RUNNING } from '../CupCache';
 import { type Cup, champion, weekChampion } from '../cups';
 import type { Champion4Panel, Champion32Panel } from './brackets';
 
@@ -17,8 +18,9 @@ export class ChampionKnockoutPanel extends BaseTabView<Fields> {
   }
   override updateAll(data?: { index?: number } | null): void {
     const { view } = this;
-    view.c_status.selectedIndex = this.cup.cache.status;
-    view.c_stage.selectedIndex = data?.index ?? 0;
+    const { status } = this.cup.cache;
+    view.c_status.selectedIndex = status;
+    if (status === RUNNING || data?.index !== undefined) view.c_stage.selectedIndex = data?.index ?? 0;
     this.refresh();
   }
   private refresh(): void {

@@ -66,16 +66,15 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     const stage = cache.isOpening ? cache.stageStatus : StageStatus.None;
     view.btn_view.visible = race.status !== 0 && race.videoId !== 0 && stage !== StageStatus.Prepare;
     if (!cache.isCanMatch) return;
-    if (cache.isFail) this.showFailure(race.round + 1);
+    if (cache.isFail) this.showFailure(race.round);
     else view.txt_failureTip.text = '';
     const [own, rival] = [view.vsLeftItem, view.vsRightItem];
     own!.playerInfo = this.ownInfo();
     rival!.playerInfo = race.info;
     // the result stays hidden until the player has watched the fight
-    const isOpen = !race.status || (!cache.isFail && stage === StageStatus.Fight);
+    const isOpen = !race.status || stage === StageStatus.Fight;
     markWinner(own, rival, isOpen ? 0 : race.status === race.force ? 1 : 2);
   }
-  /** Names the round that the player didn't reach. */
   private showFailure(round: number): void {
     this.view.txt_failureTip.text = Lang.get('晋级{0}失败', Lang.get(this.cup.cache.nameOf(round)));
   }

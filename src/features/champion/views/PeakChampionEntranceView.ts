@@ -82,7 +82,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     timer.once(SETTLES, this, () => ViewManager.showView(module, PanelType.PeakChampionRaceWindow, { index }));
   }
   private showStage(): void {
-    this.view.txt_race.text = Cache.peakChampion.stageName(true);
+    this.view.txt_race.text = Cache.peakChampion.getCurrentStageName(true);
   }
   private showSeason({ season, historyRank, beginTime, endTime, playerInfo }: SPeakChampionInfo): void {
     const { view } = this;

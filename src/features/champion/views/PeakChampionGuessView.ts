@@ -17,7 +17,7 @@ import { teamsOfRival } from './peakTeams';
 
 export function showStage({ txt_stageName, timerText }: { txt_stageName: GTextField; timerText: TimerText }): void {
   const { peakChampion: cache } = Cache;
-  txt_stageName.text = cache.stageName();
+  txt_stageName.text = cache.getCurrentStageName();
   timerText.start(Math.max(0, cache.stageLeft));
 }
 
@@ -52,7 +52,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
     const { view } = this;
     const { status, period } = this.cup.cache;
     const isClosed = status === CLOSED;
-    view.c_status.selectedIndex = status;
+    view.c_status.selectedPage = isClosed ? 'closed' : 'running';
     this.loadBg(isClosed ? 'unopen_bg.jpg' : 'guess_bg.jpg');
     view.txt_leftTime.text = DateUtil.formatTime3(Math.max(0, period[0] - ClockManager.inst.nowMillisecond / 1000));
     showStage(view);

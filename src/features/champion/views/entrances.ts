@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { DateUtil } from '#core/time/DateUtil';
 import { Seconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
@@ -21,7 +22,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { heroOfFace, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { RUNNING } from '../CupCache';
 import { type Cup, champion, dayText, weekChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 import { openShop } from './openShop';
@@ -106,7 +106,7 @@ function show(
   view.txt_highest_rank.text = maxRank > 0 ? String(maxRank) : none;
   view.txt_time.text = [begin, end].map((time) => dayText('MM.dd', time)).join('-');
   countDown(view.txt_lefttime, moment * 1000, (left) => {
-    view.txt_lefttime.text = left ? Lang.get('（剩余时间：{0}）', DateUtil.formatTime(left)) : '';
+    view.txt_lefttime.text = Lang.get('（剩余时间：{0}）', DateUtil.formatTime(left));
   });
 }
 function showChampion(view: Entrance): void {
@@ -124,7 +124,7 @@ export class ArenaEntence2Panel extends BaseTabView<TabFields> {
   override initOptUI(): void {
     this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Champion);
     this.loadBg('title.png', 'loader_title', PackNameEnum.Champion);
-    this.view.btn_shop.onClick(this, () => openShop(champion));
+    this.view.btn_shop.onClick(this, () => openShop(champion, ViewIndex.Two));
     wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
   override addListenerOnShow(): void {
@@ -143,7 +143,7 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('bg1.jpg', 'loader_bg1');
     this.loadBg('title.png', 'loader_title');
-    this.view.btn_shop.onClick(this, () => openShop(champion));
+    this.view.btn_shop.onClick(this, () => openShop(champion, ViewIndex.Two));
     wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
   override addListenerOnShow(): void {
@@ -157,7 +157,7 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
   }
 }
 
-/** The weekly cup's entrance: the dates, and the time until it begins or ends. */
+/** The weekly cup's entrance: the dates, and the time until it begins. */
 export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   constructor() {
     super(null, PackNameEnum.WeekChampion, 'WeekChampionEntranceModule');
@@ -184,8 +184,7 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   private draw(): void {
     const { championInfo, status, monday, period } = Cache.weekChampion;
     if (!championInfo) return;
-    const moment = period[status === RUNNING ? 1 : 0];
-    const dates = [monday, monday + 6 * Seconds.day, moment] as const;
+    const dates = [monday, monday + 6 * Seconds.day, period[0]] as const;
     show(this.view as unknown as Entrance, championInfo, WEEKLY_STATES[status]!, dates);
   }
   protected override goBack(): void {

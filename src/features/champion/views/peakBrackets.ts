@@ -1,4 +1,4 @@
-import { type WayBack, watch } from '#battle/replays/watch';
+import { watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PanelType } from '#core/screens/PanelType';
@@ -29,16 +29,9 @@ const [PROMOTION, ROOMS, FINAL] = [7, 9, 12];
 
 /** Places 1 to 4 play in pairs; 5 and 6 are the winners, and 7 is the winner of those two. */
 type Group = (SMiniPlayer | undefined)[];
-/** The part of the bracket that is on the screen: after a replay it is opened again. */
-interface Shown {
-  division: number;
-  number: number;
-  isFinal: boolean;
-}
 interface Place {
   round: number;
   room?: SRoomInfo;
-  back: WayBack;
 }
 const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
   !!one && !!other && one.entityId.sign === other.entityId.sign;
@@ -46,12 +39,12 @@ const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
 /** A player's place in the bracket, with the replay of the fight won to get there. */
 export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   private player?: SMiniPlayer;
-  private film?: { videoId: number; back: WayBack };
+  private videoId = 0;
 
   override initOptUI(): void {
     const { avatar, btn_video } = this.view;
     btn_video.onClick(this, () => {
-      if (this.film) watch(this.film.videoId, facts.copyType, this.film.back);
+      watch(this.videoId, facts.copyType, [module, PanelType.PeakChampionGuessView]);
     });
     opensCard(avatar, () => this.player?.entityId);
   }
@@ -74,8 +67,8 @@ export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   set top(count: number) {
     this.view.txt_top.text = String(count);
   }
-  showFilm(videoId: number | undefined, back: WayBack): void {
-    this.film = videoId ? { videoId, back } : undefined;
+  showFilm(videoId = 0): void {
+    this.videoId = videoId;
     this.view.c_video.selectedPage = videoId ? 'yes' : 'no';
   }
 }
@@ -100,7 +93,7 @@ export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
       // the winner's name stands at the place that was won, not at the old one
       item.isShowName = !isSame(player, after);
       item.top = leftIn(facts, place.round + (i < 4 ? 0 : i < 6 ? 1 : 2));
-      item.showFilm(player && videos[i], place.back);
+      item.showFilm(player && videos[i]);
     });
     this.drawLines(group);
   }
@@ -125,7 +118,6 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
   constructor(private readonly roomEvent: (typeof peakChampion.roomEvents)[number]) {
     super(peakChampion.pkg);
   }
-  protected abstract readonly tab: PanelType;
   protected abstract readonly round: number;
   protected abstract readonly rooms: number;
   protected abstract readonly groups: number;
@@ -146,13 +138,13 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     for (const event of peakChampion.turns) this.addAutoNetEvent(event, this, () => showStage(this.view));
     this.addAutoNetEvent(this.roomEvent, this, this.ask);
   }
-  override updateAll(data?: Partial<Shown> | null): void {
+  override updateAll(): void {
     const { divisions, division } = Cache.peakChampion;
     showStage(this.view);
     this.area.items = divisions.map((number) => Lang.get('第{0}赛区', number));
     this.area.values = divisions.map(String);
-    this.area.value = String(data?.division ?? division);
-    this.currentRoom = data?.number ?? 1;
+    this.area.value = String(division);
+    this.currentRoom = 1;
     this.ask();
   }
   protected ask(): void {
@@ -160,10 +152,6 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
       this.roomInfos = roomInfos;
       this.showRoom(this.currentRoom);
     });
-  }
-  protected get back(): WayBack {
-    const shown = { division: Number(this.area.value), number: this.currentRoom, isFinal: this.round === FINAL };
-    return [module, this.tab, shown satisfies Shown];
   }
   protected showRoom(number: number): void {
     const { view, rooms, round } = this;
@@ -175,7 +163,7 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     view.list_num.setSelectedIndex(this.currentRoom - 1);
     view.list_num.scrollToView(this.currentRoom - 1);
     const room = this.roomInfos[this.currentRoom - 1];
-    view.list_vs.extData = { round, room, back: this.back } satisfies Place;
+    view.list_vs.extData = { round, room } satisfies Place;
     view.list_vs.data = Array.from({ length: this.groups }, (_, group) => groupOf(room, round, group));
   }
 }
@@ -186,7 +174,6 @@ function groupOf(room: SRoomInfo | undefined, round: number, group: number): Gro
 
 /** The rounds from 256 players to 64. */
 export class PeakChampionPromotionView extends BracketTab<PromotionFields> {
-  protected readonly tab = PanelType.PeakChampionPromotionView;
   protected readonly round = PROMOTION;
   protected readonly rooms = 16;
   protected readonly groups = 4;
@@ -201,7 +188,6 @@ export class PeakChampionPromotionView extends BracketTab<PromotionFields> {
 
 /** The rounds from 64 players to 16, and from the last eight to the champion. */
 export class PeakChampionFinalView extends BracketTab<FinalFields> {
-  protected readonly tab = PanelType.PeakChampionFinalView;
   protected readonly groups = 2;
 
   constructor() {
@@ -221,10 +207,6 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
     this.view.c_stage.on('changed', this, this.ask);
     this.view.btn_switch.onClick(this, this.ask);
   }
-  override updateAll(data?: Partial<Shown> | null): void {
-    super.updateAll(data);
-    if (data?.isFinal) this.view.c_stage.selectedPage = 'final';
-  }
   protected request(division: number, done: (rooms: SRoomInfos) => void): void {
     GameProxy.peakChampion.getChampionRoomInfo(division, this.isFinal ? 2 : 1, done);
   }
@@ -239,7 +221,7 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
     item.miniPlayer = champion;
     item.isShowName = true;
     item.isEnable = true;
-    item.showFilm(champion && room?.videoId.at(-1), this.back);
+    item.showFilm(champion && room?.videoId.at(-1));
     line_2_1.visible = isSame(champion, left);
     line_2_2.visible = isSame(champion, right);
   }

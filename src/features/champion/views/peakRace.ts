@@ -86,8 +86,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     if (!race.force) return;
     // players who are out still find their last match here
     view.btn_type1.title = Lang.get(race.round < Cache.peakChampion.round ? '上一场' : '本轮对战');
-    const outcome = race.status ? Lang.get(race.status === race.force ? ' · 获胜' : ' · 落败') : '';
-    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round)) + outcome;
+    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round));
     for (const [avatar, title, { name, entityId, combat, level, dressShows }] of [
       [view.avatar, view.txt_playerName, ownCard()],
       [view.avatar2, view.txt_opponentName, race.infos.publicPlayer],

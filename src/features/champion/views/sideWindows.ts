@@ -1,7 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
-import { Filter } from '#core/values/Filter';
+import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -39,7 +39,7 @@ export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
     const text = this.view.input.text.trim();
     if (!text) notices.roll(Lang.get('内容不能为空'));
     else if (MoneyUtil.checkEnough(MoneyId.coin, COST)) {
-      this.cup.proxy.sendDanmu(Filter.ins.filter(text, '*', false));
+      this.cup.proxy.sendDanmu(StringUtil.getValidString(text));
       this.close();
     }
   }
