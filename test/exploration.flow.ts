@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { GATE, GUARDS, ShenJieEvent } from '#rules/copies/shenjie';
@@ -95,7 +96,7 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
   const stands = (row: number, status: number): Promise<unknown> =>
     player.until(
       ([row, status]) => {
-        const { at } = theGame.Cache.thunder;
+        const { currentThunderPoint: at } = theGame.Cache.thunder;
         return at?.point === row && at.status === status;
       },
       [row, status],
@@ -103,6 +104,9 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
   let isReloaded = false;
 
   await enter();
+  await player.press('btn_shop');
+  await player.until((shop) => ViewManager.isShow(shop), ModuleType.ShopMarket);
+  await player.press('btn_close');
   await player.reaches('btn_skill');
   const places = await placesOf();
   for (const place of wayOf(places, places.find(({ point }) => point === 1)!)) {
@@ -115,8 +119,7 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
     } else if (kind === ThunderEvent.Shop) {
       await player.press('btn_ok');
       await player.reads('放 弃');
-      await player.pressUntil('btn_ok', 'btn_2');
-      await player.press('btn_2');
+      await player.press('btn_ok');
     } else if (kind === ThunderEvent.Spring || kind === ThunderEvent.Revival) {
       await player.reaches('btn_ok');
       const isHelp = await canHelp(kind === ThunderEvent.Spring);

@@ -24,17 +24,19 @@ const isSame = (a: Pick<SThunderPoint, 'point' | 'index'>, b: Pick<SThunderPoint
   a.point === b.point && a.index === b.index;
 export const kindOf = ({ eventId }: SThunderPoint): number => copyThunderEventTable.get(eventId)?.kind ?? 0;
 export const isGuard = (kind: number): boolean => kind >= ThunderEvent.Guard;
+export const fighterOf = ({ isEmploy }: HeroItemData): Fighter => (isEmploy ? Fighter.Hired : Fighter.Own);
 /** The key under which the server stores a hero of the run. */
-export function keyOfHero({ roleId, isEmploy }: HeroItemData): Identity12 {
+export function keyOfHero(hero: HeroItemData): Identity12 {
   const { proxy = 0, server = 0, id = 0 } = Cache.role.entityId ?? {};
-  return new Identity12(isEmploy ? Fighter.Hired : Fighter.Own, proxy, server, id, roleId);
+  return new Identity12(fighterOf(hero), proxy, server, id, hero.roleId);
 }
+const lifeKey = (roleId: number, type: Fighter): string => `${type}-${roleId}`;
 
 /** The run through the three floors, as the server sent it last. */
 export class ThunderCache extends CacheBase {
   thunderInfo?: SThunderInfo;
-  /** The life of all heroes of the run, by role. */
-  private lives = new Map<number, SHeroLife>();
+  /** The life of all heroes of the run. Own and hired heroes may have the same number. */
+  private lives = new Map<string, SHeroLife>();
   /** Combat power of the hired heroes, by role; that of own heroes is known already. */
   readonly hiredCombat = new Map<number, number>();
   /** Skills left by beaten guards, from which the player can choose. */
@@ -54,7 +56,7 @@ export class ThunderCache extends CacheBase {
   get floor(): number {
     return Math.min(FLOORS, (this.thunderInfo?.layer ?? 0) + 1);
   }
-  get at(): SThunderPoint | undefined {
+  get currentThunderPoint(): SThunderPoint | undefined {
     return this.thunderInfo?.point;
   }
   /** The rows of the floor, the last one first. */
@@ -65,39 +67,40 @@ export class ThunderCache extends CacheBase {
     return [...rows].sort(([a], [b]) => b - a).map(([, points]) => points);
   }
   updatePointStatus({ point, index, status }: SThunderPointStatus): void {
-    for (const each of [...(this.thunderInfo?.layerInfo.points ?? []), this.at])
+    for (const each of [...(this.thunderInfo?.layerInfo.points ?? []), this.currentThunderPoint])
       if (each && isSame(each, { point, index })) each.status = status;
   }
 
   isCanSelect(to: SThunderPoint): boolean {
     const width = (row: number): number =>
       this.thunderInfo!.layerInfo.points.filter(({ point }) => point === row).length;
-    return !!this.at && canStepTo(this.at, to, width);
+    return !!this.currentThunderPoint && canStepTo(this.currentThunderPoint, to, width);
   }
-  private isTaken(place: SThunderPoint): boolean {
+  private isSelectedPoint(place: SThunderPoint): boolean {
     return !!this.thunderInfo?.selectedPoints.some((each) => isSame(each, place));
   }
   /** Whether a place is shown: of the rows behind the player, only the places that were passed. */
   isNeedShowPoint(place: SThunderPoint): boolean {
-    const { at } = this;
+    const { currentThunderPoint: at } = this;
     const kind = kindOf(place);
     if (!at || kind === ThunderEvent.Start) return true;
     if (kind === ThunderEvent.Portal) return !this.isAllComplete;
-    return this.isTaken(place) || isSame(place, at) || place.point > at.point;
+    return this.isSelectedPoint(place) || isSame(place, at) || place.point > at.point;
   }
   /** The place that the player has to pass next. */
-  get flag(): SThunderPoint | undefined {
-    const { at } = this;
+  getCurrentFlagPoint(): SThunderPoint | undefined {
+    const { currentThunderPoint: at } = this;
     if (!at) return undefined;
     const isThere = isGuard(kindOf(at)) ? at.status === 2 : at.status !== 1;
     return isThere ? at : (this.thunderInfo!.selectedPoints.find(({ point }) => point === at.point - 1) ?? at);
   }
-  isFlag(place: SThunderPoint): boolean {
-    return !!this.flag && isSame(this.flag, place);
+  isShowCurrentFlag(place: SThunderPoint): boolean {
+    const flag = this.getCurrentFlagPoint();
+    return !!flag && isSame(flag, place);
   }
 
-  setLives(lives: readonly SHeroLife[]): void {
-    this.lives = new Map(lives.map((life) => [life.entityKey.tag, life]));
+  updateHeroLife(lives: readonly SHeroLife[]): void {
+    this.lives = new Map(lives.map((life) => [lifeKey(life.entityKey.tag, life.entityKey.type), life]));
     if (!Cache.formation.battleEmployHeros.has(CopyType.Thunder)) this.restorePlaces();
   }
   /** Stores the places of hired heroes in the browser: the server knows them but doesn't send them after a reload. */
@@ -120,15 +123,17 @@ export class ThunderCache extends CacheBase {
     const keys = [...this.lives.values()].map(({ entityKey }) => entityKey);
     return keys.filter(({ type, tag }) => type === Fighter.Hired && !this.hiredCombat.has(tag));
   }
-  getHeroLife(roleId: number): SHeroLife | undefined {
-    return this.lives.get(roleId);
+  getHeroLife(roleId: number, type: Fighter): SHeroLife | undefined {
+    return this.lives.get(lifeKey(roleId, type));
   }
   /** All heroes of the run with their remaining life, hired ones first. */
   get crew(): HeroItemData[] {
     const crew = [...this.lives.values()].map(({ entityKey, blood, maxLife, heroId, star, level }) => {
-      const combat = this.hiredCombat.get(entityKey.tag) ?? Cache.player.getRole(entityKey.tag)?.combat ?? 0;
-      const data = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, star, level, combat }));
-      const label = entityKey.type === Fighter.Hired ? HeroItemLabel.Employ : HeroItemLabel.None;
+      const { tag: roleId, type } = entityKey;
+      const isHired = type === Fighter.Hired;
+      const combat = (isHired ? this.hiredCombat.get(roleId) : Cache.player.getRole(roleId)?.combat) ?? 0;
+      const data = new HeroItemData(record(TPlayerRole, { roleId, heroId, star, level, combat }));
+      const label = isHired ? HeroItemLabel.Employ : HeroItemLabel.None;
       return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
     });
     return crew.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);

@@ -32,8 +32,8 @@ export class ThunderProxy {
     RPC_Thunder_Proxy.async_setEmployArrange(this, told ?? null, null, employs);
   }
   getHeroLife(told?: () => void): void {
-    const done = (lives: Parameters<typeof Cache.thunder.setLives>[0]): void => {
-      Cache.thunder.setLives(lives);
+    const done = (lives: Parameters<typeof Cache.thunder.updateHeroLife>[0]): void => {
+      Cache.thunder.updateHeroLife(lives);
       for (const who of Cache.thunder.newcomers)
         this.queryEmploy(who, ({ combat }) => Cache.thunder.hiredCombat.set(who.tag, combat));
       told?.();

@@ -26,7 +26,8 @@ test('of two hired heroes of the same kind the one who was placed is shown', () 
       blood,
       maxLife: 100,
     });
-  thunder.setLives([life(7, 0), life(8, 100)]);
+  const own = record(SHeroLife, { entityKey: new Identity12(Fighter.Own, 0, 0, 0, 8), blood: 30, maxLife: 100 });
+  thunder.updateHeroLife([life(7, 0), life(8, 100), own]);
   const second = thunder.employHeros.find(({ roleId }) => roleId === 8)!;
   Cache.formation.battleEmployHeros.set(CopyType.Thunder, new Map([[3, second]]));
   expect(Cache.formation.getHeroItemDatas(CopyType.Thunder).get(3)).toMatchObject({ roleId: 8, value: 100 });

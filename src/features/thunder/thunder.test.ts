@@ -133,6 +133,6 @@ test.each([
   Object.assign(Cache, { thunder, formation: new FormationCache() });
   LocalStorageUtil.setItem(ownKey('thunderPlaces'), stored);
   thunder.thunderInfo = record(SThunderInfo, { resetTime: 5 });
-  thunder.setLives([record(SHeroLife, { entityKey: new Identity12(Fighter.Hired, 0, 0, 0, 7) })]);
+  thunder.updateHeroLife([record(SHeroLife, { entityKey: new Identity12(Fighter.Hired, 0, 0, 0, 7) })]);
   expect([...(Cache.formation.battleEmployHeros.get(CopyType.Thunder)?.keys() ?? [])]).toEqual(cells);
 });

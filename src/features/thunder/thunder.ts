@@ -7,7 +7,7 @@ import type { SThunderPoint } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { formationManners } from '#rules/formation/manners';
 import { contribute } from '#ui/contribute';
-import { ThunderCache } from './ThunderCache';
+import { fighterOf, ThunderCache } from './ThunderCache';
 import { ThunderController } from './ThunderController';
 import { ThunderProxy } from './ThunderProxy';
 
@@ -37,8 +37,8 @@ enterBy(CopyType.Thunder, (_copy, place: SThunderPoint) => GameProxy.thunder.fig
 // wounds last for the whole run, and hired heroes can join the line-up
 formationManners.set(CopyType.Thunder, {
   lent: () => Cache.thunder.employHeros,
-  life({ roleId }) {
-    const life = Cache.thunder.getHeroLife(roleId);
+  life(hero) {
+    const life = Cache.thunder.getHeroLife(hero.roleId, fighterOf(hero));
     return life && { value: life.blood, max: life.maxLife };
   },
 });

@@ -156,7 +156,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const field = this.fieldAt(cell);
     const isLeft =
       !event?.used || (event.event === ShenJieEvent.Merchant && !Cache.shenjieExplore.isBuyAllMysteryItem(cell));
-    const picture = event ? isLeft && PICTURES[event.event] : 'grayBox';
+    const picture = event?.event ? isLeft && PICTURES[event.event] : 'grayBox';
     field.visible = !!picture;
     if (picture) field.loader_event.url = URLManager.getImgUrl(`img_${picture}.png`, PackNameEnum.ShenJieExplore);
   }

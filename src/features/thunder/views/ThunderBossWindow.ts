@@ -26,7 +26,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
-import { keyOfHero } from '../ThunderCache';
+import { fighterOf, keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
 /** So many robots fight along at any rank of the factory. */
@@ -63,8 +63,11 @@ export class ThunderFormationGrid extends BaseComponent<GridFields> {
     const { bar_1, bar_2, bar_3, bar_4, bar_5 } = this.view;
     return [bar_1, bar_2, bar_3, bar_4, bar_5];
   }
-  get size(): number {
-    return this.heroes.size;
+  get isHasRole(): boolean {
+    return this.heroes.size > 0;
+  }
+  get isFull(): boolean {
+    return this.heroes.size === CELLS;
   }
   set isMy(isMy: boolean) {
     this.view.c_boss.selectedPage = isMy ? 'playerSide' : 'opponentSide';
@@ -110,7 +113,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       Cache.robot?.fightAdvance ?? 0,
     );
     view.side_boss.visible = false;
-    GameProxy.thunder.getHeroLife(() => this.showSides(place));
+    GameProxy.thunder.getHeroLife(() => this.updateMy(place));
     GameProxy.thunder.getSkills((ids) => {
       const grades = ids.map((id) => skillTable.get(id)?.grade);
       [view.btn_0, view.btn_1, view.btn_2].forEach((button, i) => {
@@ -118,11 +121,11 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       });
     });
   }
-  private showSides(place: SThunderPoint): void {
+  private updateMy(place: SThunderPoint): void {
     const party = Cache.formation.getHeroItemDatas(CopyType.Thunder);
     const whole = [...party.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0);
     for (const [cell, hero] of party) {
-      const life = Cache.thunder.getHeroLife(hero.roleId);
+      const life = Cache.thunder.getHeroLife(hero.roleId, fighterOf(hero));
       if (life) Object.assign(hero, { value: life.blood, max: life.maxLife });
       if (hero.value <= 0) party.delete(cell);
     }
@@ -132,10 +135,10 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       const left = [...party.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0);
       this.view.txt_fight_my.text = String(party.size ? Math.max(0, own - (whole - left)) : 0);
       this.view.txt_add_my.text = `${Lang.get('战力值')}${moreThan(own, whole)}%`;
-      this.showRival(rival, base);
+      this.updateRival(rival, base);
     });
   }
-  private showRival(rival: SRivalPlayerInfo, base: number): void {
+  private updateRival(rival: SRivalPlayerInfo, base: number): void {
     const { view } = this;
     const { publicPlayer, heros, machineSkills, machineLevel, machineAdvance } = rival;
     const { name, combat, dressShows, entityId: entiyId } = publicPlayer;
@@ -170,15 +173,15 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSaveHandler });
   }
   private challenge(): void {
-    const { size } = this.view.grid_my;
-    if (!size) notices.roll(Lang.get('至少出战一个英雄，请先布阵'));
-    else if (size === CELLS) this.fight();
+    const { isHasRole, isFull } = this.view.grid_my;
+    if (!isHasRole) notices.roll(Lang.get('至少出战一个英雄，请先布阵'));
+    else if (isFull) this.doBattle();
     else {
       const few = HtmlUtil.color(Lang.get('不足5名'), Color.Color_16);
-      ask(Lang.get('当前出战队伍{0}英雄，是否坚持出战？', few), () => this.fight());
+      ask(Lang.get('当前出战队伍{0}英雄，是否坚持出战？', few), () => this.doBattle());
     }
   }
-  private fight(): void {
+  private doBattle(): void {
     const { copyCfg, mapId } = Cache.thunder;
     this.close();
     Cache.copy.enterCopy(copyCfg.id, mapId, this.point, { showFormat: false });

@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GObject } from '#engine/interface/GObject';
@@ -54,7 +55,7 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
     const { view } = this;
     const kind = kindOf(place);
     const isOpen = thunder.isCanSelect(place) || place.status === 1;
-    const isFlag = thunder.isFlag(place);
+    const isFlag = thunder.isShowCurrentFlag(place);
     this.picture = isFlag ? 'type_1' : this.pictureOf(place, kind);
     this.visible = thunder.isNeedShowPoint(place);
     this.title = copyThunderEventTable.get(place.eventId)?.name ?? '';
@@ -80,7 +81,7 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
     return !!place && kindOf(place) === ThunderEvent.Hire && Cache.thunder.isCanSelect(place);
   }
   private pictureOf({ point, status }: SThunderPoint, kind: number): string {
-    const isNear = point <= (Cache.thunder.at?.point ?? 0) + SIGHT;
+    const isNear = point <= (Cache.thunder.currentThunderPoint?.point ?? 0) + SIGHT;
     if (kind === ThunderEvent.Portal) return `type_6_${status === 1 ? 1 : 0}`;
     if (status === 2 || kind === ThunderEvent.Start) return '';
     if (isGuard(kind)) return isNear ? (status ? `skill_${kind - ThunderEvent.Portal}` : `type_${kind}`) : '';
@@ -133,9 +134,8 @@ export class ThunderModule extends BaseModule<Main> {
       [btn_info, PanelType.ThunderInfoView],
     ];
     for (const [button, panel] of windows) button.onClick(this, () => ViewManager.showView(ModuleType.Thunder, panel));
-    btn_shop.onClick(this, () =>
-      ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, { index: 0 }),
-    );
+    const shop = { index: 0, viewIndex: ViewIndex.Two };
+    btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, shop));
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ThunderInfoUpdate, this, this.showFloor);
@@ -159,7 +159,8 @@ export class ThunderModule extends BaseModule<Main> {
     const { list_map } = view.mapPanel;
     list_map.data = rows;
     // scrolls so that one row behind the player is visible, and as much as possible ahead
-    const at = rows.findIndex(([first]) => first?.point === thunder.flag?.point);
+    const flag = thunder.getCurrentFlagPoint();
+    const at = rows.findIndex(([first]) => first?.point === flag?.point);
     list_map.scrollPane?.scrollTop();
     list_map.scrollToView(Math.min(rows.length - 1, at + 1));
     if (this.row && info.point.point > this.row) this.shutOthers(info.point);

@@ -74,19 +74,14 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.loader_icon.url = URLManager.getImgUrl('type_5.png', PackNameEnum.Thunder);
     this.view.btn_ok.onClick(this, () => {
-      if (this.point.status === 1) this.leave();
-      else
+      if (this.point.status === 1) {
+        GameProxy.thunder.shopEnd();
+        this.close();
+      } else
         GameProxy.thunder.goToShop(this.point, () => {
           this.point.status = 1;
           this.showGoods();
         });
-    });
-  }
-  /** Asks first: the button stands where the player has just pressed to come in. */
-  private leave(): void {
-    ask(Lang.get('离开后小店就收摊了，是否继续？'), () => {
-      GameProxy.thunder.shopEnd();
-      this.close();
     });
   }
   override updateAll(place: SThunderPoint): void {
