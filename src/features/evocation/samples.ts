@@ -1,4 +1,5 @@
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
+import { ItemData } from '#rules/items/ItemData';
 import type { SampleGame, Samples } from '#ui/samples';
 
 const pool = ({ Cache }: SampleGame, kind: number): SummonPoolRow =>
@@ -14,6 +15,11 @@ export default {
   EvocationNewHeroShowView: (game) => ({ worth: heroes.slice(0, 1), heroes, pool: pool(game, 2) }),
   EvocationRewardEndShowView: (game) => ({ heroes, pool: pool(game, 2) }),
   EvocationRewardShowView: (game) => pool(game, 3),
-  EvocationRewardBoxView: (game) => ({ pool: pool(game, 2), stage: 1 }),
+  EvocationRewardBoxView: (game) => ({
+    id: pool(game, 2).id,
+    index: 5,
+    stage: 10,
+    item: new ItemData(110030001, 30000),
+  }),
   EvocationUseTipView: () => ({ id: 200, evocationType: 3 }),
 } satisfies Samples;

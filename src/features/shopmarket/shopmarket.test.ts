@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -10,8 +11,10 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
+import { LayerManager } from '#ui/views/LayerManager';
 import { payRefresh } from '#widgets/shops/ShopRefresh';
 import { openWidgets } from '../../../test/openWidgets';
+import { IntegrationShopPanel } from './views/IntegrationShopPanel';
 import { ShopMarketBuyView } from './views/ShopMarketBuyView';
 
 beforeAll(async () => {
@@ -46,4 +49,19 @@ test.each([
     isSent ? undefined : '当前刷新次数已上限',
   ]);
   roll.mockRestore();
+});
+
+test('the points shops open at the first that the player can reach; a locked one leads back', () => {
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(15);
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const page = new IntegrationShopPanel(PackNameEnum.ShopMarket);
+  page.viewName = 'IntegrationShopPanel';
+  page.setParent(LayerManager.UI_Popup);
+  const opened = [{ index: 4 }, null, { index: 2 }, { index: 0 }].map((data) => {
+    page.show(data);
+    page.hide();
+    return page.view.shop_type_list.selectedIndex;
+  });
+  expect(opened).toEqual([4, 1, 2, 2]);
+  expect(roll.mock.calls).toEqual([['雷霆商店角色等级达到22开启']]);
 });

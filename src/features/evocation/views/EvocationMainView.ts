@@ -241,7 +241,16 @@ export class EvocationMainView extends BaseModule<Main> {
         stages.map((stage) => stage.draws),
         draws,
       );
-    view.list_stageRewardBoxes.data = stages.map((_, i): Chest => ({ pool, stage: i + 1 })).reverse();
+    view.list_stageRewardBoxes.data = stages
+      .toReversed()
+      .map(
+        ({ draws: stage, id, count }, i): Chest => ({
+          id: pool.id,
+          index: i + 1,
+          stage,
+          item: new ItemData(id, count),
+        }),
+      );
   }
   /** The points that lead to a guaranteed five-star hero. */
   private showScore(): void {

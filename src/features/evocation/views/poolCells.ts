@@ -7,6 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import type { ItemData } from '#rules/items/ItemData';
 import { isDated } from '#rules/summon/draws';
 import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import type { RewardBox as BoxFields, EvocationTabCell as CellFields } from '#ui/fields/Evocation';
@@ -41,10 +42,18 @@ export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
 }
 
 export interface Chest {
-  pool: SummonPoolRow;
-  /** The number of the chest, from 1. */
+  /** The pool. */
+  id: number;
+  /** The place in the list, from 1 for the highest. */
+  index: number;
+  /** The draws that it takes. */
   stage: number;
+  item: ItemData;
 }
+const CHESTS = 5;
+/** The number of a chest, from 1 for the lowest. */
+export const numberOf = ({ index }: Chest): number => CHESTS + 1 - index;
+
 /** A chest for a number of draws. */
 export class RewardBox extends ListRenderer<Chest, BoxFields> {
   override initOptUI(): void {
@@ -55,10 +64,10 @@ export class RewardBox extends ListRenderer<Chest, BoxFields> {
   }
   override setData(chest: Chest): void {
     super.setData(chest);
-    const { pool, stage } = chest;
-    const { draws } = pool.stageRewardsList[stage - 1]!;
-    this.view.txt_count.text = String(draws);
-    this.view.img_got.visible = EvocationUtil.getCanGetRewardByTypeAndIndex(pool.id, stage, draws, false);
-    RedTipUtil.setCompRedTip(this, EvocationUtil.getCanGetRewardByTypeAndIndex(pool.id, stage, draws));
+    const { id, stage } = chest;
+    const number = numberOf(chest);
+    this.view.txt_count.text = String(stage);
+    this.view.img_got.visible = EvocationUtil.getCanGetRewardByTypeAndIndex(id, number, stage, false);
+    RedTipUtil.setCompRedTip(this, EvocationUtil.getCanGetRewardByTypeAndIndex(id, number, stage));
   }
 }
