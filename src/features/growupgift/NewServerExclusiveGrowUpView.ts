@@ -24,7 +24,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { GIFT_SEEN } from './waiting';
+import { GIFT_SEEN } from './isGrowUpGiftRewardRed';
 
 const activityId = (): number => ActiveTemplateConfig.getIdBy(ActivityType.GrowUpGift);
 

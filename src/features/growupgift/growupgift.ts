@@ -5,7 +5,7 @@ import { NetEventName } from '#net/NetEventName';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { isWaiting } from './waiting';
+import { isGrowUpGiftRewardRed } from './isGrowUpGiftRewardRed';
 
 const CHANGES = [
   LocalEventName.GrowUpGiftUpdate,
@@ -19,10 +19,10 @@ const CHANGES = [
 
 class GrowUpGiftController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
-    [RedTip.NewServerExclusiveGrowUpView]: [{ caller: null, judge: isWaiting }, CHANGES],
+    [RedTip.NewServerExclusiveGrowUpView]: [{ caller: null, judge: isGrowUpGiftRewardRed }, CHANGES],
     // the page is only shown among the limited activities when the funds have moved there
     [PanelType.NewServerExclusiveGrowUpView]: [
-      { caller: null, judge: () => (Cache.limitActicitie.isSupfundOpen ? isWaiting() : 0) },
+      { caller: null, judge: () => (Cache.limitActicitie.isSupfundOpen ? isGrowUpGiftRewardRed() : 0) },
       CHANGES,
     ],
   };

@@ -241,16 +241,14 @@ export class EvocationMainView extends BaseModule<Main> {
         stages.map((stage) => stage.draws),
         draws,
       );
-    view.list_stageRewardBoxes.data = stages
-      .toReversed()
-      .map(
-        ({ draws: stage, id, count }, i): Chest => ({
-          id: pool.id,
-          index: i + 1,
-          stage,
-          item: new ItemData(id, count),
-        }),
-      );
+    view.list_stageRewardBoxes.data = stages.toReversed().map(
+      ({ draws: stage, id, count }, i): Chest => ({
+        id: pool.id,
+        index: i + 1,
+        stage,
+        item: new ItemData(id, count),
+      }),
+    );
   }
   /** The points that lead to a guaranteed five-star hero. */
   private showScore(): void {

@@ -49,7 +49,7 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
     view.tabBtnList.data = [{ text: Lang.get('超值豪礼') }, { text: Lang.get('至尊礼包') }];
     redDots.attach(RedTip.NewServerExclusiveDaily1, view.tabBtnList.getChildAt(0)!);
     redDots.attach(RedTip.NewServerExclusiveDaily2, view.tabBtnList.getChildAt(1)!);
-    view.tabBtnList.on('clickItem', this, this.showPage);
+    view.tabBtnList.on('clickItem', this, this.onClickTab);
     view.buyBtn.onClick(this, () => takeGift(this.page.whole));
     view.dailyGiftBtn.onClick(this, () => {
       if (this.isGet) notices.roll(Lang.get('今日已领取'));
@@ -57,19 +57,19 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
     });
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.SuperDiscountGiftInfo, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.SuperDiscountGiftInfo, this, this.updateListItem);
   }
   override updateAll(): void {
     this.view.tabBtnList.selectedIndex = 0;
   }
-  private showPage(): void {
+  private onClickTab(): void {
     const { view, page } = this;
     view.c_tab.selectedIndex = view.tabBtnList.selectedIndex;
     view.buyBtn.title = Lang.get('￥{0}', page.whole.price / 10);
     view.itemList.data = page.single;
-    this.refresh();
+    this.updateListItem();
   }
-  private refresh(): void {
+  private updateListItem(): void {
     const { view, page } = this;
     view.itemList.redraw();
     view.buyBtn.enabled = ![page.whole, ...page.single].some((row) => Cache.newServerExclusive.giftsBought(row));

@@ -64,7 +64,7 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
     const { list_tab, list_packs, btn_buyGrowUp } = this.view;
     list_packs.animateType = ListAnimation.FlyUp;
     list_tab.data = [{ text: Lang.get('成长自选') }];
-    list_tab.on('clickItem', this, this.showPacks);
+    list_tab.on('clickItem', this, this.onClickTab);
     btn_buyGrowUp.onClick(this, this.onBuyGrowGift);
   }
   override addListenerOnShow(): void {
@@ -72,9 +72,9 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     this.view.list_tab.setSelectedIndex(0);
-    this.showPacks();
+    this.onClickTab();
   }
-  private showPacks(): void {
+  private onClickTab(): void {
     const { view } = this;
     view.c_state.selectedPage = 'optionalPacks';
     view.list_packs.data = growUpGiftTable.where({ type: ActivityType.OptionalGifts });

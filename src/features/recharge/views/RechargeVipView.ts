@@ -98,14 +98,14 @@ export class RechargeVipView extends BaseTabView<Fields> {
     const { list_vipLevel } = this.view;
     const { vipLevel } = Cache.role;
     this.updateButton();
-    this.markGifts();
+    this.updateVipItemRed();
     list_vipLevel.data = Cache.recharge.vipLevelList;
     list_vipLevel.doAnimateShow();
     list_vipLevel.selectedIndex = vipLevel;
     list_vipLevel.scrollToView(vipLevel);
   }
   /** Gifts of reached levels have a red dot until they were looked at. */
-  private markGifts(): void {
+  private updateVipItemRed(): void {
     const { vipLevelItemRed } = Cache.recharge;
     for (let level = 0; level <= Cache.role.vipLevel; level++)
       if (!this.isBought(level)) vipLevelItemRed[level] ??= Mark.New;
@@ -126,7 +126,7 @@ export class RechargeVipView extends BaseTabView<Fields> {
   }
   /** Draws the page again: a payment may have raised the level. */
   private redraw(): void {
-    this.markGifts();
+    this.updateVipItemRed();
     for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();
     this.updateVipInfo();
   }

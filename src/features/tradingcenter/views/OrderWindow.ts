@@ -29,13 +29,15 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
   }
   override initOptUI(): void {
     const { heroList, shareBtn } = this.view;
-    heroList.on('clickItem', this, (item: TradingCenterSmallHeroItem) => this.pressSlot(heroList.getChildIndex(item)));
+    heroList.on('clickItem', this, (item: TradingCenterSmallHeroItem) =>
+      this.clickSmallHeroItem(heroList.getChildIndex(item)),
+    );
     shareBtn.onClick(this, () => this.share.toggleAbove(shareBtn));
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.TradingCenterDelTrade, this, this.onDelTrade);
   }
-  protected abstract pressSlot(place: number): void;
+  protected abstract clickSmallHeroItem(place: number): void;
 
   protected showSlots(slots: readonly number[], isOpen: (slot: number) => boolean): void {
     this.view.heroList.data = slots;

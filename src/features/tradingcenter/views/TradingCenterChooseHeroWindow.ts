@@ -35,7 +35,7 @@ export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
       for (const each of list_role.children) (each as HeroItem1).select = each === item;
       this.picked = item.getData() as Candidate;
     });
-    btn_ok.onClick(this, this.confirm);
+    btn_ok.onClick(this, this.onBtnClick);
   }
   override updateAll(asked: HeroChoice): void {
     this.asked = asked;
@@ -57,7 +57,7 @@ export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
     this.picked = undefined;
     this.view.list_role.data = this.asked.roleList.filter((each) => !phyle || phyleOf(each) === phyle);
   }
-  private confirm(): void {
+  private onBtnClick(): void {
     const { asked, picked } = this;
     if (asked.isNeedChooseRole && !picked) {
       notices.roll(Lang.get('请选择英雄'));

@@ -29,7 +29,7 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
   }
   override initOptUI(): void {
     super.initOptUI();
-    this.view.exchangeBtn.onClick(this, this.exchange);
+    this.view.exchangeBtn.onClick(this, this.onExchangeBtnClick);
   }
   override updateAll({ tradeInfo, password }: { tradeInfo: SMarketPlaceInfo; password: string }): void {
     this.password = password;
@@ -41,7 +41,7 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
     this.card.isLock = false;
     this.showSlots(this.slots, () => true);
   }
-  protected override pressSlot(place: number): void {
+  protected override clickSmallHeroItem(place: number): void {
     const limitRule = this.slots[place]!;
     const others = this.given.filter((_, i) => i !== place);
     const roleList = Cache.tradingCenter.tradable.filter(
@@ -63,7 +63,7 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
       },
     });
   }
-  private exchange(): void {
+  private onExchangeBtnClick(): void {
     const { trade, given, password } = this;
     if (!trade || !this.mayTrade()) return;
     if (!this.isComplete(given, '请选择用于交换的英雄', '请选择第{0}个用于交换的英雄')) return;
@@ -83,14 +83,14 @@ export class TradingCenterPasswordWindow extends BaseWindow<PasswordFields> {
     super(PackNameEnum.TradingCenter, 'TradingCenterPasswordWindow');
   }
   override initOptUI(): void {
-    this.view.getBtn.onClick(this, this.enter);
+    this.view.getBtn.onClick(this, this.onGetBtnClick);
   }
   override updateAll(trade: SMarketPlaceInfo): void {
     this.trade = trade;
     this.view.heroItem.setData(trade);
     this.view.passwordTxt.text = '';
   }
-  private enter(): void {
+  private onGetBtnClick(): void {
     const password = this.view.passwordTxt.text;
     if (password.length !== DIGITS) {
       notices.roll(Lang.get(password ? '密码需为4位数字' : '请输入密码'));

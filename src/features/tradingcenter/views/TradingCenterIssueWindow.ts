@@ -31,7 +31,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
   override initOptUI(): void {
     super.initOptUI();
     const { onlyNoFullCheck, issueBtn, c_password } = this.view;
-    this.card.onClick(this, this.chooseOffer);
+    this.card.onClick(this, this.onHeroItemClick);
     onlyNoFullCheck.on('changed', this, () => {
       c_password.selectedPage = onlyNoFullCheck.selected ? 'yes' : 'no';
     });
@@ -57,7 +57,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
     view.shareBtn.visible = !!trade;
   }
 
-  private chooseOffer(): void {
+  private onHeroItemClick(): void {
     if (this.trade) return;
     const roleList = Cache.tradingCenter.tradable;
     if (!roleList.length) {
@@ -78,7 +78,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
     this.wants = this.limits.map((limit) => (isFixed(limit) ? limit : undefined));
     this.showSlots(this.limits, (limit) => !isFixed(limit));
   }
-  protected override pressSlot(place: number): void {
+  protected override clickSmallHeroItem(place: number): void {
     const { offered } = this;
     if (this.trade) return;
     if (!offered) {

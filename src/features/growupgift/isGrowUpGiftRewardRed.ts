@@ -7,7 +7,7 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 export const GIFT_SEEN = 7;
 
 /** Whether to show a red dot: the player hasn't opened the page yet, or a reward can be claimed. */
-export function isWaiting(): number {
+export function isGrowUpGiftRewardRed(): number {
   const { recharge, setting, limitActicitie } = Cache;
   if (!recharge.sGrowUpGift || !limitActicitie.isGrowUpOpen) return 0;
   if (!setting.getRedPointDone(GIFT_SEEN)) return 1;
