@@ -36,6 +36,7 @@ export const missionPlaces = new Map<number, [module: M, panel?: P]>([
   [Deed.ArenaWin, [M.Arena, P.ArenaEntence1Panel]],
   [24, [M.Arena, P.ArenaEntence1Panel]],
   [305, [M.Arena, P.ArenaEntence1Panel]],
+  [328, [M.Arena, P.ArenaEntence1Panel]],
   [Deed.ArenaRank, [M.Arena, P.ArenaEntence1Panel]],
   [Deed.ArenaPlace, [M.Arena, P.ArenaEntence1Panel]],
   [Deed.DailyCopy, [M.CopyHall, P.DailyCopy]],

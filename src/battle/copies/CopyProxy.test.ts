@@ -12,6 +12,7 @@ import { openWidgets } from '../../../test/openWidgets';
 import { CopyCache } from './CopyCache';
 import { CopyProxy } from './CopyProxy';
 
+vi.mock('#widgets/toRecharge', () => ({ toRecharge: vi.fn() }));
 /** All texts shown to the player and all requests, in order. */
 let told: string[];
 let answer: (() => void) | undefined;
@@ -36,10 +37,10 @@ beforeEach(() => {
 });
 
 test.each([
-  { vip: 0, diamonds: 49, bought: 0, reads: [`short of ${MoneyId.diamond}`] },
+  { vip: 0, diamonds: 49, bought: 0, reads: ['您的钻石不足，是否前往充值？'] },
   // no diamonds are offered when entries aren't for sale
   { vip: 0, diamonds: 0, bought: 1, reads: ['今日可购次数已用完，请明日再来'] },
-  { vip: 3, diamonds: 50, bought: 1, reads: [expect.stringMatching(/50购买1次？\n剩余可购买次数：1$/), 'sent'] },
+  { vip: 3, diamonds: 50, bought: 1, reads: [expect.stringMatching(/^是否消耗50<img .*钻石.*购买1次？\n剩余可购买次数：1$/), 'sent'] },
 ])('VIP $vip with $diamonds diamonds, after $bought entries', ({ vip, diamonds, bought, reads }) => {
   const copy = CopyConfig.getCfgByCopyType(CopyType.TianJie)!;
   Object.assign(Cache, { copy: new CopyCache() });

@@ -4,8 +4,12 @@ import { notices } from '#core/device/notices';
 import type { CopyRow } from '#core/tables/t_copy';
 import type { SDailyCopyLayer } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyId } from '#rules/player/MoneyId';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { buyEntry } from '#widgets/buyEntry';
+import { offerDiamonds } from '#widgets/tellShort';
 
 declare module '#net/GameProxy' {
   interface Proxies {
@@ -17,7 +21,14 @@ export class CopyProxy {
   /** Offers further entries for today. */
   buyCopyNum(copy: CopyRow, num: number): void {
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
-    const question = Lang.get('是否消耗{0}购买{1}次？\n剩余可购买次数：{2}', MoneyUtil.getPriceText(price), num, left);
+    // nobody is sent to buy diamonds for an entry that isn't for sale
+    if (!refusal && !ItemUtil.isEnough(MoneyId.diamond, price)) {
+      offerDiamonds();
+      return;
+    }
+    const diamond = new ItemData(MoneyId.diamond);
+    const cost = `${price}${HtmlUtil.addItemImg(diamond.id)}${diamond.getColorString(diamond.name)}`;
+    const question = Lang.get('是否消耗{0}购买{1}次？\n剩余可购买次数：{2}', cost, num, left);
     buyEntry({ price, refusal, question, buy: () => this.payCopyNum(copy, num) });
   }
   /** Buys entries at a price that the player has already seen. */

@@ -133,19 +133,11 @@ export class HandupController extends CopyControllerBase {
     if (this.share < NEARLY_FULL) {
       if (handup.maxHandupTime) timer.once(WATCH, this, this.remind);
     } else if (!guide.isRunning()) {
-      const yes = (): void => {
-        const open = (): void => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {});
-        if (this.isShow) open();
-        else this.onEnterHandup(false, true, open);
-      };
       whenFree(this, () => {
         // the player may have emptied it in the meantime
         if (this.share < NEARLY_FULL) return;
-        if (this.isShow) yes();
-        else {
-          handup.isShowHandupAlert = true;
-          ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes);
-        }
+        handup.isShowHandupAlert = true;
+        ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), () => this.onEnterHandup());
       });
     }
     Dispatcher.event(NetEventName.HandupTimeUpdate);
@@ -172,10 +164,10 @@ export class HandupController extends CopyControllerBase {
     this.onEnterHandup(true);
   }
   /** Opens the march. If it is open already, `showTips` tells the player so. */
-  private onEnterHandup(force = false, showTips = true, entered?: () => void): void {
+  private onEnterHandup(force = false, showTips = true): void {
     const { handup } = Cache;
     if (!handup.isInit) {
-      timer.once(UNKNOWN, this, this.onEnterHandup, [force, showTips, entered]);
+      timer.once(UNKNOWN, this, this.onEnterHandup, [force, showTips]);
       return;
     }
     // other battles go on behind the march, and one that is over only waits on its field for the outcome
@@ -193,7 +185,7 @@ export class HandupController extends CopyControllerBase {
     }
     // a player who had left the fight against the boss comes back into it
     if (!force && Fights.ins.of(CopyType.MainLine) && Cache.copy.isInCopyByType(CopyType.MainLine, true)) return;
-    ViewManager.showView(ModuleType.Handup, null, entered && { callBack: entered });
+    ViewManager.showView(ModuleType.Handup);
     if (!handup.mapId) {
       Framework.logError('服务器没有下推关卡数据');
       return;

@@ -58,8 +58,7 @@ export class HandupProxy {
   }
   getPassReward(id: number): void {
     const done = (): void => {
-      const { passRewardInfo } = Cache.handup;
-      if (!passRewardInfo.includes(id)) passRewardInfo.push(id);
+      Cache.handup.addPassRewardInfo(id);
       Dispatcher.event(NetEventName.HandupPassRewardInfo);
     };
     NetProxy.checkpoint.async_getPassReward(this, done, null, id);

@@ -24,6 +24,8 @@ declare module '#core/events/Dispatcher' {
  * before.
  */
 const LOOK = 100;
+/** A press that was meant for the last words reaches nothing below them for so long. */
+const CALM = 300;
 /** How long the scene stays while nobody knows yet what comes after it. */
 const LATEST = 3000;
 const FILM = 3;
@@ -87,7 +89,7 @@ export class StoryController extends BaseController {
     this.seen.add(plot);
     countFilms(plot);
     GameProxy.mission.storyMission(plot);
-    timer.loop(LOOK, this, this.follow);
+    timer.loop(CALM, this, this.follow);
     timer.once(LATEST, this, this.goOn);
   }
   /** Plots that follow each other play in one view, however slow the line is. */

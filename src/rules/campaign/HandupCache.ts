@@ -63,6 +63,8 @@ export class HandupCache extends CacheBase {
   /** Until then the boss can't be fought again. */
   nextFightTime = 0;
   isShowHandupAlert = false;
+  /** Whether a lesson was running when quick battles were last offered. */
+  isToGuide = false;
   /** Changes of the yield that the player hasn't been shown yet. */
   dropChanges?: DropChange[];
 
@@ -90,26 +92,19 @@ export class HandupCache extends CacheBase {
     this.dropRewards = [...FINDS, supplies].map((id) => new ItemData(id));
   }
 
-  /** Some stay the same from one chapter to the next. */
   private noteDropChange(before: readonly ItemData[]): void {
-    const changes = this.handupRewards
-      .slice(0, SHOWN_RATES)
-      .map((item) => ({ old: before.find(({ id }) => id === item.id), new: item }))
-      .filter((change) => change.new.itemAmount > (change.old?.itemAmount ?? 0));
-    if (changes.length) this.dropChanges = changes;
+    this.dropChanges = this.handupRewards.slice(0, SHOWN_RATES).map((item, i) => ({ old: before[i], new: item }));
   }
 
   // ---- plots
 
   /** The plot of a checkpoint; without one, that of the present checkpoint. */
-  getPlayPlot(id = this.id): CheckpointPlotRow | undefined {
-    return checkpointPlotTable.get(checkpointTable.get(id)?.plotId ?? 0);
+  getPlayPlot(id = 0): CheckpointPlotRow | undefined {
+    return checkpointPlotTable.get(checkpointTable.get(id || this.id)?.plotId ?? 0);
   }
   /** Whether a checkpoint, once it is passed, has something to tell; without one, whether the new chapter has. */
   isPlayChapterPlot(id = 0): boolean {
-    return id
-      ? this.getPlayPlot(id)?.kind === PlotKind.CheckpointWon
-      : this.getPlayPlot()?.kind === PlotKind.ChapterOpens;
+    return this.getPlayPlot(id)?.kind === (id ? PlotKind.CheckpointWon : PlotKind.ChapterOpens);
   }
   /** The story offers a hero against the present boss. */
   get isPlayRecommendPlot(): boolean {
@@ -118,6 +113,9 @@ export class HandupCache extends CacheBase {
 
   // ---- rewards for checkpoints
 
+  addPassRewardInfo(id: number): void {
+    if (!this.passRewardInfo.includes(id)) this.passRewardInfo.push(id);
+  }
   /** The next checkpoint that brings a reward; 0 when all are behind. */
   get nextCrossRewardCheckpoint(): number {
     return clearRewards().find(({ id }) => id >= this.id && !this.passRewardInfo.includes(id))?.id ?? 0;

@@ -16,6 +16,7 @@ import { QUICK_PRIVILEGE, QuickKind, quickBattles } from '#rules/campaign/quickB
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
+import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -51,6 +52,7 @@ export class FastFightView extends BaseWindow<Fields> {
     });
   }
   override onShow(data?: unknown): void {
+    Cache.handup.isToGuide = guide.isRunning();
     super.onShow(data);
     this.addAutoNetEvent(NetEventName.HandupQuickCount, this, this.updateAll);
   }
@@ -77,8 +79,7 @@ export class FastFightView extends BaseWindow<Fields> {
     view.btn_buyPrivilege.visible = !isPrivileged;
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
-    const { handupRewards: sure, dropRewards } = handup;
-    view.list_rates.data = [...sure, ...dropRewards.filter(({ id }) => sure.every((item) => item.id !== id))];
+    view.list_rates.data = [...handup.handupRewards, ...handup.dropRewards];
     view.list_rates.doAnimateShow();
   }
 

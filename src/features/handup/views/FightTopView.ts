@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
@@ -33,6 +32,8 @@ const ENERGY_WIDTH = 116;
 /** How many passed checkpoints the small map shows. */
 const BEHIND = 3;
 const AHEAD = 2;
+/** How far the party stands from the small map's corner. */
+const CORNER = 30;
 const HERO_ROAD_FROM = 8;
 /** Shortcuts that are also shown during a battle. */
 const IN_COPY = [8, 2, 3];
@@ -135,11 +136,10 @@ export class FightTopView extends BaseModule<Top> {
     const { tcheckpoint } = Cache.handup;
     const { smallMap } = this.view;
     if (!tcheckpoint) return;
-    const { area, chapter, checkpoint, name } = tcheckpoint;
+    const { checkpoint, name } = tcheckpoint;
     const { picture } = smallMap.mapView;
-    const [story] = checkpointStoryTable.where({ area, chapter });
     smallMap.title = name;
-    picture.loader_map.url = story ? URLManager.getImgUrl(`${story.picture}.jpg`, PackNameEnum.Map) : '';
+    picture.loader_map.url = URLManager.getImgUrl('bg_1.jpg', PackNameEnum.Map);
     const path = chapterPath(tcheckpoint);
     const at = checkpoint - 1;
     this.way.draw(path, at, at - BEHIND, at + AHEAD);
@@ -147,11 +147,11 @@ export class FightTopView extends BaseModule<Top> {
     if (!place) return;
     const { width, height } = smallMap.mapView;
     const { scaleX: scale } = picture;
-    // centres the party, but keeps the picture's edge out of sight
+    // the picture's edge stays out of sight
     const within = (wanted: number, least: number): number => Math.min(0, Math.max(wanted, least));
     picture.setXY(
-      within(width / 2 - place.x * scale, width - picture.width * scale),
-      within(height / 2 - place.y * scale, height - picture.height * scale),
+      within(CORNER - place.x * scale, width - picture.width * scale),
+      within(CORNER - place.y * scale, height - picture.height * scale),
     );
   }
   /** Shows how many of the chapter's warship tasks are done. */

@@ -18,7 +18,6 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
-import { guide } from '#ui/hooks/guide';
 import type { GList } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -99,6 +98,7 @@ export class HandupOfflineView extends RewardWindow {
     if (!row) return;
     this.view.txt_duration.text = `${Lang.get('作战地点：')}${Cache.handup.tcheckpoint!.name}`;
     this.view.list_rewards.data = RewardUtil.parseToItemDatas([row.rewards, row.randomItems].filter(Boolean).join('&'));
+    this.view.list_rewards.scrollToView(0);
     this.view.list_rewards.doAnimateShow();
   }
   override onHide(): void {
@@ -121,8 +121,8 @@ export class FastFightReward extends RewardWindow {
   /** Offers the next quick battle; when none is left, explains how to get more. */
   override onHide(): void {
     super.onHide();
-    if (guide.isRunning()) return;
     const { handup, recharge } = Cache;
+    if (handup.isToGuide) return;
     if (handup.leftQuickHandupCount > 0) ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     else if (!recharge.getPrivilege(QUICK_PRIVILEGE))
       ViewManager.showView(ModuleType.Handup, PanelType.FastFightTipView);

@@ -42,11 +42,12 @@ const LINE = 1500;
 /** The size with which a line appears. */
 const SMALL = 0.7;
 const FADE = 3000;
-const FLICKER = 300;
+/** Milliseconds in which the screen brightens, and dims again. */
+const FLICKER = 150;
 /** Milliseconds in which a picture that has faded in becomes clear. */
 const CLEARS = 300;
 /** The picture is still seen through it: a white screen after a dark one hurts. */
-const FLASH = { color: '#ffe0b0', alpha: 0.5 };
+const FLASH = { color: '#ffe0b0', alpha: 0.35, bright: 0.5 };
 /** Pixels to the side, four times over: it ends where it began. */
 const SWINGS = [-10, 10, -8, 8, -5, 5];
 const ROUNDS = 4;
@@ -100,7 +101,12 @@ export class StoryModule extends BaseModule<StoryView> {
     this.goOn();
   }
 
+  /** Ends a row in its way. */
   private goOn(): void {
+    if (this.row?.end !== Transition.Flicker) this.next();
+    else if (!this.flash.alpha) this.flicker(() => this.next());
+  }
+  private next(): void {
     this.stop();
     const before = this.row?.end;
     // not with the first row: the loading screen waits for all that it asks for
@@ -122,7 +128,7 @@ export class StoryModule extends BaseModule<StoryView> {
       Tween.to<GObject>(view.storyBg, { alpha: 0.6 }, LINE);
       Tween.to<GObject>(view.storyBg, { alpha: 1 }, CLEARS, 'linear', undefined, LINE);
     }
-    if (before === Transition.Flicker || timing === Effect.Flicker) this.flicker();
+    if (timing === Effect.Flicker) this.flicker();
     if (kind === Kind.Narration) this.narrate(row);
     else if (kind === Kind.Dialogue) this.speak(row);
     else if (kind === Kind.Film) this.light(timing);
@@ -263,10 +269,16 @@ export class StoryModule extends BaseModule<StoryView> {
 
   // ---- effects
 
-  private flicker(): void {
-    this.flash.setSize(this.view.width, this.view.height);
-    this.flash.alpha = FLASH.alpha;
-    Tween.to<GObject>(this.flash, { alpha: 0 }, FLICKER);
+  private flicker(done?: () => void): void {
+    const { flash, view } = this;
+    flash.setSize(view.width, view.height);
+    flash.alpha = FLASH.alpha;
+    Tween.to<GObject>(flash, { alpha: FLASH.bright }, FLICKER, 'linear', () =>
+      Tween.to<GObject>(flash, { alpha: FLASH.alpha }, FLICKER, 'linear', () => {
+        flash.alpha = 0;
+        done?.();
+      }),
+    );
   }
   private shake(): void {
     const swings = Array.from({ length: ROUNDS }, () => SWINGS).flat();
@@ -277,8 +289,9 @@ export class StoryModule extends BaseModule<StoryView> {
     swing(SWING);
   }
   private stand(): void {
-    Tween.clearAll(root);
+    for (const moving of [root, this.flash]) Tween.clearAll(moving);
     root.setXY(0, 0);
+    this.flash.alpha = 0;
   }
 
   private finish(): void {
