@@ -6,7 +6,6 @@ import { record } from '#net/records';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { MoneyId } from '#rules/player/MoneyId';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { openWidgets } from '../../../test/openWidgets';
 import { CopyCache } from './CopyCache';
@@ -40,7 +39,12 @@ test.each([
   { vip: 0, diamonds: 49, bought: 0, reads: ['您的钻石不足，是否前往充值？'] },
   // no diamonds are offered when entries aren't for sale
   { vip: 0, diamonds: 0, bought: 1, reads: ['今日可购次数已用完，请明日再来'] },
-  { vip: 3, diamonds: 50, bought: 1, reads: [expect.stringMatching(/^是否消耗50<img .*钻石.*购买1次？\n剩余可购买次数：1$/), 'sent'] },
+  {
+    vip: 3,
+    diamonds: 50,
+    bought: 1,
+    reads: [expect.stringMatching(/^是否消耗50<img .*钻石.*购买1次？\n剩余可购买次数：1$/), 'sent'],
+  },
 ])('VIP $vip with $diamonds diamonds, after $bought entries', ({ vip, diamonds, bought, reads }) => {
   const copy = CopyConfig.getCfgByCopyType(CopyType.TianJie)!;
   Object.assign(Cache, { copy: new CopyCache() });

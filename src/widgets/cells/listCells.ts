@@ -28,10 +28,10 @@ export class EquipItem extends ListRenderer<ItemData | number | null, EquipField
     // the slot's own picture is enough
     icon.bgVisible = false;
     this.view.img_bg.visible = !item;
-    this.slot = item ? item.type : index + 1;
+    this.cType = item ? item.type : index + 1;
   }
   /** The piece whose outline an empty cell shows. */
-  set slot(slot: number) {
+  set cType(slot: number) {
     this.view.c_type.selectedIndex = slot;
   }
 }

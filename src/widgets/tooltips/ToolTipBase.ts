@@ -23,7 +23,7 @@ const MARGIN = 22;
 
 /** A small window about one thing. */
 export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fields> {
-  request?: ToolTipData;
+  toolTipData?: ToolTipData;
   private debugBuy?: ToolTipDebugBuy;
 
   constructor(component: string, parent: GComponent = LayerManager.UI_Tips) {
@@ -31,7 +31,7 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
   }
 
   override updateAll(): void {
-    const { request } = this;
+    const { toolTipData: request } = this;
     if (!request) return;
     if (request.data instanceof ItemData) {
       const expiry = this.getGObject<GTextField>('outTime', false);

@@ -21,7 +21,7 @@ test.each([
 class Window {
   static readonly made: Window[] = [];
   static isSlow = false;
-  request?: ToolTipData;
+  toolTipData?: ToolTipData;
   isShow = false;
   shown: unknown;
   private wanted = false;
@@ -36,7 +36,7 @@ class Window {
   arrive(): void {
     if (!this.wanted) return;
     this.isShow = true;
-    this.shown = this.request?.data;
+    this.shown = this.toolTipData?.data;
   }
   hide(): void {
     this.isShow = false;

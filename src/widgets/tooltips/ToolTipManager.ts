@@ -46,7 +46,7 @@ export class ToolTipManager {
     ToolTipManager.current = window;
     window.modal = request.modal ?? true;
     // while the window is loading, the latest request counts
-    window.request = request;
+    window.toolTipData = request;
     window.show();
     return window;
   }

@@ -80,10 +80,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     ]
       .filter(Boolean)
       .join('  ');
-    // only an owned one has rolled its values
-    const [usual] = AttrUtil.parseByAttributes(rune.attributes);
-    const promise = usual && Lang.get('{0}约{1}，并附带随机技能', usual.name, usual.value);
-    view.descTxt.text = [promise, rune.desc].filter(Boolean).join('\n');
+    view.descTxt.text = rune.desc;
     view.txt_fight.text = String(AttrUtil.getFight(rune.attributes));
   }
 

@@ -29,6 +29,7 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
     const row = info.tSkill;
     view.c_next.selectedIndex = 0;
     view.skillItem.skillInfo = info;
+    view.skillItem.cStatus = 1;
     if (!row) return;
     const cooldown = row.cooldown > 0 ? Lang.get('冷却时间：{0}秒', row.cooldown / 1000) : Lang.get('无冷却时间');
     view.loader_color.url = URLManager.getTipColorUrl(`color_${Math.min(7, 3 + row.level)}`);

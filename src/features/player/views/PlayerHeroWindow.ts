@@ -118,7 +118,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
       if (!inSlot(mech)(slot)) (view.list_godEquipment.children[i] as HeroGodEquipItem).type = slot;
     });
     inPlace.forEach((rune, i) => {
-      if (!rune) (view.list_runes.children[i] as EquipItem).slot = RUNE;
+      if (!rune) (view.list_runes.children[i] as EquipItem).cType = RUNE;
     });
   }
   private showMech(): void {
