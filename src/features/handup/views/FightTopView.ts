@@ -32,8 +32,6 @@ const ENERGY_WIDTH = 116;
 /** How many passed checkpoints the small map shows. */
 const BEHIND = 3;
 const AHEAD = 2;
-/** How far the party stands from the small map's corner. */
-const CORNER = 30;
 const HERO_ROAD_FROM = 8;
 /** Shortcuts that are also shown during a battle. */
 const IN_COPY = [8, 2, 3];
@@ -147,11 +145,11 @@ export class FightTopView extends BaseModule<Top> {
     if (!place) return;
     const { width, height } = smallMap.mapView;
     const { scaleX: scale } = picture;
-    // the picture's edge stays out of sight
+    // centres the party, so that the way before and behind it is seen, but keeps the picture's edge out of sight
     const within = (wanted: number, least: number): number => Math.min(0, Math.max(wanted, least));
     picture.setXY(
-      within(CORNER - place.x * scale, width - picture.width * scale),
-      within(CORNER - place.y * scale, height - picture.height * scale),
+      within(width / 2 - place.x * scale, width - picture.width * scale),
+      within(height / 2 - place.y * scale, height - picture.height * scale),
     );
   }
   /** Shows how many of the chapter's warship tasks are done. */
