@@ -14,7 +14,7 @@ import { CMD_PLAYER_STAR_CONQUER_DATA } from '#protocol/starconquer';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
-import { magicRewardOf } from '#rules/copies/magicField';
+import { getRankReward } from '#rules/copies/magicField';
 import { GUARDS } from '#rules/copies/shenjie';
 import { sectionOf } from '#rules/copies/tianjie';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -291,7 +291,7 @@ const VISITS: [what: string, visit: Visit, buy?: () => void][] = [
         player.wait(11.75 * HOUR);
         const [{ rank }] = player.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 1, 0);
         const place = rank.findIndex(({ playerId }) => playerId === player.session.player.id);
-        return [row('MagicBoss', 'MagicBossRewardItem', magicRewardOf(1, place + 1)!)];
+        return [row('MagicBoss', 'MagicBossRewardItem', getRankReward(1, place + 1)!)];
       },
       enter: () => {
         const { id } = player.session.of(mail).letters.find(({ title }) => title.endsWith('的伤害排名'))!;

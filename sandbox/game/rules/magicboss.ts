@@ -10,7 +10,7 @@ import {
   SMagicFieldTypeRank,
 } from '#protocol/magicfield';
 import { CopyType } from '#rules/copies/CopyType';
-import { CLOSES, feeOf, magicBossOf, magicRewardOf, OPENS } from '#rules/copies/magicField';
+import { CLOSES, feeOf, getRankReward, magicBossOf, OPENS } from '#rules/copies/magicField';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { type Foe, fight, foes } from '../fights/battle';
@@ -113,7 +113,7 @@ function fightUnseen(session: Session, type: number): void {
 }
 function payRanking(world: World, server: number, { type, copyMonsterId }: CopyMagicFieldRow): void {
   for (const [i, { session }] of rankingOf(world, type).entries()) {
-    const rewards = magicRewardOf(type, i + 1)?.rewards;
+    const rewards = getRankReward(type, i + 1)?.rewards;
     if (!rewards || isNeighbour(session) || session.player.server !== server) continue;
     send(session, 'MagicFieldRank', rewards, copyMonsterTable.get(copyMonsterId)?.name ?? '', i + 1);
   }

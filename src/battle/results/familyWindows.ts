@@ -2,9 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
+import { GameProxy } from '#net/GameProxy';
 import type { SCompleteValhalla } from '#protocol/copyresult';
 import type { SMyRace } from '#protocol/pvp';
-import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { AGAIN, floorOf, VALHALLA } from '#rules/copies/valhalla';
 import { cupWith, leftIn, roundName } from '#rules/cups/cups';
@@ -107,7 +107,7 @@ export class FightResultSpiritGodTempleWindow extends FightResultWindow<Valhalla
       if (fightsAgain)
         Cache.copy.enterCopyByGroup(VALHALLA, map, { floor, challengerType: AGAIN }, { isSaveTip: false });
     };
-    RPC_Valhalla_Proxy.async_reChallenge(this, again, null, floor, fightsAgain);
+    GameProxy.spiritGodTemple.reChallenge(floor, fightsAgain, again);
     this.close();
   }
 }

@@ -91,10 +91,12 @@ export class ChatController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    Dispatcher.on(NetEventName.ChatUpdateMsg, this, (message) => {
-      const module = this.view as ChatModule | null;
-      if (!module?.isShow || !module.isSameChannel(message.channel)) Cache.chat.setChannelRed(message.channel);
-    });
+    Dispatcher.on(NetEventName.ChatUpdateMsg, this, this.updateChatRed);
+  }
+  /** Counts what isn't read at once. */
+  private updateChatRed({ channel }: SChatMsg): void {
+    const module = this.view as ChatModule | null;
+    if (!module?.isShow || !module.isSameChannel(channel)) Cache.chat.setChannelRed(channel);
   }
 
   /** The floating button is created when the home screen is ready, and stays over all screens. */

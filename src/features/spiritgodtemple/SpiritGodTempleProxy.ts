@@ -5,6 +5,10 @@ export class SpiritGodTempleProxy {
   challengeCopy(floor: number, kind: number): void {
     RPC_Valhalla_Proxy.async_challengeCopy(this, null, null, floor, kind);
   }
+  /** After a lost fight: fights again, or accepts the result. */
+  reChallenge(floor: number, fightsAgain: boolean, done: () => void): void {
+    RPC_Valhalla_Proxy.async_reChallenge(this, done, null, floor, fightsAgain);
+  }
   buyChallenge(bought: () => void): void {
     RPC_Valhalla_Proxy.async_buyChallenge(this, bought, null, 1);
   }

@@ -9,5 +9,5 @@ export const magicBossOf = (type: number): CopyMagicFieldRow | undefined => copy
 /** The price of a day's fights against a boss, for players without its VIP level. */
 export const feeOf = ({ cost, vip }: CopyMagicFieldRow, own: number): number => Math.max(0, cost * (vip - own));
 /** What a place in a boss's ranking brings. */
-export const magicRewardOf = (type: number, rank: number): MagicFieldRankRow | undefined =>
+export const getRankReward = (type: number, rank: number): MagicFieldRankRow | undefined =>
   magicFieldRankTable.where({ type }).find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);

@@ -126,21 +126,19 @@ const TAGS: Record<string, (body: string, opening: string) => string> = {
     items(body, (row, count) => addColor(counted(row.name, count), Color.getItemColor2(row.color) ?? Color.White)),
   ITEMIMG: (body) => HtmlUtil.addImg(URLManager.getIconUrl(ItemConfig.getCfg(Number(body))?.icon ?? '')),
 };
-const patterns = Object.keys(TAGS).map((tag) => ({
-  tag,
+const checkTags = Object.keys(TAGS);
+const tagRegExp = new Map(
   // searched in escaped text; the whole tag name must match
-  pattern: new RegExp(`&lt;(${tag}(?:=.*?)?)&gt;(.*?)&lt;/${tag}&gt;`, 'g'),
-}));
+  checkTags.map((tag) => [tag, new RegExp(`&lt;(${tag}(?:=.*?)?)&gt;(.*?)&lt;/${tag}&gt;`, 'g')]),
+);
+const checkTag = (text: string, tag: string): string =>
+  text.includes(`&lt;${tag}`)
+    ? text.replace(tagRegExp.get(tag)!, (_, opening, body) => TAGS[tag]!(body, plain(opening)))
+    : text;
 
 /** Draws the tags in texts of the game itself: broadcasts, letters, the guild's log. */
 export function checkTagList(text: string): string {
-  return patterns.reduce(
-    (drawn, { tag, pattern }) =>
-      drawn.includes(`&lt;${tag}`)
-        ? drawn.replace(pattern, (_, opening, body) => TAGS[tag]!(body, plain(opening)))
-        : drawn,
-    toHtml(text),
-  );
+  return checkTags.reduce(checkTag, toHtml(text));
 }
 
 /** Hides all but the first digits of a text; markup doesn't count. */
