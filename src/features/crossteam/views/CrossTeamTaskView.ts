@@ -47,7 +47,7 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     // a task that was handed in is complete for everybody, whatever the player's own counter says
     const done = by ? goal : MissionUtil.getCurCompleteCount(row.id);
     const colour = isReady || by ? Color.Color_12 : Color.Color_16;
-    const count = HtmlUtil.color(StringUtil.formatNumber3(Math.min(done, goal)), colour);
+    const count = HtmlUtil.color(StringUtil.formatNumber3(done), colour);
     view.txt_progress.text = `(${count}/${StringUtil.formatNumber3(goal)})`;
     view.loader_taskItemBg.url = URLManager.getImgUrl(`task_item_bg${index}.png`, PackNameEnum.CrossTeam);
     RedTipUtil.setCompRedTip(view.btn_submit, isReady && crossTeam.isHasTeam);
