@@ -1,6 +1,6 @@
 import { record } from '#net/records';
 import { CMD_ARMY_GROUP_DATA, SArmyGroupData } from '#protocol/robot';
-import { type Corps, corpsAttributes, corpsRows } from '#rules/army/corps';
+import { type Corps, corpsAttributes, getCorpsCfgByType } from '#rules/army/corps';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { heroesChanged } from '../people/heroes';
@@ -17,7 +17,7 @@ export const machinestory: Family<{ corps: Corps }> = {
   calls: {
     'RPC_ArmyGroup_Proxy.async_upgradeCorps': (session, group, corps) => {
       const { corps: all } = session.of(machinestory);
-      const { next } = corpsRows(all, group, corps);
+      const { next } = getCorpsCfgByType(all, group, corps);
       if (next?.group !== group) throw new Refusal('BadParameter');
       pay(session, next.cost);
       all[group] = { ...all[group], [corps]: next.stage };

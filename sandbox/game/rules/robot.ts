@@ -18,11 +18,11 @@ import { MoneyId } from '#rules/player/MoneyId';
 import {
   eggRow,
   Growth,
-  growthRow,
+  getFactoryCfg,
+  getUnLockPosLv,
   isRankDue,
   NAME_LENGTH,
   nextStar,
-  openingRank,
   PLANS,
   POSITIONS,
   robotRows,
@@ -70,7 +70,7 @@ const isEgg = isKind(1);
 const isRobot = isKind(2);
 const rowOf = ({ id }: Piece): ItemRow => ItemConfig.getCfg(id)!;
 const isOpen = (rank: number, position: number): boolean =>
-  POSITIONS.includes(position) && rank >= openingRank(position);
+  POSITIONS.includes(position) && rank >= getUnLockPosLv(position);
 
 // ---- what the page knows
 
@@ -113,7 +113,7 @@ const tellCore = (session: Session): void => session.push(CMD_MACHINE_CORE_INFO,
 
 // ---- hatching
 
-const pace = ({ production }: State): number => growthRow(Growth.Production, production)!.value * 1000;
+const pace = ({ production }: State): number => getFactoryCfg(Growth.Production, production)!.value * 1000;
 /** Takes points off the egg in the core. */
 function hurry(session: Session, points: number): void {
   const state = session.of(robot);
@@ -190,7 +190,7 @@ export const robot: Family<State> = {
   ],
   common(session) {
     const { level } = isNeighbour(session) ? neighbourKit(session) : session.of(robot);
-    return growthRow(Growth.Evolution, level)?.attributes ?? [];
+    return getFactoryCfg(Growth.Evolution, level)?.attributes ?? [];
   },
   arm(session, copyType, force, team) {
     if (isNeighbour(session)) {
@@ -241,7 +241,7 @@ export const robot: Family<State> = {
     },
     'RPC_Machine_Proxy.async_upgradeMachineFactory': (session) => {
       const state = session.of(robot);
-      const next = growthRow(Growth.Production, state.production + 1);
+      const next = getFactoryCfg(Growth.Production, state.production + 1);
       if (!next) throw new Refusal('BadParameter');
       if (vipOf(session) < next.need) throw new Refusal('VipTooLow');
       pay(session, next.cost);
@@ -253,7 +253,9 @@ export const robot: Family<State> = {
     'RPC_Machine_Proxy.async_upgradeFightFactory': (session) => {
       const state = session.of(robot);
       const isRank = isRankDue(state.level, state.rank);
-      const next = isRank ? growthRow(Growth.Mutation, state.rank + 1) : growthRow(Growth.Evolution, state.level + 1);
+      const next = isRank
+        ? getFactoryCfg(Growth.Mutation, state.rank + 1)
+        : getFactoryCfg(Growth.Evolution, state.level + 1);
       if (!next) throw new Refusal('BadParameter');
       pay(session, next.cost);
       state[isRank ? 'rank' : 'level']++;

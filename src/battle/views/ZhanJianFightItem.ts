@@ -22,7 +22,7 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
   override initOptUI(): void {
     const { ground, txt_cd } = this.view;
     this.shade.color = '#000000';
-    this.shade.alpha = 0.7;
+    this.shade.alpha = 0.8;
     this.shade.touchable = false;
     this.shade.setSize(ground.width - 2 * EDGE, ground.height - 2 * EDGE);
     this.shade.setXY(ground.x + EDGE, ground.y + EDGE);

@@ -10,7 +10,7 @@ import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ARMY_GROUP_DATA, type SArmyGroupData } from '#protocol/robot';
-import { type Corps, corpsOf, corpsRows, energyCap, GROUPS } from '#rules/army/corps';
+import { type Corps, corpsOf, energyCap, GROUPS, getCorpsStageByType } from '#rules/army/corps';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -42,10 +42,10 @@ export class MachineStoryCache extends CacheBase {
   }
   /** Whether the bag holds what the next stage of a corps needs. */
   isCorpsHaveRed(group: number, corps: number): boolean {
-    const { next } = corpsRows(this.corps, group, corps);
+    const stage = getCorpsStageByType(this.corps, group, corps) + 1;
     const isNext = (item: Parameters<typeof ItemUtil.isCorpsItem>[0]): boolean =>
-      ItemUtil.isCorpsItem(item) && item!.effect === corps && item!.itemLevel === next?.stage;
-    return !!next && Cache.pack.itemPack.itemDatas.some(isNext);
+      ItemUtil.isCorpsItem(item) && item!.effect === corps && item!.itemLevel === stage;
+    return Cache.pack.itemPack.itemDatas.some(isNext);
   }
   isGroupHaveRed(group: number): number {
     if (!OpenConfig.isOpen('MachineStory', false)) return 0;

@@ -5,7 +5,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { isRankDue, nextStar, openingRank, POSITIONS } from '#rules/robots/robotRules';
+import { getUnLockPosLv, isRankDue, nextStar, POSITIONS } from '#rules/robots/robotRules';
 
 type Places = Record<number, number>;
 
@@ -25,7 +25,7 @@ export class RobotCache extends CacheBase {
     return !!this.factoryInfo && isRankDue(this.fightLevel, this.fightAdvance);
   }
   isPosUnLock(position: number): boolean {
-    return !!this.factoryInfo && this.fightAdvance >= openingRank(position);
+    return !!this.factoryInfo && this.fightAdvance >= getUnLockPosLv(position);
   }
   isHasCollect(star: number, kind: number): boolean {
     return !!this.factoryInfo?.collects[star]?.includes(kind);
@@ -42,12 +42,19 @@ export class RobotCache extends CacheBase {
   getRobotCopyPlanId(copyType: number, team = 0): number {
     return this.factoryInfo?.usingPlan[copyType]?.[team] ?? 0;
   }
+  /** The uid of the robot on a position; 0 for none. */
+  getEquipByPos(plan: number, position: number): number {
+    return this.getRobotPlanOrder(plan)?.[position] ?? 0;
+  }
   /** The plan used in the campaign, which the factory shows. */
   get mainPlan(): number {
     return this.getRobotCopyPlanId(CopyType.MainLine);
   }
+  getDefaultPlan(): Places | undefined {
+    return this.getRobotPlanOrder(this.mainPlan);
+  }
   robotAt(plan: number, position: number): ItemData | undefined {
-    return Cache.pack.robotPack.getItemByUid(this.getRobotPlanOrder(plan)?.[position] ?? 0);
+    return Cache.pack.robotPack.getItemByUid(this.getEquipByPos(plan, position));
   }
   /** The robots of a plan in the order of their turns, undefined for a free place. */
   placesOf(plan: number): (SkillInfo | undefined)[] {
@@ -55,6 +62,10 @@ export class RobotCache extends CacheBase {
       const robot = this.robotAt(plan, position);
       return robot && new SkillInfo(robot.effectEx);
     });
+  }
+  /** The skills of the robots that fight in a kind of battle, in the order of their turns. */
+  getEquipedSkillInfos(copyType = CopyType.MainLine): SkillInfo[] {
+    return this.placesOf(this.getRobotCopyPlanId(copyType)).filter((skill) => skill !== undefined);
   }
 
   // ---- single robots

@@ -33,7 +33,7 @@ export class RobotProxy {
     NetProxy.robot.async_upgradeMachineFactory(this, nothing, null);
   }
   reqMoveRobot(uid: number, position: number): void {
-    NetProxy.robot.async_moveMachine(this, () => this.saved(true), null, uid, 0, position);
+    NetProxy.robot.async_moveMachine(this, nothing, null, uid, 0, position);
   }
   reqUpStar(uid: number, done: () => void): void {
     NetProxy.robot.async_upgradeMachineStar(this, done, null, uid);

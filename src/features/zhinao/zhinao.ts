@@ -9,7 +9,9 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_DIGITAL_BRAIN_INFO, type SDigitalBrain } from '#protocol/brain';
 import { NetProxy } from '#protocol/NetProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { BRAINS, type Brain, brainRow, brainStage, FRESH } from '#rules/heroes/brains';
+import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { BRAINS, type Brain, brainRow, brainStage, FRESH, levelAttributes } from '#rules/heroes/brains';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { PhyleName } from '#rules/heroes/names';
@@ -50,6 +52,10 @@ export class ZhiNaoCaChe extends CacheBase {
   getZhiNaoInfoByType(race: number): Brain {
     return this.zhinaoInfo?.brain[race] ?? FRESH;
   }
+  /** What the level gives, with the part of the next one that has been reached. */
+  getUpTotalAttr(race: number): AttrInfo[] {
+    return AttrUtil.parseByAttributes(levelAttributes(race, this.getZhiNaoInfoByType(race)));
+  }
   /** The price of a step: the first of the two that the player can pay, otherwise the first. */
   costOf(race: number): string {
     const next = brainRow(race, this.getZhiNaoInfoByType(race).level + 1);
@@ -72,9 +78,14 @@ export class ZhiNaoCaChe extends CacheBase {
     const [heroes] = readRewards(next.cost2);
     return Number(!!heroes && this.materials(race, heroes.id).length >= heroes.count);
   }
+  isRedUpgrade(): number {
+    return Number(OpenConfig.isOpen('ZhiNao', false) && BRAINS.some((race) => this.isRedUpgradeByPhyle(race)));
+  }
+  isRedAdvance(): number {
+    return Number(OpenConfig.isOpen('ZhiNao', false) && BRAINS.some((race) => this.isRedAdvanceByPhyle(race)));
+  }
   isRed(): number {
-    if (!OpenConfig.isOpen('ZhiNao', false)) return 0;
-    return Number(BRAINS.some((race) => this.isRedUpgradeByPhyle(race) || this.isRedAdvanceByPhyle(race)));
+    return this.isRedUpgrade() || this.isRedAdvance();
   }
 }
 

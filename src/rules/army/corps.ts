@@ -9,22 +9,31 @@ export const GROUPS = [1, 2, 3, 4, 5];
 export const SUITS = [3, 6] as const;
 const ENERGY = { group: 2, corps: 12, usual: MAX_ENERGY };
 
-export const stagesOf = (corps: number): readonly ArmyCorpsRow[] => armyCorpsTable.where({ corps });
+export const getArmyCorpsCfgBySubType = (corps: number): readonly ArmyCorpsRow[] => armyCorpsTable.where({ corps });
 /** The first row of each corps of a group. */
 export const corpsOf = (group: number): ArmyCorpsRow[] =>
   armyCorpsTable.where({ group }).filter(({ stage }) => stage === 1);
+export const getCorpsStageByType = (all: Corps, group: number, corps: number): number =>
+  Math.min(getArmyCorpsCfgBySubType(corps).length, Math.max(0, all[group]?.[corps] ?? 0));
 /** The row of a corps at its present stage, and the next one. */
-export function corpsRows(all: Corps, group: number, corps: number): { now?: ArmyCorpsRow; next?: ArmyCorpsRow } {
-  const stages = stagesOf(corps);
-  const stage = Math.min(stages.length, Math.max(0, all[group]?.[corps] ?? 0));
+export function getCorpsCfgByType(
+  all: Corps,
+  group: number,
+  corps: number,
+): { now?: ArmyCorpsRow; next?: ArmyCorpsRow } {
+  const stages = getArmyCorpsCfgBySubType(corps);
+  const stage = getCorpsStageByType(all, group, corps);
   return { now: stages[stage - 1], next: stages[stage] };
 }
-export const suitRow = (group: number, generation: number, need: number): ArmyGroupRow | undefined =>
-  armyGroupTable.where({ group, generation }).find((row) => row.need === need);
+export const getArmyGroupCfgByTypeAndLevelAndSuitLevel = (
+  group: number,
+  generation: number,
+  need: number,
+): ArmyGroupRow | undefined => armyGroupTable.where({ group, generation }).find((row) => row.need === need);
 /** The highest generation that enough corps have reached; 0 for none. */
-export const suitGeneration = (all: Corps, group: number, need: number): number =>
+export const getGroupSuitActiveLevel = (all: Corps, group: number, need: number): number =>
   Object.values(all[group] ?? {}).sort((a, b) => b - a)[need - 1] ?? 0;
-export const countFrom = (all: Corps, group: number, generation: number): number =>
+export const getCorpsNumByLevel = (all: Corps, group: number, generation: number): number =>
   Object.values(all[group] ?? {}).filter((stage) => stage >= generation).length;
 
 /** What all corps and suits together give every hero. */
@@ -32,15 +41,15 @@ export function corpsAttributes(all: Corps): [number, number, number][] {
   return GROUPS.flatMap((group) => [
     ...Object.keys(all[group] ?? {})
       .filter((corps) => Number(corps) !== ENERGY.corps)
-      .flatMap((corps) => corpsRows(all, group, Number(corps)).now?.effectValues ?? []),
+      .flatMap((corps) => getCorpsCfgByType(all, group, Number(corps)).now?.effectValues ?? []),
     ...SUITS.flatMap((need) => {
-      const generation = suitGeneration(all, group, need);
-      return (generation && suitRow(group, generation, need)?.effectValues) || [];
+      const generation = getGroupSuitActiveLevel(all, group, need);
+      return (generation && getArmyGroupCfgByTypeAndLevelAndSuitLevel(group, generation, need)?.effectValues) || [];
     }),
   ]);
 }
 /** How much energy the voyage's ships can hold: one corps carries more of it. */
 export function energyCap(all: Corps): number {
-  const share = corpsRows(all, ENERGY.group, ENERGY.corps).now?.effectValues[0]?.[2] ?? 0;
+  const share = getCorpsCfgByType(all, ENERGY.group, ENERGY.corps).now?.effectValues[0]?.[2] ?? 0;
   return ENERGY.usual * (1 + share / 10_000);
 }

@@ -20,13 +20,13 @@ const ROBOTS = [ItemType.Machine, 2] as const;
 /** Speeding up costs so many diamonds for so many hatch points. */
 const PRICE = { diamonds: 10, points: 300 };
 
-export const growthRow = (type: Growth, level: number) => machineAdvanceTable.where({ type, level })[0];
+export const getFactoryCfg = (type: Growth, level: number) => machineAdvanceTable.where({ type, level })[0];
 /** The rank that opens a position; 0 for those that always are. */
-export const openingRank = (position: number): number =>
+export const getUnLockPosLv = (position: number): number =>
   machineAdvanceTable.where({ type: Growth.Mutation }).find(({ value }) => value === position)?.level ?? 0;
 /** Whether the factory's next step is a rank and not a level. */
 export function isRankDue(level: number, rank: number): boolean {
-  const next = growthRow(Growth.Mutation, rank + 1);
+  const next = getFactoryCfg(Growth.Mutation, rank + 1);
   return !!next && level >= next.need;
 }
 /** What an egg needs and may become, by the colour of its item. */
@@ -39,7 +39,7 @@ const robotOf = (kind: number, star: number) =>
 /** The next star of a robot: others of its kind first, then materials. Nothing for the highest. */
 export function nextStar({ effect, itemLevel }: { effect: number; itemLevel: number }) {
   const next = robotOf(effect, itemLevel + 1);
-  const row = growthRow(Growth.Star, itemLevel + 1);
+  const row = getFactoryCfg(Growth.Star, itemLevel + 1);
   if (!next || !row) return undefined;
   const copies = readRewards(row.robots).map(({ id: star, count }) => ({ id: robotOf(effect, star)?.id ?? 0, count }));
   const needs: Reward[] = [...copies.filter(({ id }) => id), ...readRewards(row.cost)];

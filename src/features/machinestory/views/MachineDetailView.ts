@@ -11,7 +11,13 @@ import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { setMood } from '#render/Mood';
-import { corpsRows, countFrom, SUITS, suitGeneration, suitRow } from '#rules/army/corps';
+import {
+  getArmyGroupCfgByTypeAndLevelAndSuitLevel,
+  getCorpsCfgByType,
+  getCorpsNumByLevel,
+  getGroupSuitActiveLevel,
+  SUITS,
+} from '#rules/army/corps';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { type Reward, readRewards } from '#rules/items/rewardText';
@@ -53,8 +59,8 @@ export class MachineDetailView extends BaseModule<Fields> {
     this.corps = corpsType;
     this.refresh();
   }
-  private get rows(): ReturnType<typeof corpsRows> {
-    return corpsRows(Cache.machineStory.corps, this.group, this.corps);
+  private get rows(): ReturnType<typeof getCorpsCfgByType> {
+    return getCorpsCfgByType(Cache.machineStory.corps, this.group, this.corps);
   }
 
   private refresh(): void {
@@ -67,13 +73,14 @@ export class MachineDetailView extends BaseModule<Fields> {
     view.txt_stage.text = now ? StringUtil.getChineseNum(now.stage) + Lang.get('阶') : '';
     view.txt_currentEffect.text = now?.effect ?? nothing;
     view.txt_nextEffect.text = next?.effect ?? nothing;
+    view.txt_lastStage.text = now?.effect ?? nothing;
     view.c_state2.selectedPage = next ? 'nextStage' : 'lastStage';
     view.btn_upgrade.title = Lang.get(!now ? '解 锁' : next ? '进 化' : '已满级');
     view.btn_upgrade.enabled = !!next;
     const { cost } = this;
     if (cost) {
       view.loader_costItemIcon.url = new ItemData(cost.id).getIconRes();
-      view.txt_costAmount.text = `${ItemUtil.getItemCount(cost.id)}/${cost.count}`;
+      view.txt_costAmount.text = String(cost.count);
     }
     RedTipUtil.setCompRedTip(view.btn_upgrade, Cache.machineStory.isCorpsHaveRed(group, corps));
     this.showSuits();
@@ -84,17 +91,19 @@ export class MachineDetailView extends BaseModule<Fields> {
     const all = Cache.machineStory.corps;
     const lines = [view.txt_threeCorpsSuit, view.txt_sixCorpsSuit];
     const marks = [view.c_suit3, view.c_suit6];
-    view.txt_suitName.text = suitRow(group, 1, SUITS[0])?.name ?? Lang.get('套装');
+    const shown = getGroupSuitActiveLevel(all, group, SUITS[0]) || 1;
+    view.txt_suitName.text =
+      getArmyGroupCfgByTypeAndLevelAndSuitLevel(group, shown, SUITS[0])?.name ?? Lang.get('套装');
     for (const [i, need] of SUITS.entries()) {
-      const active = suitGeneration(all, group, need);
+      const active = getGroupSuitActiveLevel(all, group, need);
       const generation = active || 1;
       const name = Lang.get(
         '{0}代套装({1}/{2})：',
         StringUtil.getChineseNum(generation),
-        countFrom(all, group, generation),
+        getCorpsNumByLevel(all, group, generation),
         need,
       );
-      lines[i]!.text = name + (suitRow(group, generation, need)?.effect ?? '');
+      lines[i]!.text = name + (getArmyGroupCfgByTypeAndLevelAndSuitLevel(group, generation, need)?.effect ?? '');
       marks[i]!.selectedIndex = active ? 1 : 0;
     }
   }

@@ -5,7 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { ArmyCorpsRow } from '#core/tables/t_army_corps';
 import { NetEventName } from '#net/NetEventName';
-import { corpsOf, corpsRows, GROUPS } from '#rules/army/corps';
+import { corpsOf, GROUPS, getCorpsCfgByType } from '#rules/army/corps';
 import type { MachineTypeItem as Fields, MachineStoryModule as ModuleFields } from '#ui/fields/MachineStory';
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -18,7 +18,7 @@ export class MachineTypeItem extends ListRenderer<ArmyCorpsRow, Fields> {
   override setData(first: ArmyCorpsRow): void {
     super.setData(first);
     const { group, corps } = first;
-    const { next, now } = corpsRows(Cache.machineStory.corps, group, corps);
+    const { next, now } = getCorpsCfgByType(Cache.machineStory.corps, group, corps);
     const row = next ?? now!;
     const { txt_name, txt_desc, loader_loader, c_lock } = this.view;
     txt_name.text = row.name;

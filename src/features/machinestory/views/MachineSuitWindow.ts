@@ -2,7 +2,14 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { StringUtil } from '#core/values/StringUtil';
-import { corpsOf, countFrom, SUITS, stagesOf, suitGeneration, suitRow } from '#rules/army/corps';
+import {
+  corpsOf,
+  getArmyCorpsCfgBySubType,
+  getArmyGroupCfgByTypeAndLevelAndSuitLevel,
+  getCorpsNumByLevel,
+  getGroupSuitActiveLevel,
+  SUITS,
+} from '#rules/army/corps';
 import type { MachineSuitWindow as Fields, MachineSuitItem as ItemFields } from '#ui/fields/MachineStory';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -14,13 +21,14 @@ export class MachineSuitItem extends ListRenderer<number, ItemFields> {
     const { view } = this;
     const { corps } = Cache.machineStory;
     const name = StringUtil.getChineseNum(generation) + Lang.get('代套装');
-    const count = countFrom(corps, group, generation);
+    const count = getCorpsNumByLevel(corps, group, generation);
     view.txt_generationName.text = name;
     const lines = [view.txt_threeCorpsSuit, view.txt_sixCorpsSuit];
     const marks = [view.c_suit3, view.c_suit6];
     for (const [i, need] of SUITS.entries()) {
-      lines[i]!.text = `${name}(${count}/${need})：${suitRow(group, generation, need)?.effect ?? ''}`;
-      marks[i]!.selectedIndex = suitGeneration(corps, group, need) === generation ? 1 : 0;
+      lines[i]!.text =
+        `${name}(${count}/${need})：${getArmyGroupCfgByTypeAndLevelAndSuitLevel(group, generation, need)?.effect ?? ''}`;
+      marks[i]!.selectedIndex = getGroupSuitActiveLevel(corps, group, need) === generation ? 1 : 0;
     }
   }
 }
@@ -31,8 +39,8 @@ export class MachineSuitWindow extends BaseWindow<Fields> {
   }
   override updateAll(group: number): void {
     const { txt_title, list_generations: list } = this.view;
-    txt_title.text = (suitRow(group, 1, SUITS[0])?.name ?? '') + Lang.get('套装总览');
+    txt_title.text = (getArmyGroupCfgByTypeAndLevelAndSuitLevel(group, 1, SUITS[0])?.name ?? '') + Lang.get('套装总览');
     list.extData = group;
-    list.data = stagesOf(corpsOf(group)[0]?.corps ?? 0).map(({ stage }) => stage);
+    list.data = getArmyCorpsCfgBySubType(corpsOf(group)[0]?.corps ?? 0).map(({ stage }) => stage);
   }
 }

@@ -6,7 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { eggRow, Growth, growthRow } from '#rules/robots/robotRules';
+import { eggRow, Growth, getFactoryCfg } from '#rules/robots/robotRules';
 import type { RobotCorePanel as Fields } from '#ui/fields/Robot';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
@@ -43,7 +43,7 @@ export class RobotCorePanel extends BaseTabView<Fields> {
     stopCount(view.txt_productionLeftTime);
     if (!coreInfo || !factoryInfo) return;
     view.txt_productionLevel.text = Lang.get('当前等级：LV.{0}', factoryInfo.produceLevel);
-    const pace = growthRow(Growth.Production, factoryInfo.produceLevel)?.value;
+    const pace = getFactoryCfg(Growth.Production, factoryInfo.produceLevel)?.value;
     if (!pace) return;
     view.txt_life.text = Lang.get('1点/{0}秒', pace);
     const row = eggRow(coreInfo.eggId);

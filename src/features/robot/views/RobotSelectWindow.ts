@@ -66,7 +66,7 @@ export class RobotSelectWindow extends BaseWindow<Fields> {
       return;
     }
     const { mainPlan } = Cache.robot;
-    const places = Cache.robot.getRobotPlanOrder(mainPlan);
+    const places = Cache.robot.getDefaultPlan();
     const { uid } = Cache.pack.robotPack.getItemByItemId(chosen.id) ?? chosen;
     if (places) GameProxy.robot.reqSaveMachinePosPlan(mainPlan, { ...places, [pos]: uid }, true);
     else GameProxy.robot.reqMoveRobot(uid, pos);

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -8,6 +9,8 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import { nextStar } from '#rules/robots/robotRules';
 import type { RobotStarWindow as Fields } from '#ui/fields/Robot';
 import { ViewManager } from '#ui/ViewManager';
@@ -72,8 +75,14 @@ export class RobotStarWindow extends BaseWindow<Fields> {
   private rise(): void {
     const { robot } = this;
     const rise = nextStar(robot);
-    const short = rise?.needs.find(({ id, count }) => Cache.robot.spare(robot, id) < count);
-    if (short) notices.short(short.id);
+    // of several things that are missing, materials are named before robots
+    const isRobot = ({ id }: { id: number }): boolean => ItemUtil.isRobot(new ItemData(id));
+    const needs = rise?.needs.toSorted((a, b) => Number(isRobot(a)) - Number(isRobot(b)));
+    const short = needs?.find(({ id, count }) => Cache.robot.spare(robot, id) < count);
+    if (short) {
+      notices.roll(new ItemData(short.id).name + Lang.get('不足'));
+      showSources(short.id);
+    }
     if (!rise || short) return;
     GameProxy.robot.reqUpStar(robot.uid, () => {
       const { robotPack, itemPack } = Cache.pack;

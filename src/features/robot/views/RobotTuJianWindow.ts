@@ -20,7 +20,7 @@ export class RobotTuJianTabItem extends ListRenderer<number, TabFields> {
   }
   override setData(star: number): void {
     super.setData(star);
-    this.view.txt_star.text = String(star);
+    this.view.txt_star.text = Lang.get('{0}星', star);
   }
 }
 /** A robot; an empty frame if the player never had it. */

@@ -7,7 +7,7 @@ import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
-import { openingRank } from '#rules/robots/robotRules';
+import { getUnLockPosLv } from '#rules/robots/robotRules';
 import type {
   RobotEggItem as EggFields,
   RobotItem as Fields,
@@ -27,7 +27,7 @@ export const skillLine = ({ tSkill }: SkillInfo): string => (tSkill ? `${tSkill.
 /** Shows why a position is locked; returns false when it is open. */
 export function tellLocked(position: number, ending: string): boolean {
   if (Cache.robot.isPosUnLock(position)) return false;
-  notices.roll(StringUtil.getChineseNum(openingRank(position)) + Lang.get(ending));
+  notices.roll(StringUtil.getChineseNum(getUnLockPosLv(position)) + Lang.get(ending));
   return true;
 }
 
@@ -84,7 +84,7 @@ export class RobotFactoryItem extends ListRenderer<number, PlaceFields> {
     const isOpen = Cache.robot.isPosUnLock(position);
     loader_robotIcon.url = robot?.getIconRes() ?? '';
     img_lock.visible = !isOpen;
-    const closed = StringUtil.getChineseNum(openingRank(position)) + Lang.get('阶解锁');
+    const closed = StringUtil.getChineseNum(getUnLockPosLv(position)) + Lang.get('阶解锁');
     txt_robotName.text = robot?.name ?? (isOpen ? Lang.get('未装配') : closed);
   }
 }

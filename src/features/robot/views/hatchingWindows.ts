@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -14,7 +15,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
-import { Growth, growthRow, speedUpPrice } from '#rules/robots/robotRules';
+import { Growth, getFactoryCfg, speedUpPrice } from '#rules/robots/robotRules';
 import type {
   RobotCoreFastTipWindow as Fields,
   RobotCoreSucceedWindow as HatchedFields,
@@ -73,7 +74,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     const { view } = this;
     const { coreInfo, factoryInfo } = Cache.robot;
     view.list_speedUpItems.redraw();
-    const pace = growthRow(Growth.Production, factoryInfo?.produceLevel ?? 0)?.value ?? 1;
+    const pace = getFactoryCfg(Growth.Production, factoryInfo?.produceLevel ?? 0)?.value ?? 1;
     countDown(view.txt_hatchPointsLeft, coreInfo?.dt ?? 0, (left) => {
       if (left) view.txt_hatchPointsLeft.text = String(Math.floor(left / pace));
     });
@@ -93,12 +94,15 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
   private hurry(): void {
     const { chosen } = this;
     // its robot is on the way
-    const isHatched = (Cache.robot.coreInfo?.dt ?? 0) <= ClockManager.inst.nowMillisecond;
-    if (!chosen || isHatched) return;
-    const canPay = this.buys
-      ? MoneyUtil.checkDiamondEnough(speedUpPrice(chosen.effect))
-      : ItemUtil.isEnough(chosen.id, 1, true);
-    if (canPay) GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
+    if ((Cache.robot.coreInfo?.dt ?? 0) <= ClockManager.inst.nowMillisecond) {
+      notices.roll(Lang.get('当前蛋已孵化完成！'));
+      this.close();
+      return;
+    }
+    if (!chosen) return;
+    if (!this.view.cb_useMoney.selected && !ItemUtil.getItemCount(chosen.id)) notices.roll(Lang.get('道具不足！'));
+    else if (!this.buys || MoneyUtil.checkDiamondEnough(speedUpPrice(chosen.effect)))
+      GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
   }
 }
 

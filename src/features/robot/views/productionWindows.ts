@@ -7,9 +7,9 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
-import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { readRewards } from '#rules/items/rewardText';
-import { Growth, growthRow } from '#rules/robots/robotRules';
+import { Growth, getFactoryCfg } from '#rules/robots/robotRules';
 import type {
   RobotCoreUpTipWindow as Fields,
   RobotCoreRatioTipItem as LevelFields,
@@ -34,11 +34,11 @@ export class RobotCoreUpTipWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, this.updateAll);
   }
   private get next(): MachineAdvanceRow | undefined {
-    return growthRow(Growth.Production, (Cache.robot.factoryInfo?.produceLevel ?? 0) + 1);
+    return getFactoryCfg(Growth.Production, (Cache.robot.factoryInfo?.produceLevel ?? 0) + 1);
   }
   override updateAll(): void {
     const { view, next } = this;
-    const now = growthRow(Growth.Production, Cache.robot.factoryInfo?.produceLevel ?? 0);
+    const now = getFactoryCfg(Growth.Production, Cache.robot.factoryInfo?.produceLevel ?? 0);
     if (!now) return;
     const paceOf = (row: MachineAdvanceRow): string =>
       Lang.get('孵化效率：') + orange(Lang.get('1点/{0}秒', row.value));
@@ -60,7 +60,8 @@ export class RobotCoreUpTipWindow extends BaseWindow<Fields> {
     const [cost] = readRewards(next?.cost);
     if (!next || !cost) return;
     if (Cache.role.vipLevel < next.need) notices.roll(Lang.get('VIP达到{0}级以上可继续升级！', next.need));
-    else if (ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.robot.reqUpgradeCore();
+    else if (MoneyUtil.checkEnough(cost.id, cost.count)) GameProxy.robot.reqUpgradeCore();
+    else notices.roll(Lang.get('钻石不足！'));
   }
 }
 

@@ -30,8 +30,7 @@ export class ZhanJianFightWindow extends BaseWindow<Fields> {
     return [slot1, slot2, slot3, slot4];
   }
   override updateAll(robotSkills?: readonly number[] | null): void {
-    const { robot } = Cache;
-    const skills = robotSkills?.map((id) => new SkillInfo(id)) ?? robot.placesOf(robot.mainPlan).filter(Boolean);
+    const skills = robotSkills?.map((id) => new SkillInfo(id)) ?? Cache.robot.getEquipedSkillInfos();
     this.slots.forEach((slot, i) => slot.setData(skills[i]));
     this.count = skills.length;
     this.next = 0;

@@ -30,6 +30,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { TabButtonItem } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { tellMissing } from './costs';
 import { ZhanJianJingLianPanel } from './ZhanJianJingLianPanel';
 import { ZhanJianSkillPanel } from './ZhanJianSkillPanel';
 import { ZhanJianStarPanel } from './ZhanJianStarPanel';
@@ -217,7 +218,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
   private unlock(): void {
     const { ship, cost } = this;
     if (!Cache.zhanjian.isCanUnlock(ship)) {
-      if (cost) notices.short(cost.id);
+      if (cost) tellMissing([cost]);
       return;
     }
     GameProxy.zhanjian.unLockZhanJian(ship, () => {

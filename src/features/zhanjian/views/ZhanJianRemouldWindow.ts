@@ -8,7 +8,6 @@ import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianRemouldWindow as Fields } from '#ui/fields/ZhanJian';
@@ -80,7 +79,7 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('已达到使用上限'));
       return;
     }
-    if (!RewardUtil.isEnoughItem(new ItemData(pill.id, 1), true)) return;
+    if (!ItemUtil.isEnough(pill.id, 1, true)) return;
     const count = view.numberInput.value;
     GameProxy.zhanjian.eatZhanJianDan(ship, pill.id, count, () => {
       const gains = AttrUtil.parseByAttributes(pill.attributes);

@@ -225,7 +225,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     const { skin } = this;
     const next = ZhanJianConfig.getFashionCfg(skin, Cache.zhanjian.getFashionStar(skin) + 1);
     if (!next) notices.roll(Lang.get('已满星'));
-    else if (RewardUtil.isEnoughItem(new ItemData(next.itemId, 1), true)) GameProxy.zhanjian.starZhanJianFashion(skin);
+    else if (ItemUtil.isEnough(next.itemId, 1, true)) GameProxy.zhanjian.starZhanJianFashion(skin);
   }
 
   // ---- which one is worn

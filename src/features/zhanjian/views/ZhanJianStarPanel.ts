@@ -9,7 +9,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type { ZhanJianStarPanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { showCost } from './costs';
+import { showCost, tellMissing } from './costs';
 import { ShipPanel } from './ShipPanel';
 
 const WHOLE = 10_000;
@@ -60,6 +60,6 @@ export class ZhanJianStarPanel extends ShipPanel<Fields> {
     if (!next) return;
     if (Cache.zhanjian.isStarZhanJian(ship))
       GameProxy.zhanjian.starZhanJian(ship, () => notices.roll(Lang.get('升星成功')));
-    else RewardUtil.isEnoughConsume(next.cost, true);
+    else tellMissing(RewardUtil.parseConsumeToItemDatas(next.cost));
   }
 }

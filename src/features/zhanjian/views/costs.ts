@@ -1,4 +1,5 @@
 import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { MoneyItem } from '#widgets/cells/costRows';
@@ -11,7 +12,7 @@ export const costOf = (material: string, coins: number): ItemData[] => [
 /** Tells what is missing; of several things the one with the lowest id. */
 export function tellMissing(cost: readonly ItemData[]): void {
   const byId = cost.toSorted((a, b) => a.id - b.id);
-  RewardUtil.areEnough(byId, true);
+  byId.every(({ id, itemAmount }) => ItemUtil.isEnough(id, itemAmount, true));
 }
 export function showCost(cost: readonly ItemData[], ...rows: MoneyItem[]): void {
   rows.forEach((row, i) => row.setData({ id: cost[i]!.id, needCount: cost[i]!.itemAmount }));

@@ -11,13 +11,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { type Brain, brainStage, brainStages } from '#rules/heroes/brains';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
-import { ItemUtil } from '#rules/items/ItemUtil';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import type { ZhiNaoAdvancePanel as Fields } from '#ui/fields/ZhiNao';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { canPay } from './canPay';
 
 /** Advances a brain: that consumes heroes of its race, and gives all others of the race a skill. */
 export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
@@ -110,9 +110,8 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   private advance(): void {
     const { next, heroes, race, chosen } = this;
     if (!next || !heroes) return;
-    const [cost] = readRewards(next.cost);
     if (this.brain.level < next.need) notices.roll(Lang.get('{0}级方可进阶！', next.need));
-    else if (cost && !ItemUtil.isEnough(cost.id, cost.count, true)) return;
+    else if (!canPay(next.cost)) return;
     else if (!chosen.length) notices.roll(Lang.get('请选择相应英雄消耗材料！'));
     else if (chosen.length < heroes.count) notices.roll(Lang.get('选择英雄消耗材料数量不足！'));
     else GameProxy.zhinao.reqAdvance(race, chosen, () => this.advanced(next));

@@ -8,15 +8,15 @@ import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { brainRow, levelAttributes } from '#rules/heroes/brains';
+import { brainRow } from '#rules/heroes/brains';
 import { PhyleName } from '#rules/heroes/names';
-import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
 import type { ZhiNaoUpgradePanel as Fields } from '#ui/fields/ZhiNao';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
+import { canPay } from './canPay';
 
 /** Gains rise this far above the middle, clear of the window that tells of the new level. */
 const ABOVE = 350;
@@ -41,7 +41,7 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
     const { view, race } = this;
     const brain = Cache.zhinao.getZhiNaoInfoByType(race);
     const next = brainRow(race, brain.level + 1);
-    const attributes = AttrUtil.parseByAttributes(levelAttributes(race, brain));
+    const attributes = Cache.zhinao.getUpTotalAttr(race);
     view.txt_lv.text = `${Lang.get('智脑等级：')}Lv.${brain.level}`;
     view.attrList.data = attributes;
     view.c_attr.selectedPage = attributes.length ? 'attributes' : 'noAttributes';
@@ -57,7 +57,7 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
   private rise(): void {
     const { race } = this;
     const { level } = Cache.zhinao.getZhiNaoInfoByType(race);
-    if (!RewardUtil.isEnoughConsume(Cache.zhinao.costOf(race), true)) return;
+    if (!canPay(Cache.zhinao.costOf(race))) return;
     GameProxy.zhinao.reqUpgrage(race, () => {
       if (Cache.zhinao.getZhiNaoInfoByType(race).level > level) this.risen(race, level);
     });
