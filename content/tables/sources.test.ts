@@ -124,10 +124,10 @@ test('a place that is named as the source of a thing gives it', () => {
       return [place, new Set(ids.flatMap(opened))];
     }),
   );
-  // a shop has the same name in all tables
-  for (const { name, code } of rows.of('t_shop')) {
+  // a shop has the same name in all tables; only their common page leaves a word out
+  for (const { name, code, type2 } of rows.of('t_shop')) {
     const sold = rows.of('t_shop_sell').filter(({ shopCode }) => shopCode === code);
-    given.set(String(name), new Set(sold.flatMap(({ itemId }) => opened(String(itemId)))));
+    given.set(name + (type2 === 2 ? '商店' : ''), new Set(sold.flatMap(({ itemId }) => opened(String(itemId)))));
   }
   const wrong = things
     .filter((thing) => !isRuled(thing))
