@@ -186,7 +186,11 @@ export class HandupController extends CopyControllerBase {
     // a player who had left the fight against the boss comes back into it
     if (!force && Fights.ins.of(CopyType.MainLine) && Cache.copy.isInCopyByType(CopyType.MainLine, true)) return;
     ViewManager.showView(ModuleType.Handup);
-    if (!handup.mapId) {
+    this.enterHandupMap();
+  }
+  private enterHandupMap(): void {
+    const { mapId } = Cache.handup;
+    if (!mapId) {
       Framework.logError('服务器没有下推关卡数据');
       return;
     }
@@ -197,7 +201,7 @@ export class HandupController extends CopyControllerBase {
       const { ground = this.moduleType } = ViewManager;
       if (ground === this.moduleType) ViewManager.showView(ModuleType.Home);
     };
-    G.sceneManager.loadSceneById(handup.mapId, () => ins.initRes(), true, ins.mode === PreloadMode.Off, home);
+    G.sceneManager.loadSceneById(mapId, () => ins.initRes(), true, ins.mode === PreloadMode.Off, home);
     ins.fetchParty();
   }
   /** The player may have gone on while it was loading. */
@@ -221,7 +225,7 @@ export class HandupController extends CopyControllerBase {
     // heroes lent by the story only fight against that boss
     if (module === ModuleType.Formation) formationManners.delete(CopyType.MainLine);
     // level-up windows that waited for the result are shown first
-    if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChange);
+    if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChangeView);
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
     // answered, or closed with a lost line
     if (!Alert.instance?.isShow) Cache.handup.isShowHandupAlert = false;
@@ -232,7 +236,7 @@ export class HandupController extends CopyControllerBase {
     this.isOfferDue = false;
     ViewManager.showView(ModuleType.superFirstRecharge);
   }
-  private showDropChange(): void {
+  private showDropChangeView(): void {
     const { dropChanges: changes } = Cache.handup;
     if (!changes) {
       this.offerRecharge();

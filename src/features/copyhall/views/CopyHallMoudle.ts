@@ -72,12 +72,12 @@ export class CopyHallMoudle extends BaseModule<Fields> {
     this.addAutoLocalEvent(LocalEventName.FightResultOpen, this, this.updateController);
   }
   override updateAll(): void {
-    for (const [i, { button, module, panel }] of this.entrances.entries()) {
+    for (const { button, module, panel } of this.entrances) {
       const isOpen = ModuleUtil.isModuleOpen(module, panel, false);
       button.txt_open.text = isOpen ? '' : ModuleUtil.getModuleOpenDesc(module, panel);
       const { tweenSp } = button;
       Object.assign(tweenSp, { y: DROP.from, alpha: DROP.alpha });
-      Tween.to(tweenSp, { y: 0, alpha: 1 }, DROP.time, 'quadOut', undefined, i * 60);
+      Tween.to(tweenSp, { y: 0, alpha: 1 }, DROP.time, 'quadOut');
     }
     this.updateController();
   }

@@ -69,7 +69,11 @@ export class HandupModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.HandupFlyItems, this, this.flyItem);
     this.addAutoLocalEvent(LocalEventName.HeroPlotClose, this, chooseParty);
     this.addAutoLocalEvent(LocalEventName.OpenNextChapter, this, this.updateAll);
-    this.addAutoLocalEvent(LocalEventName.ViewCloseComplete, this, this.pointAtBoss);
+    this.addAutoLocalEvent(LocalEventName.ViewCloseComplete, this, this.updateGuideEffect);
+    // whoever has looked at his party knows the button
+    this.addAutoLocalEvent(LocalEventName.ViewClosed, this, (module) => {
+      if (module === ModuleType.Formation) this.secondsSeen = 0;
+    });
     this.secondsSeen = 0;
   }
 
@@ -93,14 +97,17 @@ export class HandupModule extends BaseModule<Main> {
   private tick(): void {
     this.secondsSeen++;
     this.updateHandupTime();
-    this.pointAtBoss();
+    this.updateGuideEffect();
   }
-  private pointAtBoss(): void {
-    const { boss, fightBossBtn } = this.view;
+  private get isGuideFight(): boolean {
     const { id } = Cache.handup;
     const isMeant = id >= RING_FROM && id <= RING_TO && this.secondsSeen >= PATIENCE;
-    const isFree = boss.selectedIndex === Boss.Ready && !guide.isRunning() && !ViewManager.getSecondViewNum();
-    if (this.isRinged === (isMeant && isFree)) return;
+    const isFree = this.view.boss.selectedIndex === Boss.Ready && !guide.isRunning();
+    return isMeant && isFree && !ViewManager.getSecondViewNum();
+  }
+  private updateGuideEffect(): void {
+    const { fightBossBtn } = this.view;
+    if (this.isRinged === this.isGuideFight) return;
     this.isRinged = !this.isRinged;
     if (this.isRinged) this.ui3dEffect.addEffect3d(RING, fightBossBtn);
     else this.ui3dEffect.removeEffect3d(RING);
