@@ -26,7 +26,8 @@ function nextLoginReward(): string {
 export const iconTitles: Partial<Record<IconResId, () => string>> = {
   [IconResId.SevenDayLogin]: nextLoginReward,
   [IconResId.NewServerRank]: raceLeft,
-  [IconResId.LimitActiveSeriesLottry]: () => Cache.serialLottery.getConditionSeriesLottery(),
+  // a second line would cover the icon below
+  [IconResId.LimitActiveSeriesLottry]: () => Cache.serialLottery.getConditionSeriesLottery().replace('\n', ''),
   [IconResId.OnlineDiamond]: () => {
     const { isGet, secondsLeft } = Cache.onlineDiamond;
     return isGet || !secondsLeft ? '' : DateUtil.formatTime8(secondsLeft);

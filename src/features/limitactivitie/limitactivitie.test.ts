@@ -3,7 +3,9 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { record } from '#net/records';
@@ -11,7 +13,11 @@ import { SActiveTemplateInfo, SActiveTemplateUpdate } from '#protocol/activity';
 import { SDianShiCoinActive } from '#protocol/target';
 import { SAccumRechargeInfo } from '#protocol/topup';
 import { ActiveTemplateCache } from '#rules/activities/ActiveTemplateCache';
+import { StageState } from '#rules/activities/stages';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GList } from '#ui/parts/GList';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import type { StepRow } from '#widgets/steps/StepsPage';
 import { openWidgets } from '../../../test/openWidgets';
 import './limitactivitie';
 import './screens';
@@ -53,11 +59,21 @@ test('there is a tab for each activity that runs; one that ends gives way to the
     ['累计充值', 1],
   ]);
   const rows = module.curPanel!.getGObject<GList>('touchList')!.children as LimitMidasTouchCell[];
-  const progress = rows.map(({ view }) => view.haveCountTxt!.text.replace(/<.*?>|\[.*?\]/g, ''));
-  expect(progress).toEqual(['20/20', '25/30', '25/40', '3/3']);
+  expect(rows.map(({ view }) => view.haveCountTxt!.text)).toEqual(['20/20', '25/30', '25/40', '3/3']);
   change(DELETE, TOUCH);
   expect(said).toHaveBeenCalledExactlyOnceWith('该活动已结束！');
   expect(module.curType).toBe(PanelType.LimitTotalRechargeView);
+});
+
+test.each([
+  ['LimitTotalRechargeCell', { have: 12.5, need: 30 }, `（${HtmlUtil.color(12.5, Color.Red)}/30）`],
+  ['LimitTotalRechargeCell', { have: 350, need: 30 }, `（${HtmlUtil.color(30, Color.Color_12)}/30）`],
+  ['LimitTargetCell', { have: 12, need: 10 }, '(10/10)'],
+  ['HeroGatherItem', { have: 12, need: 10, isOpenEnded: true }, `(${HtmlUtil.color('12/10', Color.Color_12)})`],
+])('%s shows how far %o is', (name, progress, text) => {
+  const row = FuiUtil.createObject(PackNameEnum.LimitActivitie, name) as StepRow;
+  row.setData({ ...progress, title: '', rewards: '', state: StageState.Going, claim() {}, go() {} });
+  expect(row.view.missionProgress!.text).toBe(text);
 });
 
 test('the client knows which activities have their tab, and when none has', () => {

@@ -29,7 +29,7 @@ declare module '#net/GameProxy' {
 /** Which skins are sold, and which of them the player has. */
 class SkinShopCache extends CacheBase {
   skinShopInfo?: SSkinShopInfo;
-  /** The skin that was tried last: the shop opens on it. */
+  /** The skin that is being tried: after the fight the shop opens on it. */
   tried = 0;
 }
 

@@ -17,6 +17,10 @@ export class HeroConfig {
   static getAllHero(): readonly HeroRow[] {
     return heroTable.all();
   }
+  /** Heroes with an animated 2D figure. */
+  static getBonesHeros(): HeroRow[] {
+    return heroTable.all().filter(({ skeleton }) => skeleton);
+  }
   /** Heroes of a race for the collection book, the rarest first. */
   static getIlluHeros(phyle: number, rarity = 0): HeroRow[] {
     return heroTable

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GRichTextField } from './GRichTextField';
+import { HtmlUtil } from './HtmlUtil';
 
 test('no line begins with the sign that closes a coloured word', () => {
   const text = new GRichTextField();
@@ -22,4 +24,15 @@ test('a text moves in its box when it shall stand elsewhere, or the box grows', 
   expect(top()).toBe(middle + 20);
   text.valign = 'top';
   expect(top()).toBe(0);
+});
+
+test('an expression is as high as a line, or as big as its field wants it', () => {
+  const text = new GRichTextField();
+  text.text = '一';
+  const line = text.textHeight;
+  text.text = HtmlUtil.addMc(PackNameEnum.MCExpression, 'biaoqing1');
+  expect([text.textWidth, text.textHeight]).toEqual([line, line]);
+  text.clipSize = 72;
+  text.text += '一';
+  expect(text.textHeight).toBe(72);
 });

@@ -27,6 +27,8 @@ interface Line {
 /** A text with colours, sizes, pictures and links. Pressing a link raises "link" with its target. */
 export class GRichTextField extends GTextField {
   override touchable = true;
+  /** Height and width of package pictures that don't name theirs; without it they are as high as a line. */
+  clipSize?: number;
   private pictures: GLoader[] = [];
   private parts: (TextView | Graphics)[] = [];
   private links: { x: number; y: number; width: number; height: number; href: string }[] = [];
@@ -96,7 +98,7 @@ export class GRichTextField extends GTextField {
       if (run.kind === 'break') next();
       else if (run.kind === 'picture') {
         const picture = this.makePicture(run, usual);
-        add({ run, text: '', width: picture.width, picture }, Math.max(usual, run.height ?? 0));
+        add({ run, text: '', width: picture.width, picture }, Math.max(usual, run.height ?? picture.height));
       } else {
         const style = this.styleOf(run);
         const height = Math.round(style.size * 1.25);
@@ -126,7 +128,8 @@ export class GRichTextField extends GTextField {
   private makePicture({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
     const picture = new GLoader();
     picture.autoSize = width === 0 || height === 0;
-    if (!picture.autoSize) picture.setSize(width ?? usual, height ?? usual);
+    const side = (url.startsWith('ui://') && this.clipSize) || usual;
+    if (!picture.autoSize) picture.setSize(width ?? side, height ?? side);
     picture.fill = 'fit';
     picture.url = url;
     this.pictures.push(picture);

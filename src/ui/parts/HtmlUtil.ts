@@ -43,13 +43,9 @@ export class HtmlUtil {
   static addItemImg(itemId: number): string {
     return HtmlUtil.addImg(new ItemData(itemId).getIconRes());
   }
-  /** A moving picture, big enough to be told from others. */
-  static addMc(pkg: PackNameEnum, resource: string, size = 72): string {
-    return `<img src='ui://${PackNameEnum[pkg]}/${inAttribute(resource)}' width='${size}' height='${size}'/>`;
-  }
-  /** Gives the moving pictures of a text another size. */
-  static resizeMc(html: string, size: number): string {
-    return html.replace(/ width='\d+' height='\d+'\/>/g, ` width='${size}' height='${size}'/>`);
+  /** A moving picture. The field that shows it knows how big, by its `clipSize`. */
+  static addMc(pkg: PackNameEnum, resource: string): string {
+    return HtmlUtil.addImg(`ui://${PackNameEnum[pkg]}/${resource}`);
   }
   static navigateTo(address: string): void {
     window.open(address, '_blank', 'noopener');

@@ -36,13 +36,13 @@ export class UIExtensionManager {
     Dispatcher.on(LocalEventName.PackageExtensionReg, UIExtensionManager, UIExtensionManager.register);
   }
   static register(pkg: PackNameEnum): void {
-    const isKnown = UIPackage.getByName(PackNameEnum[pkg]) !== undefined;
-    for (const cls of UIExtensionManager.byPackage.get(pkg) ?? []) {
-      const url = URLManager.getPkgResUrl(pkg, cls.name);
-      UIObjectFactory.setPackageItemExtension(url, cls);
-      // a base class has no component; any other name without one is misspelt
-      if (isKnown && !UIPackage.getItemURL(PackNameEnum[pkg], cls.name))
-        Framework.log(Lang.get('注册自定义组件失败：'), url);
-    }
+    for (const cls of UIExtensionManager.byPackage.get(pkg) ?? []) UIExtensionManager.reg(pkg, cls.name, cls);
+  }
+  /** Lets a component be of this class. Packages that aren't there yet are looked at when they come. */
+  static reg(pkg: PackNameEnum, resource: string, cls: ObjectClass): void {
+    const name = PackNameEnum[pkg];
+    UIObjectFactory.setPackageItemExtension(URLManager.getPkgResUrl(pkg, resource), cls);
+    if (UIPackage.getByName(name) && !UIPackage.getItemURL(name, resource))
+      Framework.logError(`${Lang.get('注册自定义组件失败：')}${name}-${resource}`);
   }
 }

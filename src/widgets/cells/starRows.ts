@@ -36,24 +36,6 @@ export class StarListSmall extends BaseComponent<SmallFields> {
     this.view.list_star.data = Array.from({ length: shown }, () => ({ icon }));
   }
 }
-/** A row whose stars, and how many of them, a subclass chooses. */
-export class BaseStarList extends BaseComponent<SmallFields> {
-  protected readonly iconUrl: string = '';
-  protected readonly bgUrl: string = '';
-  protected fillCount(star: number): number {
-    return star;
-  }
-  set lineGap(gap: number) {
-    this.view.list_star.lineGap = gap;
-  }
-  set columnGap(gap: number) {
-    this.view.list_star.columnGap = gap;
-  }
-  set star(star: number) {
-    const count = star > 0 ? this.fillCount(star) : 0;
-    this.view.list_star.data = Array.from({ length: count }, () => ({ icon: this.iconUrl, bg: this.bgUrl }));
-  }
-}
 export class StarItem extends ListRenderer<{ icon?: string }> {
   override setData(look: { icon?: string }): void {
     super.setData(look);

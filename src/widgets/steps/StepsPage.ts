@@ -1,12 +1,9 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { EventType } from '#core/events/Dispatcher';
 import { URLManager } from '#core/screens/URLManager';
 import type { MissionRow } from '#core/tables/t_mission';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import type { Controller } from '#engine/interface/Controller';
 import type { GTextField } from '#engine/interface/GTextField';
@@ -46,6 +43,8 @@ export interface Step {
   isEarly?: boolean;
   /** The days that are left don't suffice. */
   isLate?: boolean;
+  /** More than what is needed is shown, too. */
+  isOpenEnded?: boolean;
 }
 interface RowFields {
   missionTitle?: GTextField;
@@ -63,6 +62,8 @@ interface RowFields {
 export class StepRow extends ListRenderer<Step, RowFields> {
   /** Around the progress where it follows a title. */
   protected readonly brackets: readonly [string, string] = ['(', ')'];
+  /** What says by its colour whether the step is reached. */
+  protected readonly colored: 'count' | 'progress' | 'nothing' = 'count';
   /** Whether a claimed step still shows its progress. */
   protected readonly keepsProgress: boolean = true;
   /** What the button says that leads on. */
@@ -81,11 +82,14 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     const { need, state } = step;
     const isClaimed = state === StageState.Claimed;
     // a claimed step was reached, even if it isn't counted any more
-    const have = isClaimed ? need : Math.min(step.have, need);
+    const counted = isClaimed ? Math.max(step.have, need) : step.have;
+    const have = step.isOpenEnded ? counted : Math.min(counted, need);
     const [before, after] = view.missionProgress ? this.brackets : ['', ''];
     const progress = (view.missionProgress ?? view.haveCountTxt)!;
     (view.missionTitle ?? view.descTxt)!.text = step.title;
-    progress.text = `${before}${HtmlUtil.color(have, have >= need ? Color.Color_12 : Color.Red)}/${need}${after}`;
+    const color = have >= need ? Color.Color_12 : Color.Red;
+    const numbers = `${this.colored === 'count' ? HtmlUtil.color(have, color) : have}/${need}`;
+    progress.text = before + (this.colored === 'progress' ? HtmlUtil.color(numbers, color) : numbers) + after;
     progress.visible = !isClaimed || this.keepsProgress;
     if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
     view.btn_cancel.enabled = !step.isLate;
@@ -130,13 +134,6 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   /** How the time left is written. */
   protected readonly format: (seconds: number) => string = DateUtil.formatTime7;
 
-  /** The days that the activity still lasts after today. */
-  protected get daysToCome(): number {
-    const { inst } = ClockManager;
-    const end = Cache.activeTemplate.getActivityInfoByType(this.type)?.endDt || Number.POSITIVE_INFINITY;
-    const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
-    return Math.ceil((end - tomorrow) / Milliseconds.day);
-  }
   private get list(): GList {
     return (this.view.itemList ?? this.view.touchList)!;
   }

@@ -33,6 +33,8 @@ const PACKET_HEIGHT = 180;
 const MARGIN = 30;
 const BUBBLE = 60;
 const PRESS = 1000;
+/** Size of an expression: in a line's height they can't be told apart. */
+const EXPRESSION = 72;
 
 const PACKETS: Record<RedbagState, [text: string, color: string]> = {
   [RedbagState.Gone]: ['已过期', Color.Black],
@@ -57,6 +59,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     const { content, sysContentTxt, playerHead, redbag } = this.view;
     for (const text of [content, sysContentTxt]) text.on('link', this, parseLinkShouldDO);
     redbag.onClick(this, this.openPacket);
+    content.clipSize = EXPRESSION;
     playerHead.on('down', this, () => {
       this.wasHeld = false;
       timer.once(PRESS, this, this.callName);

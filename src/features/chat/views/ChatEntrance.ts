@@ -117,8 +117,8 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     const { name } = message.fromPlayer;
     const speaker = name ? `[${HtmlUtil.addColor(HtmlUtil.toHtml(name), Color.Orange)}]` : '';
     const { box } = view;
-    const content = HtmlUtil.resizeMc(message.content, box.height);
-    box.txt_content.text = `${getChannelDes(message)} ${speaker}${content}`;
+    box.txt_content.clipSize = box.height;
+    box.txt_content.text = `${getChannelDes(message)} ${speaker}${message.content}`;
     // of a long message the beginning is shown
     box.txt_content.y = Math.max(0, (box.height - box.txt_content.textHeight) / 2);
     timer.once(SHOWN, this, this.closeTip);

@@ -79,6 +79,7 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
     this.addAutoLocalEvent(LocalEventName.FightTestOnSelectHero, this, (hero) => this.put(hero));
     this.addAutoLocalEvent(LocalEventName.FightTestClearHero, this, () => this.put());
     this.addAutoLocalEvent(LocalEventName.FormationSelect, this, (id: number) => {
+      console.log('更换阵型', id);
       fightTest.formationId = id;
       this.updateAll();
     });
@@ -93,6 +94,7 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
   }
   private onPress(cell: FightTestFormationItem): void {
     if (!cell.isOpen) return;
+    console.log('打开选择英雄界面');
     this.pressed = cell;
     fightTest.setUpFromation = cell.isUp;
     this.showSide();

@@ -55,10 +55,12 @@ export class TestBattle {
     timer.frameLoop(1, this, this.tick);
   }
 
-  /** Ends other battles, prepares the scene, and opens the line-ups. */
-  open(mapId: number): void {
-    this.forget();
+  set mapId(mapId: number) {
     fightTest.mapId = mapId;
+  }
+  /** Ends other battles, prepares the scene, and opens the line-ups. */
+  open(): void {
+    this.forget();
     fightTest.log.clearAtkLog();
     fightTest.clear();
     HandupLogic.ins.stop();
@@ -67,7 +69,7 @@ export class TestBattle {
     ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView);
     ViewManager.hideView(ModuleType.Test);
     G.sceneManager.gameScene.removePlayer();
-    G.sceneManager.loadSceneById(mapId);
+    G.sceneManager.loadSceneById(fightTest.mapId);
   }
 
   // ---- beginning and end

@@ -77,6 +77,7 @@ export class FightTestSelectHeroView extends BaseWindow<ChoiceFields> {
       notices.roll(Lang.get('请输入英雄名字或id'));
       return;
     }
+    console.log('查找英雄', text);
     const id = Number.parseInt(text, 10);
     const found = everybody().filter(({ hero, heroId }) => (id ? heroId === id : hero!.name === text));
     if (found.length) this.view.heroList.data = found;
@@ -113,6 +114,7 @@ export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
       notices.roll(Lang.get('战斗中无法修改属性'));
       return;
     }
+    console.log('改变属性值');
     const typed = Number.parseInt(this.view.txt_value.text, 10);
     if (!Number.isNaN(typed)) info.value = Math.min(MOST, typed * (isShare(info.type) ? 100 : 1));
     this.setData(info);
@@ -183,7 +185,7 @@ export class FightTestSkillItem extends ListRenderer<SkillRow, SkillFields> {
   }
   override setData(skill: SkillRow): void {
     super.setData(skill);
-    this.title = `${skill.name} ${skill.id}`;
+    this.title = skill.name;
     this.view.content.text = skill.desc;
   }
 }

@@ -1,7 +1,8 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
-import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import type { HeroRow } from '#core/tables/t_hero';
 import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { TestHeroSKWindow as Fields } from '#ui/fields/Test';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -27,7 +28,7 @@ export class TestHeroSKWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { list_hero, cb_512 } = this.view;
-    list_hero.data = heroTable.all().filter(({ skeleton }) => skeleton);
+    list_hero.data = HeroConfig.getBonesHeros();
     list_hero.on('clickItem', this, this.showFigure);
     cb_512.on('click', this, this.showFigure);
   }

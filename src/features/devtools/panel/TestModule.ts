@@ -110,7 +110,11 @@ export class TestModule extends BaseWindow<Main> {
     }
     if (type === 'fightTest') {
       const [isOpen, mapId] = Object.values(values).map(Number);
-      void bench().then((battle) => (isOpen === 1 ? battle.open(mapId || BENCH_MAP) : battle.leave()));
+      void bench().then((battle) => {
+        battle.mapId = mapId || BENCH_MAP;
+        if (isOpen === 1) battle.open();
+        else battle.leave();
+      });
       return;
     }
     if (type === 'enter_copy') {

@@ -16,7 +16,9 @@ import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
 
-export class FestivalHeroCell extends StepRow {}
+export class FestivalHeroCell extends StepRow {
+  protected override readonly colored = 'progress';
+}
 
 /** Pages with steps to claim. For players who haven't done anything yet the server sends no record. */
 abstract class FestivalPage extends StepsPage {
@@ -38,15 +40,13 @@ export class FestivalSignWindow extends FestivalPage {
     const have = Cache.festival.assumLogins?.days ?? 0;
     return activeAssumLoginRewardTable.all().map((row) => {
       const state = Cache.festival.loginState(row);
-      const isLate = have + this.daysToCome < row.days;
       return {
         title: Lang.get('累计登陆{0}天', row.days),
         have,
         need: row.days,
         state,
         rewards: row.rewards,
-        isEarly: state === StageState.Going && !isLate,
-        isLate,
+        isEarly: state === StageState.Going,
         claim: () =>
           GameProxy.festival.async_getAccumLoginReward(ActiveTemplateUtil.getActiveIdByType(this.type), row.id),
         go: () => notices.roll(Lang.get('请明天再来')),
@@ -105,6 +105,8 @@ export class FestivalEvocationTargetWindow extends StepsPage {
   }
   protected steps(): Step[] {
     const go = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow);
-    return missionTable.where({ type: MissionType.SummonTargets }).map((row) => missionStep(row, go));
+    return missionTable
+      .where({ type: MissionType.SummonTargets })
+      .map((row) => ({ ...missionStep(row, go), isOpenEnded: true }));
   }
 }

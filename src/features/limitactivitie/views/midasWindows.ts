@@ -32,7 +32,7 @@ function showPlace(view: Place, rank: number, text = String(rank)): void {
   for (const [i, medal] of [view.rank1, view.rank2, view.rank3].entries()) medal.visible = rank === i + 1;
   view.rankTxt.text = rank > 0 && rank <= 3 ? '' : text;
 }
-const ownRank = (best: readonly SDianShiCoinRankNode[]): number =>
+const getMyRank = (best: readonly SDianShiCoinRankNode[]): number =>
   best.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId)) + 1;
 
 export class LimitMidasTouchRankCell extends ListRenderer<SDianShiCoinRankNode, CellFields> {
@@ -77,7 +77,7 @@ export class LimitMidasTouchRank extends BaseWindow<RankFields> {
     }
     view.playerAvatarItemMyself.look = ownLook();
     view.myName.text = Cache.role.playerInfo?.name ?? '';
-    const rank = ownRank(best);
+    const rank = getMyRank(best);
     showPlace(view, rank, rank ? String(rank) : Lang.get('暂未\n上榜'));
     view.rankList.setVirtualData(best);
     view.rankList.doAnimateShow();
@@ -106,7 +106,7 @@ export class LimitMidasTouchReworld extends BaseWindow<RewardFields> {
     view.reworldList.data = bands;
     view.reworldList.doAnimateShow();
     GameProxy.limitActivitie.getDianShiCoinRank(activeId, (best) => {
-      const rank = ownRank(best);
+      const rank = getMyRank(best);
       const band = bands.find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
       showPlace(view, rank, rank ? String(rank) : '');
       view.notRank.visible = !rank;

@@ -1,11 +1,15 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -25,14 +29,35 @@ export class LimitTotalRechargeCell extends StepRow {
 export class LimitDailyRechargeCell extends LimitTotalRechargeCell {
   protected override readonly keepsProgress = false;
 }
-export class LimitMidasTouchCell extends StepRow {}
-export class LimitTargetCell extends StepRow {}
+export class LimitMidasTouchCell extends StepRow {
+  protected override readonly colored = 'nothing';
+}
+export class LimitTargetCell extends LimitMidasTouchCell {}
 export class HeroGatherItem extends StepRow {
+  protected override readonly colored = 'progress';
   protected override readonly keepsProgress = false;
 }
 
+/** Pages of an activity about which the server keeps a record for the player. */
+abstract class RecordPage extends StepsPage {
+  /** Of the run that the record is about; 0 without a record. */
+  protected abstract get activeId(): number;
+  /** What isn't known about a run that doesn't run. */
+  protected readonly unknown: string = '的数据！';
+
+  protected isKnown(): boolean {
+    return this.activeId > 0;
+  }
+  override updateAll(): void {
+    super.updateAll();
+    const { activeId } = this;
+    if (activeId && !Cache.activeTemplate.getActivityInfo(activeId))
+      notices.roll(Lang.get('未找到相关活动id:') + activeId + Lang.get(this.unknown));
+  }
+}
+
 /** Exchanging diamonds for coins during the activity: rewards by steps, and a ranking. */
-export class LimitMidasTouchView extends StepsPage {
+export class LimitMidasTouchView extends RecordPage {
   protected readonly type = ActivityType.MidasTouch;
   protected readonly events = [NetEventName.DianShiCoinActive];
   protected override readonly missing = '活动暂未开启！';
@@ -44,11 +69,8 @@ export class LimitMidasTouchView extends StepsPage {
     this.getGObject<GButton>('btn_detail')!.onClick(this, opens(PanelType.LimitMidasTouchRank));
     this.getGObject<GButton>('btn_reworld')!.onClick(this, opens(PanelType.LimitMidasTouchReworld));
   }
-  private get activeId(): number {
+  protected get activeId(): number {
     return Cache.limitActicitie.DianShiCoinInfo?.activeId ?? 0;
-  }
-  protected isKnown(): boolean {
-    return this.activeId > 0;
   }
   protected banner(): string {
     return 'banner_touch.jpg';
@@ -67,7 +89,7 @@ export class LimitMidasTouchView extends StepsPage {
 }
 
 /** Pages with rewards for payments. */
-abstract class PaymentPage extends StepsPage {
+abstract class PaymentPage extends RecordPage {
   protected tiers(): PaymentTier[] {
     return paymentTiers(ActiveTemplateConfig.getCfgByType(this.type)[0]);
   }
@@ -79,9 +101,10 @@ abstract class PaymentPage extends StepsPage {
 export class LimitTotalRechargeView extends PaymentPage {
   protected readonly type = ActivityType.TotalRecharge;
   protected readonly events = [NetEventName.AccumRechargeInfo];
+  protected override readonly unknown = '的开启关闭时间数据！';
 
-  protected isKnown(): boolean {
-    return !!Cache.limitActicitie.accumRechargeInfo;
+  protected get activeId(): number {
+    return Cache.limitActicitie.accumRechargeInfo?.activeId ?? 0;
   }
   protected banner(): string {
     return 'banner_dailyRecharge.jpg';
@@ -102,8 +125,13 @@ export class LimitDailyRechargeView extends PaymentPage {
   protected readonly events = [NetEventName.DailyRechargeInfo, NetEventName.RechargeInfo];
   protected override readonly missing = '服务器未推送该活动信息！';
 
-  protected isKnown(): boolean {
-    return !!Cache.limitActicitie.dailyRechargeInfo;
+  protected get activeId(): number {
+    return Cache.limitActicitie.dailyRechargeInfo?.activeId ?? 0;
+  }
+  override updateAll(): void {
+    super.updateAll();
+    const id = Cache.limitActicitie.dailyRechargeInfo?.activeId ?? 'info无信息';
+    if (!this.activeId) Framework.logError(`新服累充未接收到服务端信息，activeId=${id}`);
   }
   protected banner(): string {
     return 'banner_totalRecharge.jpg';
@@ -123,16 +151,23 @@ export class LimitDailyRechargeView extends PaymentPage {
 export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected readonly type = ActivityType.RechargeDays;
   protected readonly events = [NetEventName.seriesRechargeInfo, NetEventName.RechargeInfo];
+  protected override readonly unknown = '的开启关闭时间数据！';
 
-  protected isKnown(): boolean {
-    return !!Cache.limitActicitie.seriesRechargeInfo;
+  protected get activeId(): number {
+    return Cache.limitActicitie.seriesRechargeInfo?.activeId ?? 0;
   }
   protected banner(): string {
     return 'banner_seriesRecharge.jpg';
   }
   /** On which a payment would still count; that of today may have been made. */
   private get daysLeft(): number {
-    return this.daysToCome + Number(!Cache.recharge.sRechargeInfo?.todayRecharge);
+    const { inst } = ClockManager;
+    const end = Cache.activeTemplate.getActivityInfo(this.activeId)?.endDt || Number.POSITIVE_INFINITY;
+    const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
+    return Math.ceil((end - tomorrow) / Milliseconds.day) + Number(!Cache.recharge.sRechargeInfo?.todayRecharge);
+  }
+  protected override showTime(): void {
+    this.view.timerText.visible = false;
   }
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
@@ -157,9 +192,9 @@ export class LimitTargetView extends StepsPage {
 
   override initOptUI(): void {
     super.initOptUI();
-    const opens = (panel: PanelType) => () => this.isKnown() && ViewManager.showView(ModuleType.LimitActivitie, panel);
-    this.getGObject<GButton>('btn_detail')!.onClick(this, opens(PanelType.LimitTargetRank));
-    this.getGObject<GButton>('btn_reworld')!.onClick(this, opens(PanelType.LimitTargetReworld));
+    const open = (panel: PanelType): void => ViewManager.showView(ModuleType.LimitActivitie, panel);
+    this.getGObject<GButton>('btn_detail')!.onClick(this, () => this.isKnown() && open(PanelType.LimitTargetRank));
+    this.getGObject<GButton>('btn_reworld')!.onClick(this, () => open(PanelType.LimitTargetReworld));
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
@@ -204,6 +239,7 @@ export class LimitHeroGatherView extends StepsPage {
       title: Lang.get('累计获得五星英雄{0}个', row.heroesNeeded),
       have: Cache.limitActicitie.sHeroGatherInfo?.heroNumber ?? 0,
       need: row.heroesNeeded,
+      isOpenEnded: true,
       state: Cache.limitActicitie.heroState(row),
       rewards: row.rewards,
       claim: () => GameProxy.limitActivitie.getHeroGatherReward(activeId, row.id),

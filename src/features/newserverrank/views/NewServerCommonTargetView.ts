@@ -7,10 +7,7 @@ import { type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { factsOf, TAB_TYPES } from '../raceFacts';
 
 export class NewServerCommonTargetCell extends StepRow {
-  override setData(step: Step): void {
-    super.setData(step);
-    if (step) this.view.missionProgress!.text = `(${Math.min(step.have, step.need)}/${step.need})`;
-  }
+  protected override readonly colored = 'nothing';
 }
 
 /** The targets of a race: rewards for every player who reaches them. */

@@ -36,7 +36,7 @@ const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
  */
 const messageHtml = (content: string): string =>
   HtmlUtil.toHtml(content.replace(/[\r\n\u2028\u2029]+/g, ' ')).replace(EXPRESSION, (_, name: string) =>
-    HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase(), LINE),
+    HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase()),
   );
 const pickExpression = (button: GObject, above: number): void => {
   const { x, y } = button.localToGlobal();
@@ -61,6 +61,7 @@ export class PlayerZoneMsgItem extends ListRenderer<SSingleMessageData, ItemFiel
   private owner?: Identity;
 
   override initOptUI(): void {
+    this.view.txt_message.clipSize = LINE;
     this.view.btn_delete.onClick(this, this.askToDelete);
     this.view.btn_reply.onClick(this, () => {
       const msg = this.getData();

@@ -17,7 +17,7 @@ import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseStarList } from '#widgets/cells/starRows';
+import { BaseStarList } from '#widgets/cells/BaseStarList';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
 const GLINT = 'UI_saoguang_01';
