@@ -1,3 +1,4 @@
+import { copyTable } from '#core/tables/t_copy';
 import { record } from '#net/records';
 import type { SFightAttribute } from '#protocol/cards';
 import { SIntIntPair, SIntIntPairs } from '#protocol/value';
@@ -52,8 +53,12 @@ export const infoOf = (fleet: Fleet): SZhanJianInfo => {
   const pairs = (first: number): SIntIntPairs =>
     record(SIntIntPairs, { pairs: [record(SIntIntPair, { first, second: 100 })] });
   const gathered = Object.entries(fleet.blessMap).filter(([, bless]) => bless > 0);
+  const { equipZhanJian, ...rest } = structuredClone(fleet);
+  // for other battles the campaign's ship goes with the first team until one is chosen
+  const usual = copyTable.all().map(({ type }) => [type, equipZhanJian[CopyType.MainLine] ?? {}]);
   return record(SZhanJianInfo, {
-    ...structuredClone(fleet),
+    ...rest,
+    equipZhanJian: { ...Object.fromEntries(usual), ...equipZhanJian },
     blessPer: Object.fromEntries(gathered.map(([type, bless]) => [type, pairs(bless)])),
   });
 };
@@ -67,7 +72,7 @@ function raise(attributes: Partial<SFightAttribute>, bonuses: readonly (readonly
 
 /** Adds a ship to a team: it fires, and strengthens the heroes by its skill and in its own kind of battle. */
 export function sendShip(info: SZhanJianInfo, copyType: number, force: Force, team: number): void {
-  const type = ZhanJianUtil.getFightShip(info, copyType, team);
+  const type = info.equipZhanJian[copyType]?.[team] ?? 0;
   const ship = ZhanJianUtil.getSalvo(info, type);
   if (!ship) return;
   force.ship = ship;

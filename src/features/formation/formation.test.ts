@@ -98,9 +98,9 @@ test('a layout opens places; the others take nobody', () => {
   const grid = FuiUtil.createComponent(PackNameEnum.Formation, 'FormationGrid') as FormationGrid;
   const moved = vi.fn();
   grid.onMove = moved;
-  grid.pos = [1, 3, 9];
+  grid.updateByPos([1, 3, 9]);
   const hero = new HeroItemData(roles[0]);
-  grid.show(new Map([1, 2].map((cell) => [cell, hero])));
+  grid.updateGrid(new Map([1, 2].map((cell) => [cell, hero])));
   expect(grid.items.flatMap(({ heroItemData, index }) => (heroItemData ? index : []))).toEqual([1]);
   for (const target of [2, 9]) {
     const { x, y } = grid.items[target - 1]!.localToGlobal(60, 60);

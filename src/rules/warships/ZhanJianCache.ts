@@ -66,7 +66,7 @@ export class ZhanJianCache extends CacheBase {
     return this.zhanjianInfo?.danMap[type] ?? 0;
   }
   getFightZhanJianId(copyType: number, team = 0): number {
-    return ZhanJianUtil.getFightShip(this.info, copyType, team);
+    return this.zhanjianInfo?.equipZhanJian[copyType]?.[team] ?? 0;
   }
   isUnLock(type: number): boolean | undefined {
     return this.zhanjianInfo?.unlockMap[type];

@@ -3,7 +3,6 @@ import { skillTable } from '#core/tables/t_skill';
 import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { SZhanJianInfo } from '#protocol/warship';
-import { CopyType } from '#rules/copies/CopyType';
 import { ItemType } from '#rules/items/ItemType';
 import type { AttrInfo } from '../heroes/AttrInfo';
 import { AttrUtil } from '../heroes/AttrUtil';
@@ -107,11 +106,6 @@ export class ZhanJianUtil {
   static getSkillText({ skillId, damage, type }: ZhanJianSkillRow, refined = 0): string {
     const added = ZhanJianConfig.getJingLianCfg(type, refined)?.skillDamage ?? 0;
     return Lang.get(skillTable.get(skillId)?.desc ?? '', damage + added, added);
-  }
-  /** The ship for a kind of battle. Without a choice, the campaign's ship goes with the first team. */
-  static getFightShip({ equipZhanJian }: SZhanJianInfo, copyType: number, team = 0): number {
-    const chosen = equipZhanJian[copyType] ?? (team ? undefined : equipZhanJian[CopyType.MainLine]);
-    return chosen?.[team] ?? 0;
   }
   /** Relations that can be activated: all ships are there and have the stars. */
   static canRelate({ unlockMap, starMap }: SZhanJianInfo, { membersList, star }: ZhanJianRelationRow): boolean {

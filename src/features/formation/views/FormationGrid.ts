@@ -35,7 +35,7 @@ export class FormationGrid extends PlaceGrid<Fields> {
     return [btn_1, btn_2, btn_3, btn_4, btn_5, btn_6, btn_7, btn_8, btn_9];
   }
   /** Shows the places of this layout. */
-  set pos(cells: readonly number[]) {
+  updateByPos(cells: readonly number[]): void {
     for (const item of this.items) item.isOpen = cells.includes(item.index);
   }
 }

@@ -48,7 +48,7 @@ export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
       if (target?.isOpen && target !== item) this.onMove?.(item.index, target.index);
     });
   }
-  show(placed: Placement): void {
+  updateGrid(placed: Placement): void {
     for (const item of this.items) item.heroItemData = item.isOpen ? placed.get(item.index) : undefined;
   }
 }

@@ -272,7 +272,7 @@ export class FormationModule extends BaseModule<Main> {
   }
   private onGridUpdate(): void {
     const { view } = this;
-    this.grid.show(this.placed);
+    this.grid.updateGrid(this.placed);
     view.txt_fight.text = String([...this.placed.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0));
     this.shine(showCampBonus(view.btn_buff, this.races));
   }
