@@ -25,7 +25,7 @@ void main() {
   #ifdef FOG
     float seen = 1.0 - clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0);
   #else // not on a map but on one of the interface's small platforms: it ends before their edge
-    float seen = 1.0 - smoothstep(0.45, 1.0, v_Aside);
+    float seen = 1.0 - smoothstep(0.68, 0.8, v_Aside);
   #endif
   gl_FragColor = vec4(0.0, 0.0, 0.0, 0.3 * seen * (1.0 - u_FigureState.y));
 }`;
