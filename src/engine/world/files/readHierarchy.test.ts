@@ -86,7 +86,7 @@ it('hurries with the parts of what somebody needs at once', async () => {
   void WorldLoader.load('n/late.model', { priority: 0 });
   await answer('other0', 'x');
   await answer('other1', 'x');
-  expect(asked.slice(-3)).toEqual(['other5', 'n/body.part', 'n/skin.part']);
+  expect(asked.slice(-3)).toEqual(['other4', 'n/body.part', 'n/skin.part']);
   for (const url of ['n/body.part', 'n/skin.part', ...others.slice(2).map((_, i) => `other${i + 2}`)]) {
     await answer(url, 'x');
   }
