@@ -43,17 +43,15 @@ export class AnimatorBone {
   UpdateDynamicBones(animator: Animator2): void {
     if (!this.hasInit) this.UpdateParameters(animator);
     if (!this.playing) return;
-    for (const chain of this.m_AllParticles) {
-      this.UpdateParticles1(chain);
-      this.UpdateParticles2(chain);
-      this.ApplyParticlesToTransforms(chain);
-    }
+    for (const chain of this.m_AllParticles) this.UpdateParticles1(chain);
+    for (const chain of this.m_AllParticles) this.UpdateParticles2(chain);
+    for (const chain of this.m_AllParticles) this.ApplyParticlesToTransforms(chain);
   }
 
   private UpdateParameters({ skeleton }: Animator2): void {
     this.hasInit = true;
     for (const name of this.m_RootList) {
-      const root = skeleton?.find(name);
+      const root = skeleton?.getBoneByName(name);
       if (!root) continue;
       const chain: Particle[] = [];
       this.AppendParticles(root, chain, -1);

@@ -19,7 +19,11 @@ export function FromToRotation(from: Vector3, to: Vector3, out: Quaternion): Qua
   // half a turn, about an axis that is perpendicular to the direction
   const { x, y, z } = from;
   if (!x) return out.set(1, 0, 0, 0);
-  return (z && !y ? out.set(-z, 0, x, 0) : out.set(-y, x, 0, 0)).normalize();
+  if (y && z) {
+    half.set(0, z, -y).cross(to);
+    return out.set(half.x, half.y, half.z, 0).normalize();
+  }
+  return (z ? out.set(-z, 0, x, 0) : out.set(-y, x, 0, 0)).normalize();
 }
 
 function clean(way: Vector3): void {

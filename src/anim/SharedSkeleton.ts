@@ -45,7 +45,7 @@ export class SharedSkeleton {
     this._avatarNodeMap.set(bone.name, bone);
   }
 
-  find(name: string): Sprite3D | undefined {
+  getBoneByName(name: string): Sprite3D | undefined {
     for (const root of this.bonesRootList) {
       const found = root._findByName(name);
       if (found) return found;
@@ -54,7 +54,7 @@ export class SharedSkeleton {
   }
   /** Gives a bone that moves no mesh an index, so that something can be attached to it. */
   addLinkNode(name: string): Sprite3D | null {
-    const bone = this._avatarNodeMap.get(name) ?? this.find(name);
+    const bone = this._avatarNodeMap.get(name) ?? this.getBoneByName(name);
     if (bone) this.add(bone);
     return bone ?? null;
   }

@@ -51,7 +51,7 @@ export class EntryPool {
   }
 
   /** Copies new values into the array. */
-  write(): void {
+  writeMap(): void {
     if (!this.change) return;
     this.change = false;
     for (const entry of this.slots) {

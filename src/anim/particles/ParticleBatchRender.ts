@@ -72,7 +72,7 @@ export class ParticleBatchRender extends BaseRender {
     for (const system of (context.renderElement as ParticleBatchRenderElement).geometryList) {
       system?.owner.particleRenderer._renderUpdate();
     }
-    for (const pool of this.pools) pool.write();
+    for (const pool of this.pools) pool.writeMap();
     this._shaderValues.version++; // the arrays change in place
   }
 

@@ -146,7 +146,7 @@ test('equal values share a slot; it is used anew only when nobody holds it', () 
   expect(() => pool.getInfoIndex([5, 6])).toThrow('getInfoIndex出错了');
   removeReference(first, 'a');
   expect(pool.getInfoIndex([5, 6]).index).toBe(0);
-  pool.write();
+  pool.writeMap();
   expect([...pool.array]).toEqual([5, 6, 3, 4]);
 });
 
