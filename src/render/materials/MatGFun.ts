@@ -5,17 +5,23 @@ import { defineTextures, defineValues } from '#engine/world/materials/shaderValu
 
 type MaterialClass = { readonly prototype: Material };
 
+type Kind = 'texture' | 'number' | 'vector4';
+
 /** Members of materials that carry the name of the shader value they set, as material files write them. */
 export class MatGFun {
+  /** Through a prototype, all materials of the class get the member. */
+  static addGetterSetter(obj: Material, proName: string, type: Kind): void {
+    const define = { texture: defineTextures, number: defineValues, vector4: defineValues }[type];
+    define?.({ prototype: obj }, { [proName]: proName });
+  }
+
   /** Names are separated by spaces. */
-  static addGetterSetter(type: MaterialClass, { textures, values }: { textures?: string; values: string }): void {
-    if (textures) defineTextures(type, sameNames(textures));
-    defineValues(type, sameNames(values));
+  static addMembers({ prototype }: MaterialClass, members: Partial<Record<Kind, string>>): void {
+    for (const [type, names] of Object.entries(members)) {
+      for (const name of names.split(/\s+/)) MatGFun.addGetterSetter(prototype, name, type as Kind);
+    }
   }
 }
-
-const sameNames = (names: string): Record<string, string> =>
-  Object.fromEntries(names.split(/\s+/).map((name) => [name, name]));
 
 /** Textures that can only be set: their shader variant stays on even when they are removed. */
 export function defineLastingTextures(type: MaterialClass, defines: Readonly<Record<string, string>>): void {

@@ -37,6 +37,7 @@ export class NxBlinkSeeMaterial extends FixedMaterial {
     registerShader('blinkSee', { vertex: BlinkSeeVS, fragment: BlinkSeeFS, fixed });
   }
 }
-MatGFun.addGetterSetter(NxBlinkSeeMaterial, {
-  values: '_Color _OvalW _OvalH _Powval',
+MatGFun.addMembers(NxBlinkSeeMaterial, {
+  vector4: '_Color',
+  number: '_OvalW _OvalH _Powval',
 });

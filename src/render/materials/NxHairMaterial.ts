@@ -68,10 +68,11 @@ export class NxHairMaterial extends FixedMaterial {
     registerShader('wren5hair', { vertex: HairVS, fragment: HairFS, fixed: SOLID }, HAIR_OUTLINE);
   }
 }
-MatGFun.addGetterSetter(NxHairMaterial, {
-  textures: '_MainTex _ChannelTex _ReflectTex',
-  values: `_WorldSpaceLightPos0 _LightDir _Shine2Dir _OutlineColor _ShadowMultColor _SecularXYZ _SpecularColor
-    _HairDarkenColor _UseLightDir _OutlineWidth _outLineCut _ShadowTreshHold _ReflectAmount _ReflectDecrease
-    _Shininess _SpecMulti _ShineVal _ShineRange _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range
-    _ShineCapMulti _ShineCapDecrease _ShineCapShadow _HairDarken`,
+MatGFun.addMembers(NxHairMaterial, {
+  texture: '_MainTex _ChannelTex _ReflectTex',
+  vector4: `_WorldSpaceLightPos0 _LightDir _Shine2Dir _OutlineColor _ShadowMultColor _SecularXYZ _SpecularColor
+    _HairDarkenColor`,
+  number: `_UseLightDir _OutlineWidth _outLineCut _ShadowTreshHold _ReflectAmount _ReflectDecrease _Shininess
+    _SpecMulti _ShineVal _ShineRange _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range _ShineCapMulti
+    _ShineCapDecrease _ShineCapShadow _HairDarken`,
 });

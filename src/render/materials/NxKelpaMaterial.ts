@@ -78,12 +78,13 @@ export class NxKelpaMaterial extends FixedMaterial {
     registerShader('kelpaShader', { vertex: KelpaVS, fragment: KelpaFS, fixed: SOLID }, CHARACTER_OUTLINE);
   }
 }
-MatGFun.addGetterSetter(NxKelpaMaterial, {
-  textures: '_MainTex _LightTex _MetalTex',
-  values: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _CartoonShadowMultColor
-    _RealisticShadowMultColor _GlowColor _SpecularColor _UseLightDir _OutlineWidth _UseSpecModelDir _Time
-    _CartoonTreshHold _RealisticTreshHold1 _RealisticTreshHold2 _ReflectAmount _ReflectDecrease
-    _MetalReflectAmount _MetalReflectDecrease _GlowTime _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange
-    _ShineEnhance _UseSpecularDir _UseShineCap _ShineCapMulti _ShineCapDecrease`,
+MatGFun.addMembers(NxKelpaMaterial, {
+  texture: '_MainTex _LightTex _MetalTex',
+  vector4: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _CartoonShadowMultColor
+    _RealisticShadowMultColor _GlowColor _SpecularColor _Time`,
+  number: `_UseLightDir _OutlineWidth _UseSpecModelDir _CartoonTreshHold _RealisticTreshHold1
+    _RealisticTreshHold2 _ReflectAmount _ReflectDecrease _MetalReflectAmount _MetalReflectDecrease _GlowTime
+    _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange _ShineEnhance _UseSpecularDir _UseShineCap
+    _ShineCapMulti _ShineCapDecrease`,
 });
 defineLastingTextures(NxKelpaMaterial, { _GlowTex: 'GLOWTEX', _ReflectTex: 'REFLECTTEX' });

@@ -41,7 +41,7 @@ export class NxReflectionMaterial extends FixedMaterial {
     registerShader('reflection', { vertex: ReflectionVS, fragment: ReflectionFS, fixed: GLASS });
   }
 }
-MatGFun.addGetterSetter(NxReflectionMaterial, {
-  textures: '_MainTex _RefTexture',
-  values: '_Color',
+MatGFun.addMembers(NxReflectionMaterial, {
+  texture: '_MainTex _RefTexture',
+  vector4: '_Color',
 });

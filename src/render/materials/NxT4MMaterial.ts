@@ -47,7 +47,7 @@ export class NxT4MMaterial extends FixedMaterial {
     registerShader('T4MShader', { vertex: T4MVS, fragment: T4MFS, fixed: SOLID });
   }
 }
-MatGFun.addGetterSetter(NxT4MMaterial, {
-  textures: '_Control _Splat0 _Splat1 _Splat2 _Splat3',
-  values: '_Control_ST _Splat0_ST _Splat1_ST _Splat2_ST',
+MatGFun.addMembers(NxT4MMaterial, {
+  texture: '_Control _Splat0 _Splat1 _Splat2 _Splat3',
+  vector4: '_Control_ST _Splat0_ST _Splat1_ST _Splat2_ST',
 });

@@ -64,9 +64,9 @@ export class NxTouFaMaterial extends FixedMaterial {
     registerShader('wren5toufa', { vertex: TouFaVS, fragment: TouFaFS, fixed: SOLID }, HAIR_OUTLINE);
   }
 }
-MatGFun.addGetterSetter(NxTouFaMaterial, {
-  textures: '_MainTex _SpecAndAOTex',
-  values: `_WorldSpaceLightPos0 _LightDir _OutlineColor _Color _ShadowMultColor _SpecularColor _rimColor
-    _UseLightDir _OutlineWidth _outLineCut _TreshHold1 _TreshHold2 _Shininess _SpecMulti _SpecDis _fall1 _fall2
-    _rim1 _rim2`,
+MatGFun.addMembers(NxTouFaMaterial, {
+  texture: '_MainTex _SpecAndAOTex',
+  vector4: '_WorldSpaceLightPos0 _LightDir _OutlineColor _Color _ShadowMultColor _SpecularColor _rimColor',
+  number: `_UseLightDir _OutlineWidth _outLineCut _TreshHold1 _TreshHold2 _Shininess _SpecMulti _SpecDis _fall1
+    _fall2 _rim1 _rim2`,
 });

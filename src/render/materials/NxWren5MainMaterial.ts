@@ -74,12 +74,13 @@ export class NxWren5MainMaterial extends FixedMaterial {
     registerShader('wren5main', { vertex: Wren5mainVS, fragment: Wren5mainFS, fixed: SOLID }, CHARACTER_OUTLINE);
   }
 }
-MatGFun.addGetterSetter(NxWren5MainMaterial, {
-  textures: '_MainTex',
-  values: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _Color _CShadow1_MultColor
-    _CShadow2_MultColor _RealisticShadowMultColor _MetalShadowMultColor _SpecularColor _UseLightDir
-    _OutlineWidth _CShadow1_TreshHold _CShadow2_TreshHold _RealisticTreshHold1 _RealisticTreshHold2
-    _RealisticReflectAmount _RealisticReflectDecrease _MetalTreshHold1 _MetalTreshHold2 _MetalReflectAmount
-    _MetalReflectDecrease _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange _ShineEnhance _UseSpecularDir`,
+MatGFun.addMembers(NxWren5MainMaterial, {
+  texture: '_MainTex',
+  vector4: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _Color _CShadow1_MultColor
+    _CShadow2_MultColor _RealisticShadowMultColor _MetalShadowMultColor _SpecularColor`,
+  number: `_UseLightDir _OutlineWidth _CShadow1_TreshHold _CShadow2_TreshHold _RealisticTreshHold1
+    _RealisticTreshHold2 _RealisticReflectAmount _RealisticReflectDecrease _MetalTreshHold1 _MetalTreshHold2
+    _MetalReflectAmount _MetalReflectDecrease _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange
+    _ShineEnhance _UseSpecularDir`,
 });
 defineLastingTextures(NxWren5MainMaterial, { _ReflectTex: 'REFLECTTEX', _SpecAndAOTex: 'SPECANDAOTEX' });

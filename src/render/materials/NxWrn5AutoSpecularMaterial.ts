@@ -72,9 +72,9 @@ export class NxWrn5AutoSpecularMaterial extends FixedMaterial {
     registerShader('wren5autoSpecular', { vertex: wren5autoSpecularVS, fragment: wren5autoSpecularFS, fixed: SOLID });
   }
 }
-MatGFun.addGetterSetter(NxWrn5AutoSpecularMaterial, {
-  textures: '_MainTex _SagTex _NormalTex',
-  values: `_SecularXYZ _SpecularColor _Shine2Dir _NegViewDir _MainLightColor _RimColor _Shininess _SpecMulti
-    _ShineVal _ShineRange _UseShine2 _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range _AlphaClip
-    _RimShininess _RimMulti`,
+MatGFun.addMembers(NxWrn5AutoSpecularMaterial, {
+  texture: '_MainTex _SagTex _NormalTex',
+  vector4: '_SecularXYZ _SpecularColor _Shine2Dir _NegViewDir _MainLightColor _RimColor',
+  number: `_Shininess _SpecMulti _ShineVal _ShineRange _UseShine2 _Shine2Shininess _Shine2Multi _Shine2Val
+    _Shine2Range _AlphaClip _RimShininess _RimMulti`,
 });

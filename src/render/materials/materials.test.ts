@@ -7,7 +7,9 @@ import { Material } from '#engine/world/materials/Material';
 import { NxShaderInit3D } from '../NxShaderInit3D';
 import { EffectDissolutionMaterial } from './EffectDissolutionMaterial';
 import { EffectMaskMaterial } from './EffectMaskMaterial';
+import { MatGFun } from './MatGFun';
 import { MATERIALS } from './materials';
+import { NxHairMaterial } from './NxHairMaterial';
 import { NxRimMaterial } from './NxRimMaterial';
 import { NxToonMaterial } from './NxToonMaterial';
 
@@ -51,6 +53,17 @@ describe('numbers from files', () => {
     const mask = set(new EffectMaskMaterial(), { color: new Vector4(0, 0, 0, 1), _ColorR: 0.5 });
     expect((value(mask, 'u_Color') as Vector4).toArray()).toEqual([0.5, 1, 1, 1]);
   });
+});
+
+it('members named like shader values set them, each for its own material', () => {
+  const [hair, other] = [new NxHairMaterial(), new NxHairMaterial()];
+  set(hair, { _Shininess: 3, _SpecularColor: new Vector4(1, 0, 0, 1) });
+  MatGFun.addGetterSetter(hair, '_Glow', 'number');
+  set(hair, { _Glow: 2 });
+  set(other, { _Glow: 2 });
+  const names = ['_Shininess', '_SpecularColor', '_Glow'];
+  expect(names.map((name) => value(hair, name))).toEqual([3, new Vector4(1, 0, 0, 1), 2]);
+  expect(names.map((name) => value(other, name))).toEqual([undefined, undefined, undefined]);
 });
 
 describe('effects', () => {

@@ -19,8 +19,7 @@ export interface MaterialData {
 }
 
 /** Makes the material that a document describes; its textures must be loaded. */
-export function readMaterial({ version, props }: MaterialData): Material {
-  if (!/MATERIAL:0[12]$/.test(version)) throw new Error(`unknown material version ${version}`);
+export function readMaterial({ props }: MaterialData): Material {
   const { type, textures = [], vectors = [], defines = [], ...others } = props;
   const Type = ClassUtils.getRegClass(type) as (new () => Material) | undefined;
   if (!Type) throw new Error(`the material ${type} is unknown`);

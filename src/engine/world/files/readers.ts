@@ -43,6 +43,7 @@ const hierarchy: Reader = async (url, loading) => {
 
 const material: Reader = async (url, loading) => {
   const document = await readDocument<MaterialData>(url, loading);
+  if (!/MATERIAL:0[12]$/.test(document.version)) throw new Error(`unknown material version ${document.version}`);
   const textures = (document.props.textures ?? []).filter((texture) => texture.path);
   for (const texture of textures) texture.path = innerUrl(url, texture.path!);
   const files = textures.map((texture) => ({ ...texture, url: texture.path! }));

@@ -2,15 +2,13 @@ import { RenderState } from '#engine/world/drawing/RenderState';
 import { Material } from './Material';
 import { StateMaterial, type States } from './StateMaterial';
 
-type Mode = States & { renderQueue: number; alphaTest: boolean };
+type Mode = Partial<States> & { renderQueue: number; alphaTest: boolean };
 
 const solid: Mode = {
   renderQueue: Material.RENDERQUEUE_OPAQUE,
   alphaTest: false,
   cull: RenderState.CULL_BACK,
   blend: RenderState.BLEND_DISABLE,
-  blendSrc: RenderState.BLENDPARAM_ONE,
-  blendDst: RenderState.BLENDPARAM_ZERO,
   depthTest: RenderState.DEPTHTEST_LESS,
   depthWrite: true,
 };
