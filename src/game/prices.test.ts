@@ -13,7 +13,6 @@ import { SGuild } from '#protocol/guild';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemType, RUNE } from '#rules/items/ItemType';
-import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import type { GButton } from '#ui/parts/GButton';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
@@ -42,38 +41,22 @@ beforeAll(async () => {
 const rune = (): ItemData => owned(ItemConfig.getItemsByType(ItemType.Equipment, RUNE)[0]!.id);
 
 test.each([
-  [
-    'a new name',
-    '../features/playerzone/views/PlayerZoneRenameWindow',
-    'btn_confirm',
-    'input_newName',
-    null,
-    MoneyId.diamond,
-  ],
-  [
-    'a new name for the guild',
-    '../features/guild/views/editWindows#GuildEditView',
-    'okBtn',
-    'nameInput',
-    null,
-    MoneyId.diamond,
-  ],
-  ['a call for members', '../features/guild/views/GuildRecruitView', 'recruitBtn', '', null, MoneyId.diamond],
-  ['a recast', '../features/rune/views/RuneRecastView', 'recastBtn', '', () => [rune()], MoneyId.coin],
-])(
-  "whoever can't pay for %s is told what is short, and nothing is sent",
-  async (_what, place, button, input, data, money) => {
-    const [file = '', name = file.split('/').at(-1)!] = place.split('#');
-    const views = (await import(file)) as Record<string, new () => BaseGUIView>;
-    const window = new views[name]!();
-    window.show((data?.() ?? null) as never);
-    const parts = window.view as unknown as Record<string, GButton & { text: string }>;
-    if (input) parts[input]!.text = '远灯';
-    const [short, send] = [vi.spyOn(notices, 'short').mockReturnValue(), vi.spyOn(Network, 'send')];
-    press(parts[button]!);
-    expect([short.mock.lastCall?.[0], send.mock.calls]).toEqual([money, []]);
-  },
-);
+  ['a new name', '../features/playerzone/views/PlayerZoneRenameWindow', 'btn_confirm', 'input_newName', null],
+  ['a new name for the guild', '../features/guild/views/editWindows#GuildEditView', 'okBtn', 'nameInput', null],
+  ['a call for members', '../features/guild/views/GuildRecruitView', 'recruitBtn', '', null],
+  ['a recast', '../features/rune/views/RuneRecastView', 'recastBtn', '', () => [rune()]],
+])('whether %s can be paid is left to the server, which knows the purse', async (_what, place, button, input, data) => {
+  const [file = '', name = file.split('/').at(-1)!] = place.split('#');
+  const views = (await import(file)) as Record<string, new () => BaseGUIView>;
+  const window = new views[name]!();
+  window.show((data?.() ?? null) as never);
+  const parts = window.view as unknown as Record<string, GButton & { text: string }>;
+  if (input) parts[input]!.text = '远灯';
+  const [short, send] = [vi.spyOn(notices, 'short').mockReturnValue(), vi.spyOn(Network, 'send').mockReturnValue()];
+  send.mockClear();
+  press(parts[button]!);
+  expect([short.mock.calls.length, send.mock.calls.length]).toEqual([0, 1]);
+});
 
 test.each([
   ['Welfare', 'HolyFeatherShopItem', 'baseItem', () => ShopConfig.getSellsByCode(ShopCode.HolyFeather)[0]],
