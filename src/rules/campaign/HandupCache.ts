@@ -156,11 +156,17 @@ export class HandupCache extends CacheBase {
   get freeQuickHandupCount(): number {
     return quickBattles(QuickKind.Free, this.isPrivileged);
   }
+  get canBuyQuickHandupCount(): number {
+    return quickBattles(QuickKind.Bought, this.isPrivileged);
+  }
   get totalQuickHandupCount(): number {
-    return this.freeQuickHandupCount + quickBattles(QuickKind.Bought, this.isPrivileged);
+    return this.freeQuickHandupCount + this.canBuyQuickHandupCount;
   }
   get leftQuickHandupCount(): number {
     return this.totalQuickHandupCount - this.quickChallegeCout;
+  }
+  get isCanQuickHandup(): boolean {
+    return this.leftQuickHandupCount > 0;
   }
   get isFreeQuickHandup(): boolean {
     return this.quickChallegeCout < this.freeQuickHandupCount;

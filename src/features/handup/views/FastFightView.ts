@@ -59,8 +59,8 @@ export class FastFightView extends BaseWindow<Fields> {
   override updateAll(): void {
     const { view } = this;
     const { handup } = Cache;
-    const { isFreeQuickHandup, leftQuickHandupCount, quickDiamond, tcheckpoint } = handup;
-    const buy = isFreeQuickHandup ? Buy.Free : leftQuickHandupCount > 0 ? Buy.Diamonds : Buy.None;
+    const { isFreeQuickHandup, isCanQuickHandup, leftQuickHandupCount, quickDiamond, tcheckpoint } = handup;
+    const buy = isFreeQuickHandup ? Buy.Free : isCanQuickHandup ? Buy.Diamonds : Buy.None;
     view.buy.selectedIndex = buy;
     const start = Lang.get('快速作战');
     view.btn_fight.title = [start, `${quickDiamond} ${start}`, Lang.get('更多挑战次数')][buy]!;
@@ -87,8 +87,8 @@ export class FastFightView extends BaseWindow<Fields> {
     return Cache.handup.isFreeQuickHandup ? undefined : null;
   }
   private fight(): void {
-    const { isFreeQuickHandup, leftQuickHandupCount, quickDiamond } = Cache.handup;
-    if (leftQuickHandupCount <= 0) {
+    const { isFreeQuickHandup, isCanQuickHandup, quickDiamond } = Cache.handup;
+    if (!isCanQuickHandup) {
       notices.roll(Lang.get('你今天的挑战次数已经用完'));
       return;
     }

@@ -3,7 +3,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CheckpointRow } from '#core/tables/t_checkpoint';
 import { dropTable } from '#core/tables/t_drop';
 import { monsterTable } from '#core/tables/t_monster';
-import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { bossOf } from '#rules/campaign/CheckpointConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -30,7 +29,7 @@ export class MapChapterInfoView extends BaseWindow<Fields> {
     } else Framework.logError(`MapChapterInfoView 找不到t_monster id=${boss}`);
     view.list_drops.data = RewardUtil.parseToItemDatas(dropTable.get(row.dropId)?.rewards ?? '');
     GameProxy.handup.getCopyMonsterCombat(row.copyMonsterId, (combat) => {
-      view.txt_combat.text = MathUtil.formatNum(combat);
+      view.txt_combat.text = String(combat);
     });
   }
 }

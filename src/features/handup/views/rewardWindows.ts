@@ -123,7 +123,7 @@ export class FastFightReward extends RewardWindow {
     super.onHide();
     const { handup, recharge } = Cache;
     if (handup.isToGuide) return;
-    if (handup.leftQuickHandupCount > 0) ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
+    if (handup.isCanQuickHandup) ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     else if (!recharge.getPrivilege(QUICK_PRIVILEGE))
       ViewManager.showView(ModuleType.Handup, PanelType.FastFightTipView);
   }
