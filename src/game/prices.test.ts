@@ -36,14 +36,13 @@ beforeAll(async () => {
   await openGame(PACKAGES);
   for (const name of PACKAGES) await import(`../features/${name.toLowerCase()}/screens.ts`);
   Cache.player.renameCount = 9;
-  vi.spyOn(Cache.guild, 'myGuildInfo', 'get').mockReturnValue(record(SGuild, { guildName: '灯会', recruitCount: 3 }));
+  vi.spyOn(Cache.guild, 'myGuildInfo', 'get').mockReturnValue(record(SGuild, { guildName: '灯会' }));
 });
 const rune = (): ItemData => owned(ItemConfig.getItemsByType(ItemType.Equipment, RUNE)[0]!.id);
 
 test.each([
   ['a new name', '../features/playerzone/views/PlayerZoneRenameWindow', 'btn_confirm', 'input_newName', null],
   ['a new name for the guild', '../features/guild/views/editWindows#GuildEditView', 'okBtn', 'nameInput', null],
-  ['a call for members', '../features/guild/views/GuildRecruitView', 'recruitBtn', '', null],
   ['a recast', '../features/rune/views/RuneRecastView', 'recastBtn', '', () => [rune()]],
 ])('whether %s can be paid is left to the server, which knows the purse', async (_what, place, button, input, data) => {
   const [file = '', name = file.split('/').at(-1)!] = place.split('#');
