@@ -112,15 +112,15 @@ describe('states', () => {
 
   it('come from the material, else from the pass, and are not set twice', () => {
     const cache = open(0);
-    cache.apply(pass(), values({ s_Cull: RenderState.CULL_NONE, s_DepthTest: RenderState.DEPTHTEST_LESS }), false);
+    cache.uploadRenderStateBlendDepth(pass(), values({ s_DepthTest: RenderState.DEPTHTEST_LESS }));
     expect(told()).toEqual(['depthMask true', 'enable DEPTH_TEST', 'depthFunc 513', 'disable BLEND']);
-    cache.apply(pass(), values({ s_Cull: RenderState.CULL_NONE, s_DepthTest: RenderState.DEPTHTEST_LESS }), false);
+    cache.uploadRenderStateBlendDepth(pass(), values({ s_DepthTest: RenderState.DEPTHTEST_LESS }));
     expect(told()).toEqual([]);
   });
 
   it('show the front of mirrored models too', () => {
     const cache = open(0);
-    cache.apply(pass(), values({}), true);
+    cache.uploadCull(pass(), values({}), true);
     expect(told()).toContain('cullFace FRONT');
   });
 
@@ -132,11 +132,11 @@ describe('states', () => {
       s_BlendSrc: SHADOW.blendSrc,
       s_BlendDst: SHADOW.blendDst,
     };
-    cache.apply(pass(), values(shadow), false);
+    cache.uploadRenderStateBlendDepth(pass(), values(shadow));
     const set = told();
     expect(set).toContain('stencilFunc 514 3 255');
     expect(set).toContain('stencilMask 128');
-    cache.apply(pass(), values({}), false);
+    cache.uploadRenderStateBlendDepth(pass(), values({}));
     expect(told()).toContain('stencilFunc EQUAL 3 127'); // the mask goes on clipping
     cache.end();
     expect(told().slice(0, 3)).toEqual(['stencilMask 128', 'clear STENCIL_BUFFER_BIT', 'stencilMask 255']);

@@ -54,7 +54,8 @@ export class FullScreenPass {
     const shader = pass.withCompile(values.defines);
     if (!shader.bind()) return;
     shader.upload(Shader3D.PERIOD_MATERIAL, values);
-    device.state.apply(pass, values, false);
+    device.state.uploadRenderStateBlendDepth(pass, values);
+    device.state.uploadCull(pass, values, false);
     triangle.getSubMesh(0)!._render();
   }
 }

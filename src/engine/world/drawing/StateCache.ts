@@ -77,13 +77,10 @@ export class StateCache {
     if (!this.depthWrite) this.gl.depthMask((this.depthWrite = true));
   }
 
-  /**
-   * Sets the states of a pass. The material's values come first, then the pass's own; the stencil test has no default.
-   */
-  apply(pass: ShaderPass, material: ShaderData, invertFront: boolean): void {
+  /** The material's values come first, then the pass's own; the stencil test has no default. */
+  uploadRenderStateBlendDepth(pass: ShaderPass, { values }: ShaderData): void {
     const { gl } = this;
     const { renderState: own, stateIds } = pass;
-    const { values } = material;
     const depthWrite = read(values, stateIds[Shader3D.RENDER_STATE_DEPTH_WRITE], own.depthWrite);
     if (depthWrite !== this.depthWrite) gl.depthMask((this.depthWrite = depthWrite));
 
@@ -98,12 +95,12 @@ export class StateCache {
     }
     this.setStencil(read<StencilTest | null>(values, stateIds[Shader3D.RENDER_STATE_STENCIL_TEST], null));
     this.setBlend(pass, values);
-    this.setCull(read(values, stateIds[Shader3D.RENDER_STATE_CULL], own.cull), invertFront);
   }
 
   /** Mirrored models have their triangles the other way round, so the other side is left out. */
-  private setCull(cull: number, invertFront: boolean): void {
+  uploadCull({ renderState: own, stateIds }: ShaderPass, { values }: ShaderData, invertFront: boolean): void {
     const { gl } = this;
+    const cull = read(values, stateIds[Shader3D.RENDER_STATE_CULL], own.cull);
     const side =
       cull === RenderState.CULL_NONE ? 0 : (cull === RenderState.CULL_FRONT) === invertFront ? gl.BACK : gl.FRONT;
     if (side === this.cull) return;

@@ -60,7 +60,8 @@ export class RenderElement {
     shader.upload(Shader3D.PERIOD_CUSTOM, render._shaderValues);
     shader.upload(Shader3D.PERIOD_CAMERA, context.camera._shaderValues);
     shader.upload(Shader3D.PERIOD_MATERIAL, material._shaderValues);
-    device.state.apply(pass, material._shaderValues, this.getInvertFront());
+    device.state.uploadRenderStateBlendDepth(pass, material._shaderValues);
+    device.state.uploadCull(pass, material._shaderValues, this.getInvertFront());
     // mirrors and shadows get the rough mesh
     const isRough = context.camera.isPlain || pass.isBlended(material._shaderValues);
     ((isRough && geometry!._rough) || geometry!)._render(context);
