@@ -6,7 +6,7 @@ import { CMD_ACTIVE_LUCKY_PACK } from '#protocol/giftpack';
 import { CMD_MAGIC_SUMMON_DATA } from '#protocol/summon';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { PayType } from '#rules/recharge/PayType';
-import { heroOfEntry, magicPrice } from '#rules/summon/magic';
+import { FestivalUtil, heroOfEntry } from '#rules/summon/magic';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../goods/bag';
 import { openOrder, settlePayment } from '../../goods/purchases';
@@ -67,7 +67,7 @@ test.each([
   ['diamonds are what is missing', 9, 1499, DIAMOND],
 ])('a draw costs %s', (_, tickets, diamonds, id) => {
   const owns: Record<number, number> = { [TICKET]: tickets, [DIAMOND]: diamonds };
-  expect(magicPrice(TEN, (item) => owns[item] ?? 0).id).toBe(id);
+  expect(FestivalUtil.getCostItemIdAndNum(TEN, (item) => owns[item] ?? 0).id).toBe(id);
 });
 
 test('without tickets diamonds pay, a hundred times a day', () => {

@@ -10,7 +10,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
-import { magicDiamondDraws, magicPrice } from '#rules/summon/magic';
+import { FestivalUtil, magicDiamondDraws } from '#rules/summon/magic';
 import { type Family, Refusal, tell } from '../../family';
 import { findRun, page, runOfType } from '../../goods/activities';
 import { owned, pay } from '../../goods/bag';
@@ -58,7 +58,7 @@ function payFor(session: Session, draw: Draw): void {
     used.isFreeUsed = true;
     return;
   }
-  const price = magicPrice(draw, (id) => owned(session, id));
+  const price = FestivalUtil.getCostItemIdAndNum(draw, (id) => owned(session, id));
   if (price.id === MoneyId.diamond) {
     if (used.diamonds + timesOf(draw) > magicDiamondDraws()) throw new Refusal('TimesUsedUp');
     used.diamonds += timesOf(draw);

@@ -36,6 +36,8 @@ import { HttpUtil } from './HttpUtil';
 const SCENE = 103;
 /** The monster at which skills are aimed. */
 const DUMMY = 20001;
+/** How far from the hero it stands: aside, and in rows ahead. */
+const ASIDE = -3;
 const ROWS_AHEAD = 3;
 const STEP = 0.1;
 const FILM_TIME = 10_000;
@@ -193,7 +195,8 @@ export class EditorModule extends BaseModule<Main> {
     if (!hero || !skillId || !scene.objBox) return;
     this.dummy ??= this.makeDummy();
     const { x, y, z } = hero.transform.localPosition;
-    this.dummy.transform.localPosition = hero.transform.localPosition.clone().set(x, y, z + ROWS_AHEAD * AIUtils.gh);
+    const place = hero.transform.localPosition.clone().set(x + ASIDE, y, z + ROWS_AHEAD * AIUtils.gh);
+    this.dummy.transform.localPosition = place;
     playEffect(skillId, hero, this.dummy, FightLogic.ins);
   }
   private makeDummy(): Monster {

@@ -17,7 +17,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
-import { heroOfEntry, magicDiamondDraws, magicPrice, magicTicket } from '#rules/summon/magic';
+import { FestivalUtil, heroOfEntry, magicDiamondDraws } from '#rules/summon/magic';
 import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -34,7 +34,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     const choose = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalChooseWindow);
     view.btn_choose.onClick(this, choose);
     view.heroItem.on('click', this, choose);
-    view.btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, new ItemData(magicTicket())));
+    view.btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, FestivalUtil.getCost()));
     view.btn_help.onClick(this, () => openHelp(ModuleType.Festival));
     view.btn_once.onClick(this, () => this.draw(Cache.festival.magicSummon?.free ? Draw.Free : Draw.Once));
     view.btn_ten.onClick(this, () => this.draw(Draw.Ten));
@@ -65,12 +65,14 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
   private showCosts(): void {
     const { view } = this;
     view.c_cost.selectedPage = Cache.festival.magicSummon?.free ? 'free' : 'paid';
-    const [once, ten] = [Draw.Once, Draw.Ten].map((draw) => magicPrice(draw, ItemUtil.getItemCount));
+    const [once, ten] = [Draw.Once, Draw.Ten].map((draw) =>
+      FestivalUtil.getCostItemIdAndNum(draw, ItemUtil.getItemCount),
+    );
     view.icon_cost_one.url = new ItemData(once!.id).getIconRes();
     view.txt_cost_1.text = String(once!.count);
     view.icon_cost_ten.url = new ItemData(ten!.id).getIconRes();
     view.txt_cost_2.text = String(ten!.count);
-    const ticket = new ItemData(magicTicket());
+    const ticket = FestivalUtil.getCost();
     view.icon_money.url = ticket.getIconRes();
     view.txt_money.text = String(ItemUtil.getItemCount(ticket.id));
   }
@@ -94,7 +96,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
       notices.roll(Lang.get('请先选择心愿英雄'));
       return;
     }
-    const price = draw === Draw.Free ? undefined : magicPrice(draw, ItemUtil.getItemCount);
+    const price = draw === Draw.Free ? undefined : FestivalUtil.getCostItemIdAndNum(draw, ItemUtil.getItemCount);
     const start = (): void => GameProxy.festival.async_summon(draw);
     if (price?.id !== MoneyId.diamond) {
       start();
