@@ -166,9 +166,8 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
     const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
     return Math.ceil((end - tomorrow) / Milliseconds.day) + Number(!Cache.recharge.sRechargeInfo?.todayRecharge);
   }
-  protected override showTime(): void {
-    this.view.timerText.visible = false;
-  }
+  /** Steps say themselves when the days that are left don't suffice. */
+  protected override showTime(): void {}
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
     const have = indexMap[tier.index] ?? 0;
