@@ -42,11 +42,13 @@ export class ThunderController extends CopyControllerBase {
     GameProxy.thunder.getThunderInfo();
   }
   override addListenerOnInit(): void {
-    Dispatcher.on(LocalEventName.ThunderComplete, this, () =>
+    Dispatcher.on(LocalEventName.ThunderComplete, this, () => {
+      // whoever has left the map meanwhile does something else
+      if (!ViewManager.isShow(ModuleType.Thunder)) return;
       timer.once(LOOK, this, () =>
         ViewDelayManager.instance.showView(ModuleType.Thunder, PanelType.ThunderResultWindow),
-      ),
-    );
+      );
+    });
   }
   private onCompleteCopy(record: SCompleteThunderCopy): void {
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);

@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { Identity12 } from '#net/Identity';
 import type { SEmployInfo, SEmployPos, SRivalPlayerInfo } from '#protocol/pvp';
 import { RPC_Thunder_Proxy, type SThunderPoint, type SThunderShop } from '#protocol/thunder';
+import { FLOORS } from '#rules/copies/thunder';
 
 type Place = Pick<SThunderPoint, 'point' | 'index'>;
 
@@ -72,14 +73,14 @@ export class ThunderProxy {
   }
 
   getTransferReward({ point, index }: Place): void {
-    const done = (): void =>
-      this.getThunderInfo(() => {
-        if (Cache.thunder.isAllComplete) Dispatcher.event(LocalEventName.ThunderComplete);
-      });
+    const done = (): void => {
+      const isLast = Cache.thunder.floor === FLOORS;
+      this.getThunderInfo(() => isLast && Dispatcher.event(LocalEventName.ThunderComplete));
+    };
     RPC_Thunder_Proxy.async_getTransferReward(this, done, null, point, index);
   }
   transfer({ point, index }: Place): void {
-    RPC_Thunder_Proxy.async_transfer(this, this.goOn, null, point, index);
+    RPC_Thunder_Proxy.async_transfer(this, () => Cache.thunder.isAllComplete || this.goOn(), null, point, index);
   }
 
   getRandomSkills(told: (skills: number[]) => void): void {

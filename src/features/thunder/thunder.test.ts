@@ -80,6 +80,10 @@ test('the end of a run is told when the gains of its last floor have been read',
   Dispatcher.raise(LocalEventName.ViewClosed, ModuleType.Pack, PanelType.PackGetItemsWindow);
   timer.advance(1);
   expect(show.mock.calls.map(([, panel]) => panel)).toEqual([PanelType.ThunderResultWindow]);
+  // nobody is called away from where he has gone since
+  Dispatcher.event(LocalEventName.ThunderComplete);
+  timer.advance(2000);
+  expect(show).toHaveBeenCalledOnce();
   show.mockRestore();
 });
 

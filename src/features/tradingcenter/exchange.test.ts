@@ -1,12 +1,16 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
+import { heroTable } from '#core/tables/t_hero';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import type { SMarketPlaceInfo } from '#protocol/market';
+import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
 import type { TradingCenterHeroItem } from './views/cells';
+import { TradingCenterChooseHeroWindow } from './views/TradingCenterChooseHeroWindow';
 import { TradingCenterExchangeWindow } from './views/TradingCenterExchangeWindow';
 import { TradingCenterIssueWindow } from './views/TradingCenterIssueWindow';
 
@@ -50,4 +54,18 @@ test('a new order shows nothing of the one that was looked at before', () => {
   expect(shown()).toEqual([true, false]);
   window.show();
   expect(shown()).toEqual([false, true]);
+});
+
+test('a refused race leaves the heroes and the chosen one as they are', () => {
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  const callBack = vi.fn();
+  const window = new TradingCenterChooseHeroWindow();
+  window.show({ limitRule: 4, roleList: heroTable.all().filter(({ star }) => star === 5), callBack });
+  const { phyleIconList, list_role, btn_ok } = window.view;
+  const chosen = list_role.children[1] as HeroItem1;
+  list_role.event('clickItem', chosen);
+  phyleIconList.selectedIndex = 2;
+  expect([told.mock.lastCall, phyleIconList.selectedValue]).toEqual([['不能选择其他种族的英雄'], 4]);
+  press(btn_ok);
+  expect(callBack.mock.lastCall).toEqual([4, chosen.getData()]);
 });

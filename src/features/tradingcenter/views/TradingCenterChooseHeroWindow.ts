@@ -24,6 +24,8 @@ const phyleOf = (each: Candidate): number =>
 export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
   private asked!: HeroChoice;
   private picked?: Candidate;
+  /** The race whose heroes are listed. */
+  private lastPhyle?: number;
 
   constructor() {
     super(PackNameEnum.TradingCenter, 'TradingCenterChooseHeroWindow');
@@ -39,6 +41,7 @@ export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
   }
   override updateAll(asked: HeroChoice): void {
     this.asked = asked;
+    this.lastPhyle = undefined;
     this.view.phyleIconList.selectedIndex = this.race;
   }
   /** The race that the slot demands; 0 for any. */
@@ -54,6 +57,9 @@ export class TradingCenterChooseHeroWindow extends BaseWindow<Fields> {
       this.view.phyleIconList.selectedIndex = race;
       return;
     }
+    // whoever was chosen stays so when another race was refused
+    if (phyle === this.lastPhyle) return;
+    this.lastPhyle = phyle;
     this.picked = undefined;
     this.view.list_role.data = this.asked.roleList.filter((each) => !phyle || phyleOf(each) === phyle);
   }

@@ -5,17 +5,22 @@ import { ItemData } from '#rules/items/ItemData';
 import type { TreasureRewardList as Fields, TreasureRewardItem as ItemFields } from '#ui/fields/TreasuresSeeking';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
+/** Pages of a prize: under the light, or not. */
+const [LIT, DARK] = [0, 1];
+
 /** A prize around the cube. */
 export class TreasureRewardItem extends BaseComponent<ItemFields> {
   override initOptUI(): void {
-    this.isLit = false;
+    this.setItemState(DARK);
   }
-  show({ id, num, remain }: SItem): void {
-    this.view.baseItem.itemData = new ItemData(id, num);
-    this.view.baseItem.setIconGray(remain < 1);
+  setItemData(item: ItemData): void {
+    this.view.baseItem.itemData = item;
   }
-  set isLit(isLit: boolean) {
-    this.view.c_state.selectedPage = isLit ? 'highlighted' : 'normal';
+  setItemGray(isGray: boolean): void {
+    this.view.baseItem.setIconGray(isGray);
+  }
+  setItemState(state: number): void {
+    if (state === LIT || state === DARK) this.view.c_state.selectedIndex = state;
   }
 }
 
@@ -39,30 +44,37 @@ export class TreasureRewardList extends BaseComponent<Fields> {
   }
   setRewardData(items: Record<number, SItem>): void {
     const prizes = Object.entries(items).sort(([a], [b]) => Number(a) - Number(b));
-    prizes.slice(0, SLOTS).forEach(([, item], i) => this.slots[i]!.show(item));
+    for (const [i, [, { id, num, remain }]] of prizes.slice(0, SLOTS).entries()) {
+      this.slots[i]!.setItemData(new ItemData(id, num));
+      this.slots[i]!.setItemGray(remain < 1);
+    }
   }
 
   /** Lets a light wander slowly from prize to prize. */
   idle(from = -1): void {
-    this.stop();
+    this.stopAnim();
     this.lit = from;
     if (from < 0) this.step();
     timer.loop(IDLE, this, this.step);
   }
-  stop(): void {
+  stopAnim(): void {
     timer.clearAll(this);
   }
   private step(): void {
     this.lit = (this.lit + 1) % SLOTS;
     this.slots.forEach((slot, i) => {
-      slot.isLit = i === this.lit;
+      slot.setItemState(i === this.lit ? LIT : DARK);
     });
   }
 
-  /** Lets the light run ever faster and stop at the prize. */
+  /** Lets the light run ever faster and stop at the prize. One that has no place here is told at once. */
   spin(slot: number, done: () => void): void {
+    if (!this.slots[slot]) {
+      done();
+      return;
+    }
     Cache.treasureSeek.isPlayAnim = true;
-    this.stop();
+    this.stopAnim();
     this.tell = done;
     const run = (turn: number): void => {
       this.step();
@@ -82,9 +94,11 @@ export class TreasureRewardList extends BaseComponent<Fields> {
   /** The prizes disappear one after another, the cube turns, and new ones appear. */
   refresh(turned: () => void): void {
     Cache.treasureSeek.isPlayAnim = true;
-    this.stop();
+    this.stopAnim();
     const { slots } = this;
-    this.oneByOne(slots, false, () => {
+    const [first, ...others] = slots;
+    this.turn(first!, false);
+    this.oneByOne(others, false, () => {
       timer.once(REST, this, turned);
       timer.once(TURN, this, () => this.oneByOne(slots.toReversed(), true, () => this.end()));
     });
@@ -92,7 +106,7 @@ export class TreasureRewardList extends BaseComponent<Fields> {
   /** Lets the prizes appear when a tab opens. */
   rebuild(): void {
     Cache.treasureSeek.isPlayAnim = true;
-    this.stop();
+    this.stopAnim();
     const { slots } = this;
     for (const [i, slot] of slots.entries()) slot.visible = i === SLOTS - 1;
     this.oneByOne(slots, true, () => this.end());
@@ -102,18 +116,20 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     this.idle();
   }
   private oneByOne([slot, ...others]: TreasureRewardItem[], visible: boolean, done: () => void): void {
-    if (!slot) {
-      done();
-      return;
-    }
-    slot.isLit = false;
+    timer.once(EACH, this, () => {
+      this.turn(slot!, visible);
+      if (others.length) this.oneByOne(others, visible, done);
+      else done();
+    });
+  }
+  private turn(slot: TreasureRewardItem, visible: boolean): void {
+    slot.setItemState(DARK);
     slot.visible = visible;
-    timer.once(EACH, this, () => this.oneByOne(others, visible, done));
   }
   /** Ends all animations at once, when the page is closed. What a draw has won is shown all the same. */
   settle(): void {
     const { tell } = this;
-    this.stop();
+    this.stopAnim();
     for (const slot of this.slots) slot.visible = true;
     Cache.treasureSeek.isPlayAnim = false;
     this.tell = undefined;

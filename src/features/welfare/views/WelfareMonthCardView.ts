@@ -31,8 +31,7 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
     if (!row) return;
     const { view } = this;
     const price = row.recharge / 10;
-    // while a card runs, payments count towards the next one, which may be paid already
-    const paid = Math.min(price, (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / 10);
+    const paid = (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / 10;
     view.c_type.selectedPage = row.type === SUPREME_CARD ? 'supremeMonth' : 'monthCard';
     view.txt_price.text = price + Lang.get('元');
     view.txt_days.text = this.daysOf(row);
@@ -60,7 +59,8 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
     const { type } = this.getData()!;
     const status = Cache.welfare.getMonthCardStatus(type);
     if (status === MonthCardStatus.Inactive) toRecharge();
-    else if (status === MonthCardStatus.CanGet) GameProxy.welfare.getDayReward(type);
+    else if (status === MonthCardStatus.CanGet)
+      GameProxy.welfare.getDayReward(type, () => this.showStatus(MonthCardStatus.Got));
   }
 }
 
