@@ -29,7 +29,11 @@ export class LogUtil {
   }
   private static log(type: LogType, level: LogLevel, message: unknown, more: unknown[]): void {
     if (level < LogUtil.logLevel) return;
-    const name = Lang.get(type === LogType.PACKAGE ? '资源包' : '默认');
-    console.log(`【${name}-${LogLevel[level]}】: `, message, ...more);
+    const prefix = `【${LogUtil.getLogTypeName(type)}-${LogLevel[level]}】: `;
+    if (more.length) console.log(prefix + String(message), more);
+    else console.log(prefix, message);
+  }
+  private static getLogTypeName(type: LogType): string {
+    return Lang.get(type === LogType.PACKAGE ? '资源包' : '默认');
   }
 }

@@ -11,7 +11,10 @@ export class ObjectPool {
 
   static getObject<T extends Poolable>(cls: new () => T): T {
     const object = (ObjectPool.idle.get(cls)?.pop() as T | undefined) ?? new cls();
-    if (object.destroyed) return ObjectPool.getObject(cls);
+    if (object.destroyed) {
+      console.error('对象池对象异常！', cls);
+      return ObjectPool.getObject(cls);
+    }
     object.reset();
     return object;
   }

@@ -2,12 +2,14 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { post } from '#core/events/post';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_ONE_RMB_SNAPPED } from '#protocol/giftpack';
 import { NetProxy } from '#protocol/NetProxy';
+import type { SIntIntPair } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -72,10 +74,9 @@ class OneRMBSnappedController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_ACTIVE_ONE_RMB_SNAPPED, ({ first, second }) => {
-      Object.assign(Cache.oneRMBSnapped, { isBuy: !!first, rewardGet: !!second });
-      Dispatcher.event(OneRMBSnapped);
-    });
+    const told = ({ first, second }: SIntIntPair): void =>
+      void Object.assign(Cache.oneRMBSnapped, { isBuy: !!first, rewardGet: !!second });
+    this.addQueryMsg(CMD_ACTIVE_ONE_RMB_SNAPPED, post(OneRMBSnapped, told));
   }
   override addListenerOnInit(): void {
     showIconOf(this.moduleType, IconResId.OneRMBSnapped, [RechargeInfo, OneRMBSnapped, MissionStatusUpdate]);

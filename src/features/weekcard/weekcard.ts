@@ -1,8 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { post } from '#core/events/post';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
@@ -67,10 +67,8 @@ class WeekCardController extends BaseController {
   };
 
   override initServer(): void {
-    this.addQueryMsg(CMD_WEEK_CARD_INFO, (info) => {
-      Cache.weekCard.initData(info);
-      Dispatcher.event(NetEventName.WeekCardInfo);
-    });
+    const told = (info: SWeekCardInfo): void => Cache.weekCard.initData(info);
+    this.addQueryMsg(CMD_WEEK_CARD_INFO, post(NetEventName.WeekCardInfo, told));
   }
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
@@ -83,7 +84,9 @@ test('each word holds 31 switches; values of earlier days lapse', () => {
 test.each(['{"a":', 'null', '5', '"x"', '[]', '{"a":5,"b":null,"c":[]}'])(
   'whose stored settings are %s has the usual ones, and can change them',
   (extend) => {
+    const told = vi.spyOn(Framework, 'logError').mockReturnValue();
     cache.cfg = { extend };
+    expect(told.mock.calls.flat()).toEqual(extend.includes('[]}') ? [] : [`setting cfg error${extend}`]);
     cache.setIsDone(Setting.Music, false);
     aSecondLater();
     expect(sent).toEqual(['{"a":{"0":62},"b":{"1":9},"c":{},"d":{},"f":{},"g":{}}']);

@@ -1,4 +1,5 @@
 import { CacheBase } from '#core/cache/CacheBase';
+import { Framework } from '#core/device/Framework';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -61,7 +62,7 @@ export class SettingCache extends CacheBase {
       this.sent = '';
       this.save();
     } else if (extend) {
-      const told = readRecord(extend);
+      const told = readRecord(extend, () => Framework.logError(`setting cfg error${extend}`));
       for (const key of Object.keys(this.parts))
         if (isRecord(told[key])) Object.assign(this.parts, { [key]: told[key] });
       this.held = this.sent = JSON.stringify(this.parts);
