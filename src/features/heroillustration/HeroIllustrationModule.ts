@@ -39,16 +39,16 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.btn_left.onClick(this, () => this.step(-1));
     view.btn_right.onClick(this, () => this.step(1));
     view.btn_story.onClick(this, () => {
-      this.voice.hush();
+      this.voice.stopVoice();
       ViewManager.showView(ModuleType.HeroStory, null, { hero: this.hero });
     });
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.showStory);
+    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.updateHeroStory);
   }
   override onShow(data?: unknown): void {
     super.onShow(data);
-    this.voice.introduce(this.hero);
+    this.voice.updateVoice(this.hero);
   }
   override updateAll(data: ViewFromData | { hero: HeroRow }): void {
     this.from = data instanceof ViewFromData ? data : undefined;
@@ -75,7 +75,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.starList.star = hero.star;
     view.list_skill.data = SkillConfig.getSkillInfos(hero.skills);
     this.showPicture(!hero.skeleton);
-    this.showStory();
+    this.updateHeroStory();
     GameProxy.player.getTujianAttr(hero.id, hero.star, (attributes, combat, skills) => {
       if (this.hero !== hero) return;
       const values = [attributes[0], attributes[1], attributes[2], attributes[3]].map((value) => String(value ?? 0));
@@ -86,7 +86,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
       view.list_skill.data = SkillConfig.getSkillInfosByIds(skills);
     });
   }
-  private showStory(): void {
+  private updateHeroStory(): void {
     const { view, hero } = this;
     view.btn_story.visible = heroStoryTable.where({ heroId: hero.id }).length > 0;
     RedTipUtil.setCompRedTip(view.btn_story, Cache.heroStory.isRedHeroStory(hero.id));
@@ -107,8 +107,8 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     const hero = this.heroes[this.at + by];
     if (!hero) return;
     this.showHero(hero);
-    this.voice.introduce(this.hero);
-    this.view.heroModel.fadeIn();
+    this.voice.updateVoice(this.hero);
+    this.view.heroModel.tweenHeroModel();
   }
 
   protected override goBack(): void {
@@ -118,7 +118,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     Dispatcher.raise(LocalEventName.HeroIllustrationClosed, from);
   }
   override onHide(): void {
-    this.voice.hush();
+    this.voice.stopVoice();
     super.onHide();
   }
 }

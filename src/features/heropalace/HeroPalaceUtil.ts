@@ -24,7 +24,7 @@ const isFree = (role: TPlayerRole): boolean => !Cache.player.isLocked(role);
 /** What the hero palace lists, counts and previews; the actions themselves are done by the server. */
 export class HeroPalaceUtil {
   static getStarHeroListByPhyle(phyle = 0): HeroStarRow[] {
-    return FUSED.flatMap((star) => HeroConfig.getStarsOf(star)).filter((row) => {
+    return FUSED.flatMap((star) => HeroConfig.getHeroStarCfgByHeroStar(star)).filter((row) => {
       const hero = HeroConfig.getById(row.heroId);
       const needs = HeroConfig.getStarConsumeHeros(row.heroId, row.star);
       return hero && needs.length && (!phyle || hero.phyle === phyle);

@@ -164,7 +164,7 @@ export class HeroStoryModule extends BaseModule<Main> {
     ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
   }
   override onHide(): void {
-    this.voice.hush();
+    this.voice.stopVoice();
     this.view.heroModel.destroy();
     super.onHide();
   }

@@ -180,7 +180,7 @@ export class HeroCache extends CacheBase {
     return role ? Number(this.canDress(role)) : this.anyMain(this.canDress);
   }
   /** Whether the hero's own weapon can reach its next level or star. */
-  private readonly canRise: Check = ({ roleId }) => {
+  private readonly isEquipCanRise: Check = ({ roleId }) => {
     const { itemPack } = Cache.pack;
     const weapon = Cache.pack.getPackRoleCache(roleId)?.getEquips().get(MONENG.slot);
     if (!weapon) return false;
@@ -190,7 +190,7 @@ export class HeroCache extends CacheBase {
     return !!cost && itemPack.getItemCountById(cost.id) >= cost.itemAmount;
   };
   checkEquipRiseRedTip(role?: TPlayerRole): number {
-    return role ? Number(this.canRise(role)) : this.anyMain(this.canRise);
+    return role ? Number(this.isEquipCanRise(role)) : this.anyMain(this.isEquipCanRise);
   }
   /** A free piece of god equipment for each empty slot of a hero. */
   getBestGodEquips(roleId: number): Map<number, ItemData> {
@@ -219,7 +219,7 @@ export class HeroCache extends CacheBase {
   }
   /** Whether anything can make the hero stronger now. God equipment has a dot of its own. */
   checkRedTip(role: TPlayerRole): boolean {
-    const checks = [this.canLevel, this.canStage, this.canDress, this.canRise, this.canStar];
+    const checks = [this.canLevel, this.canStage, this.canDress, this.isEquipCanRise, this.canStar];
     return [...checks, this.lacksRune(true), this.lacksRune(false)].some((check) => check(role));
   }
   /** Whether a hero of the main formation could grow. */

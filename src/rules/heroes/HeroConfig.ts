@@ -32,7 +32,7 @@ export class HeroConfig {
   static getStarInfo(heroId: number, star: number): HeroStarRow | undefined {
     return heroStarTable.get(heroId * 100 + star);
   }
-  static getStarsOf(star: number): readonly HeroStarRow[] {
+  static getHeroStarCfgByHeroStar(star: number): readonly HeroStarRow[] {
     return heroStarTable.where({ star });
   }
   static getMaxStar(heroId: number): number {

@@ -74,7 +74,7 @@ export const HeroGodEquipUtil = {
     );
   },
   /** The hero who wears a piece; 0 for a free one. */
-  ownerOf(uid: number): number {
+  getRoleId(uid: number): number {
     const wears = (roleId: number): boolean =>
       [...HeroGodEquipUtil.wornBy(roleId).values()].some((piece) => piece.uid === uid);
     return Cache.player.roles.find(({ roleId }) => wears(roleId))?.roleId ?? 0;
@@ -82,7 +82,7 @@ export const HeroGodEquipUtil = {
   /** The pieces with these numbers and the bags in which they are, by slot; missing ones are left out. */
   getSlotList(uids: readonly number[]): Map<number, [piece: ItemData, bag: number]> {
     const found = uids.flatMap((uid): [ItemData, number][] => {
-      const owner = HeroGodEquipUtil.ownerOf(uid);
+      const owner = HeroGodEquipUtil.getRoleId(uid);
       const worn = [...HeroGodEquipUtil.wornBy(owner).values()].find((piece) => piece.uid === uid);
       const piece = worn ?? Cache.pack.itemPack.getItemByUid(uid);
       return piece ? [[piece, owner ? BagKey.heroGodEquip + owner : BagKey.items]] : [];

@@ -51,7 +51,7 @@ export class HeroModel extends BaseComponent<Fields> {
   }
 
   /** After another hero has taken the place. */
-  fadeIn(): void {
+  tweenHeroModel(): void {
     Tween.clearAll(this);
     this.alpha = 0;
     Tween.to<GObject>(this, { alpha: 1 }, FADE);

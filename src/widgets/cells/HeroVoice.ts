@@ -9,17 +9,17 @@ export class HeroVoice {
   private line = '';
 
   say(line = ''): void {
-    this.hush();
+    this.stopVoice();
     this.line = line;
     if (line) AudioManager.playVoice2(line);
   }
   /** Lets the hero introduce itself; returns the words. */
-  introduce({ voiceGroup }: HeroRow): string {
+  updateVoice({ voiceGroup }: HeroRow): string {
     const [line] = heroVoiceTable.where({ voiceGroup, type: INTRODUCTION });
     this.say(line?.sound);
     return line?.text ?? '';
   }
-  hush(): void {
+  stopVoice(): void {
     if (this.line) AudioManager.stopSound(this.line);
     this.line = '';
   }

@@ -122,7 +122,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.present();
   }
   private present(left = SECONDS): void {
-    this.voice.hush();
+    this.voice.stopVoice();
     const { reveal, hero, view } = this;
     if (!reveal || !hero) {
       this.end();
@@ -139,7 +139,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     view.txt_heroName.text = hero.name;
     view.txt_positioning.text = hero.positioning;
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
-    view.txt_voice.text = this.voice.introduce(hero);
+    view.txt_voice.text = this.voice.updateVoice(hero);
   }
   /** Lets a hero appear; the best ones are first a shadow without a name, until light flashes behind them. */
   private enter(isBest: boolean): void {
@@ -191,7 +191,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     timer.clear(this, this.countSecond);
     timer.clear(this, this.flash);
     timer.clear(this, this.lightUp);
-    this.voice.hush();
+    this.voice.stopVoice();
     super.onHide();
   }
 }

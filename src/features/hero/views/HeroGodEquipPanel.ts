@@ -57,7 +57,7 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
     const { view } = this;
     this.cells.forEach((cell, i) => {
       cell.type = i + 1;
-      cell.onClick(this, () => this.press(cell, i + 1));
+      cell.onClick(this, () => this.clickEquipItem(cell, i + 1));
     });
     const open = (panel: PanelType.HeroGodEquipSlotWindow | PanelType.HeroGodEquipAllAttrWindow) => (): void =>
       ViewManager.showView(ModuleType.Hero, panel, { role: this.role });
@@ -95,7 +95,7 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
       RedTipUtil.setCompRedTip(cell, better.has(i + 1));
     });
   }
-  private press(cell: HeroGodEquipItem, type: number): void {
+  private clickEquipItem(cell: HeroGodEquipItem, type: number): void {
     const { role } = this;
     const data = cell.itemData;
     if (!data) ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipReplaceWindow, { role, type });

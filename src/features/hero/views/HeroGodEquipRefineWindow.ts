@@ -85,7 +85,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     return this.piece.getItemExtInfo() as MechExtra;
   }
   private get owner(): number {
-    return HeroGodEquipUtil.ownerOf(this.piece.uid);
+    return HeroGodEquipUtil.getRoleId(this.piece.uid);
   }
   override initOptUI(): void {
     const { btn_refine, btn_save, btn_desc } = this.view;
@@ -94,12 +94,12 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     btn_desc.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquipRefineWindow));
   }
   override addListenerOnShow(): void {
-    const again = (): void => {
+    const updateItemData = (): void => {
       const [found] = HeroGodEquipUtil.getSlotList([this.piece.uid]).values();
       if (found) this.showPiece(found[0]);
     };
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
-    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, again);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, updateItemData);
+    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, updateItemData);
   }
   override updateAll({ role, itemData }: GodSlot): void {
     this.role = role;

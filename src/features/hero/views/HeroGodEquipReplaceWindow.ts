@@ -91,28 +91,28 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
       cell.type = i + 1;
       cell.onClick(this, () => {
         this.slot = i + 1;
-        this.showPieces();
+        this.updateList();
       });
     });
     this.filter = new PieceFilter(
       { button: view.btn_suit, text: view.txt_suit, list: view.list_suit, sheet: view.grp_suit },
       { button: view.btn_level, text: view.txt_level, list: view.list_level, sheet: view.grp_level },
       STARS.toReversed(),
-      () => this.showPieces(),
+      () => this.updateList(),
       view.btn_grp,
     );
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.showAll);
-    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, this.showAll);
+    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.setRoleDatas);
+    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, this.setRoleDatas);
   }
   override updateAll({ role, type }: GodSlot): void {
     this.role = role;
     this.slot = type;
     this.filter.reset();
-    this.showAll();
+    this.setRoleDatas();
   }
-  private showAll(): void {
+  private setRoleDatas(): void {
     const { view } = this;
     const { roleId } = this.role;
     const worn = HeroGodEquipUtil.wornBy(roleId);
@@ -120,9 +120,9 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
     const isTwo = showSuits([view.suit_1, view.suit_2], HeroGodEquipUtil.getSuit(roleId));
     view.c_suit.selectedIndex = isTwo ? 1 : 0;
     view.hero.setData(Cache.player.getRole(roleId) ?? this.role);
-    this.showPieces();
+    this.updateList();
   }
-  private showPieces(): void {
+  private updateList(): void {
     const { view, slot, role, filter } = this;
     const worn = HeroGodEquipUtil.wornBy(role.roleId).get(slot);
     const free = HeroGodEquipUtil.getSuitList(filter.suit, filter.star, slot).sort(best);

@@ -253,7 +253,7 @@ export class HeroModule extends BaseTabModule<Main> {
     this.ui3dEffect.removeEffect3d(RAISED.effect);
     this.turnTo(role);
     this.introduce();
-    this.view.heroModel.fadeIn();
+    this.view.heroModel.tweenHeroModel();
   }
   /** Shows another hero on the open page, if that hero has it. */
   private turnTo(role: TPlayerRole): void {
@@ -282,14 +282,14 @@ export class HeroModule extends BaseTabModule<Main> {
   }
 
   private introduce(): void {
-    if (this.hero) this.voice.introduce(this.hero);
+    if (this.hero) this.voice.updateVoice(this.hero);
   }
   protected override goBack(): void {
     ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
   }
   override onHide(): void {
     Cache.hero.forgetStarChoice();
-    this.voice.hush();
+    this.voice.stopVoice();
     Dispatcher.raise(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
     super.onHide();
   }

@@ -174,8 +174,8 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
   override initOptUI(): void {
-    this.view.btn_oneKey.onClick(this, this.fillUp);
-    this.view.btn_ok.onClick(this, this.confirm);
+    this.view.btn_oneKey.onClick(this, this.clickOneKey);
+    this.view.btn_ok.onClick(this, this.clickOk);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
@@ -215,13 +215,13 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     const roles = this.heroes.filter(({ roleId }) => starSelectedRoles.get(slot.place)?.has(roleId));
     this.picker.pick(roles, props.filter(isChosen));
   }
-  private fillUp(): void {
+  private clickOneKey(): void {
     const { picker, slot } = this;
     const before = picker.count;
     picker.fill();
     if (picker.count === before && before < slot.num) notices.roll(Lang.get('暂无可选英雄'));
   }
-  private confirm(): void {
+  private clickOk(): void {
     const { place } = this.slot;
     const { picked, pickedProps } = this.picker;
     Cache.hero.starSelectedRoles.set(place, new Set(picked.map(({ roleId }) => roleId)));

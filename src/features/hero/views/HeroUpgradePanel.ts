@@ -49,9 +49,9 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
 
   override initOptUI(): void {
     const { btn_upLevel, btn_upLevelOnekey, btn_upStage, btn_attr } = this.view;
-    btn_upLevel.onClick(this, () => this.upLevel(1));
-    btn_upLevelOnekey.onClick(this, () => this.upLevel(this.levels));
-    btn_upStage.onClick(this, this.upStage);
+    btn_upLevel.onClick(this, () => this.clickUpLevel(1));
+    btn_upLevelOnekey.onClick(this, () => this.clickUpLevel(this.levels));
+    btn_upStage.onClick(this, this.clickUpStage);
     btn_attr.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.role }));
     redDots.attach(RedTip.HeroUpLevelBtn, btn_upLevel);
     redDots.attach(RedTip.HeroUpStageBtn, btn_upStage);
@@ -143,7 +143,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     else return false;
     return true;
   }
-  private upLevel(count: number): void {
+  private clickUpLevel(count: number): void {
     const { role } = this;
     if (this.refuses(Lang.get('意识网络中无法升级'))) return;
     if (Cache.hero.getIsStarMaxLevel(role)) {
@@ -156,7 +156,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     if (short?.id === MoneyId.coin) notices.roll(Lang.get('你的{0}不足', short.name));
     else if (RewardUtil.areEnough(cost, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
-  private upStage(): void {
+  private clickUpStage(): void {
     if (this.refuses(Lang.get('意识网络中无法进阶'))) return;
     if (Cache.hero.getIsStarMaxLevel(this.role)) notices.roll(Lang.get('已达到等级上限'));
     else ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgradeWindow, { role: this.role });

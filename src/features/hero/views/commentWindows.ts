@@ -40,7 +40,7 @@ export class HeroCommentWindow extends BaseWindow<CommentFields> {
     this.role = shown instanceof TPlayerRole ? shown : undefined;
     this.view.txt_name.text = hero.name;
     this.view.heroItem.setData(hero);
-    this.comments.show(hero.id);
+    this.comments.requestComment(hero.id);
   }
 }
 
@@ -120,7 +120,7 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
   }
   private request(): void {
     const { heroId } = this;
-    this.comments.show(heroId);
+    this.comments.requestComment(heroId);
     GameProxy.hero.getHeroRank(heroId, (rank) => {
       if (heroId !== this.heroId) return;
       this.view.txtRank.text = rank

@@ -71,7 +71,7 @@ export class HeroComments {
     btnLike.onClick(this, this.like);
     parts.btn_send.onClick(this, this.send);
   }
-  show(heroId: number): void {
+  requestComment(heroId: number): void {
     if (heroId !== this.heroId) {
       this.own = undefined;
       this.parts.list_comment.data = null;
@@ -111,7 +111,7 @@ export class HeroComments {
     else
       GameProxy.hero.commentHero(heroId, text, () => {
         input.text = '';
-        this.show(heroId);
+        this.requestComment(heroId);
       });
   }
 }

@@ -18,34 +18,34 @@ const PHYLES = [0, 1, 2, 3, 4, 5];
 export class HeroRelationView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { phyleList, btn_help } = this.view;
-    phyleList.setChangeHandler(this, this.showBonds);
+    phyleList.setChangeHandler(this, this.updateRelations);
     btn_help.onClick(this, () => openHelp(ModuleType.Player, PanelType.PlayerHeroRelation));
   }
   override addListenerOnShow(): void {
     // a bond strengthens all heroes, and each may be told of by itself: the list is drawn once for all of them
-    const soon = (): void => timer.callLater(this, this.refill);
+    const soon = (): void => timer.callLater(this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, soon);
     this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, soon);
   }
   override updateAll(): void {
     this.view.phyleList.selectedIndex = 0;
-    this.showBonds();
+    this.updateRelations();
   }
   /** Fills the list again without moving rows: one of them may be playing its story. */
-  private refill(): void {
+  private refresh(): void {
     if (!this.isShow) return;
-    this.markPhyles();
+    this.updatePhyleRedTip();
     this.view.list_relations.redraw();
   }
-  private markPhyles(): void {
+  private updatePhyleRedTip(): void {
     for (const phyle of PHYLES) this.view.phyleList.setCompRedTip(phyle, Cache.heroRelation.checkPhyleRedTip(phyle));
   }
-  private showBonds(): void {
+  private updateRelations(): void {
     const { phyleList, list_relations: list } = this.view;
     const phyle = phyleList.selectedValue;
     const rows = Cache.heroRelation.sorted((row) => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle));
     const due = rows.findIndex(({ id }) => Cache.heroRelation.isCanUnLock(id));
-    this.markPhyles();
+    this.updatePhyleRedTip();
     list.data = rows;
     list.scrollToView(Math.max(0, due));
   }
@@ -59,11 +59,11 @@ export class HeroRelationWindow extends BaseWindow<WindowFields> {
     super(PackNameEnum.HeroRelation, 'HeroRelationWindow');
   }
   override addListenerOnShow(): void {
-    const soon = (): void => timer.callLater(this, this.refill);
+    const soon = (): void => timer.callLater(this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, soon);
     this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, soon);
   }
-  private refill(): void {
+  private refresh(): void {
     if (this.isShow) this.updateAll(this.heroId);
   }
   override updateAll(heroId: number): void {
