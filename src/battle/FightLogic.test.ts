@@ -16,7 +16,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { AIUtils } from '#scene/ai/AIUtils';
 import { MoveAI } from '#scene/ai/MoveAI';
 import { GameCamera } from '#scene/cameras/GameCamera';
-import { HEALED } from '#scene/effects/FlyText';
+import { HEALED } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
 import { Format } from '#scene/fighters/Format';
 import { G } from '#scene/G';

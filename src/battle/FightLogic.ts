@@ -7,7 +7,7 @@ import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
 import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
-import { FlyText } from '#scene/effects/FlyText';
+import { FightTextManager } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
@@ -266,7 +266,7 @@ export class FightLogic extends Progress {
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
     clearSkills();
-    FlyText.clear();
+    FightTextManager.clear();
     this.playback.clear();
     this.field.clear();
     if (this.fight && !this.isThere) LoadingMgr.hide();

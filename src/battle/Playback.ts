@@ -22,7 +22,7 @@ import {
 } from '#protocol/fight';
 import { AIType } from '#scene/ai/AIBase';
 import { MoveAI } from '#scene/ai/MoveAI';
-import { HEALED } from '#scene/effects/FlyText';
+import { HEALED } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { FightPreload } from '#scene/preload/FightPreload';
@@ -243,11 +243,11 @@ export class Playback {
     for (const buff of upserts as SFightBuff[]) {
       const owner = field.fighter(buff.key);
       FightPreload.ins.addBuffRes(buff.buffId);
-      if (owner) this.at(clock, now, () => owner.buffers.add(buff));
+      if (owner) this.at(clock, now, () => owner.buffers.addBuffer(buff));
     }
     for (const { first, second } of removes) {
       const owner = field.fighter(first);
-      if (owner) this.at(clock, now, () => owner.buffers.remove(second));
+      if (owner) this.at(clock, now, () => owner.buffers.removeBufferByCode(second));
     }
   }
 

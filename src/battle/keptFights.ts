@@ -36,7 +36,7 @@ function unpack<T>(text: string, type: { read(data: ByteBuffer): T }): T {
   return type.read(data);
 }
 
-function read(): Record<string, Kept> {
+function getCacheFightData(): Record<string, Kept> {
   const entries = Object.entries(LocalStorageUtil.readRecord(ownKey(KEY))).filter(([, kept]) => isRecord(kept));
   return Object.fromEntries(entries) as Record<string, Kept>;
 }
@@ -49,16 +49,16 @@ export function cacheFightData({ info, actions, copyId, begun, end }: RunningFig
   if (!end || !KEPT.includes(info.copyType)) return;
   const told = record(SFightActionList, { actions });
   const kept = { copyId, time: begun, endTime: begun + end.clock, info: pack(info), actions: pack(told) };
-  write({ ...read(), [info.copyType]: kept });
+  write({ ...getCacheFightData(), [info.copyType]: kept });
 }
 export function removeCacheFightData({ info }: RunningFight): void {
   if (!KEPT.includes(info.copyType)) return;
-  const { [info.copyType]: _gone, ...others } = read();
+  const { [info.copyType]: _gone, ...others } = getCacheFightData();
   write(others);
 }
 /** The battles that an earlier page has saved: those still running, and the copies of those that have ended. */
 export function takeKeptFights(): { running: RunningFight[]; ended: number[] } {
-  const all = Object.values(read());
+  const all = Object.values(getCacheFightData());
   write({});
   const now = ClockManager.inst.nowMillisecond;
   const running = all.flatMap(({ info, actions, copyId, time, endTime }): RunningFight[] => {

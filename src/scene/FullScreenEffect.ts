@@ -45,14 +45,14 @@ export class FullScreenEffect {
     await new Promise<void>((done) => {
       const show = (i: number): void => {
         const ended = (isSkipped: boolean): void => (isSkipped || i + 1 === urls.length ? done() : show(i + 1));
-        FullScreenEffect.start(urls[i]!, times[i]!, nodes[i] ?? [], ended);
+        FullScreenEffect.createFullScreenEffect(urls[i]!, times[i]!, nodes[i] ?? [], ended);
       };
       show(0);
     });
   }
 
   /** Plays one film. If it can't be loaded, the end still comes after its usual time. */
-  private static start(
+  private static createFullScreenEffect(
     url: string,
     time: number,
     subEffects: readonly SubEffect[],
@@ -80,20 +80,20 @@ export class FullScreenEffect {
     model.transform.localPosition = new Vector3();
     this.scene.addChild(model);
     stage.view.addChild(this.scene.view);
-    this.attach(model);
+    this.addSubEffect(model);
 
     const scale = stage.height / HEIGHT;
     this.skip = FuiUtil.createObject(PackNameEnum.Common, 'ButtonSkipChinese');
     if (!this.skip) return;
     this.skip.setXY((SKIP.x * stage.width) / WIDTH, SKIP.y * scale + (scale > 1 ? 40 : 0));
     stage.view.addChild(this.skip.display);
-    stage.on('press', this, this.touched);
+    stage.on('press', this, this.onClickSkip);
   }
   /** The interface is hidden, so presses are handled here. */
-  private touched({ stageX, stageY }: PointerEvent2D): void {
+  private onClickSkip({ stageX, stageY }: PointerEvent2D): void {
     if (this.skip?.hit(stageX, stageY)) this.end(true);
   }
-  private attach(model: Sprite3D): void {
+  private addSubEffect(model: Sprite3D): void {
     for (const { name, node } of this.subEffects) {
       let place: Sprite3D | undefined = model;
       for (const step of name.split('/').filter(Boolean)) {
@@ -109,7 +109,7 @@ export class FullScreenEffect {
     if (this.isOver) return;
     this.isOver = true;
     timer.clearAll(this);
-    stage.off('press', this, this.touched);
+    stage.off('press', this, this.onClickSkip);
     this.ended(isSkipped);
     // the last picture stays until the window that follows is open
     timer.frameOnce(1, this, this.leave);

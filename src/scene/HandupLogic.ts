@@ -38,7 +38,7 @@ export class HandupLogic {
     scene.gray = false;
     player.stop();
     player.resetPosition();
-    for (const hero of player.members.values()) this.send(hero);
+    for (const hero of player.members.values()) this.playerAddHandupAI(hero);
     player.start();
     FightTimer.scale = 1;
     timer.loop(this.interval, this, this.wave);
@@ -46,7 +46,7 @@ export class HandupLogic {
     scene.poses.moveCameraAngle();
     this.talk();
   }
-  private send(hero: HeadObject): void {
+  private playerAddHandupAI(hero: HeadObject): void {
     if (!hero.thero) {
       Framework.logError(`playerAddHandupAI 找不到英雄配置 t_hero id=${hero.attr.heroId}`);
       return;

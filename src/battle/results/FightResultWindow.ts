@@ -162,7 +162,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     bar_exp.tweenValue(roleExp, FILL_TIME);
   }
 
-  protected override tellLeft(seconds?: number): void {
+  protected override updateTimeTip(seconds?: number): void {
     const { txt_timeTip } = this.parts;
     if (txt_timeTip) txt_timeTip.text = seconds === undefined ? '' : Lang.get('{0}秒后关闭', seconds);
   }

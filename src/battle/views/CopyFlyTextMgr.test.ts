@@ -6,7 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { Identity12 } from '#net/Identity';
-import { FlyText } from '#scene/effects/FlyText';
+import { FightTextManager } from '#scene/effects/FightTextManager';
 import { openWidgets } from '../../../test/openWidgets';
 import { CopyFlyTextMgr } from './CopyFlyTextMgr';
 
@@ -19,7 +19,7 @@ test('numbers of a melee stand beside each other', async () => {
     const at = new Vector3(300 + 30 * (i % 5), 600, 0);
     Dispatcher.raise(LocalEventName.FightTips, '12345', 1 + (i % 2), at, new Identity12(0, 0, 0, 0, i % 5), at);
   }
-  const boxes = [...FlyText.flying.keys()].map(({ x, y, txt, scaleX }) => {
+  const boxes = [...FightTextManager.flying.keys()].map(({ x, y, txt, scaleX }) => {
     const [width, height] = [txt.textWidth * scaleX, txt.textHeight * scaleX];
     return { x, y, width, height };
   });
@@ -33,7 +33,7 @@ test('numbers of a melee stand beside each other', async () => {
   expect(covering.length).toBeLessThan(4);
   // texts that are used again begin where they are put, whatever way they went before
   for (const hurtType of [1, 2, 1]) {
-    const text = FlyText.show('1', { x: 0, y: 0 }, hurtType)!;
+    const text = FightTextManager.showFightText('1', { x: 0, y: 0 }, hurtType)!;
     expect(text.txt.y).toBe(0);
     Tween.advance(5000);
   }

@@ -4,7 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Identity12 } from '#net/Identity';
-import { type FlyingText, FlyText } from '#scene/effects/FlyText';
+import { FightTextManager, type FlyingText } from '#scene/effects/FightTextManager';
 import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { FightLogic } from '../FightLogic';
@@ -48,7 +48,7 @@ export class CopyFlyTextMgr {
     Dispatcher.off(LocalEventName.FightTips, this, this.onFightText);
     timer.clearAll(this);
     this.texts.clear();
-    FlyText.clear();
+    FightTextManager.clear();
   }
   private onFightText(text: string, hurtType: number, { x, y }: Vector3, who: Identity12, place: Vector3): void {
     const { sign } = who;
@@ -57,14 +57,20 @@ export class CopyFlyTextMgr {
     for (const [one, each] of this.texts) {
       if (each.sign !== sign || each.hurtType !== hurtType || now - each.time >= SOON) continue;
       each.sum += Number(text);
-      FlyText.write(one, String(each.sum), hurtType);
+      FightTextManager.write(one, String(each.sum), hurtType);
       return;
     }
     const fighter = FightLogic.ins.field.fighter(who);
     const top = Math.max(TOP, fighter?.isBoss ? y + BELOW_NAME : y);
-    const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
+    const shown = FightTextManager.showFightText(
+      text,
+      { x, y: top },
+      hurtType,
+      FightLogic.ins.timeSpeed,
+      fighter?.self ? OWN : 1,
+    );
     if (!shown) return;
-    const others = [...FlyText.flying.keys()].filter((each) => each !== shown);
+    const others = [...FightTextManager.flying.keys()].filter((each) => each !== shown);
     let best = { aside: 0, y: top, cost: Infinity };
     for (const { aside, up } of PLACES) {
       if (top + up < TOP) continue;
@@ -75,12 +81,12 @@ export class CopyFlyTextMgr {
     }
     shown.setXY(within(shown, x + best.aside), best.y);
     for (const each of others)
-      if (overlap(each, shown)) FlyText.flying.get(each)!.timeScale = FightLogic.ins.timeSpeed * HASTE;
+      if (overlap(each, shown)) FightTextManager.flying.get(each)!.timeScale = FightLogic.ins.timeSpeed * HASTE;
     this.texts.set(shown, { sign, hurtType, sum: Number(text), time: now, place, aside: best.aside });
   }
   private follow(): void {
     for (const [text, { place, aside }] of this.texts) {
-      if (!FlyText.flying.has(text)) this.texts.delete(text);
+      if (!FightTextManager.flying.has(text)) this.texts.delete(text);
       else if (G.sceneManager.gameScene.poses.isCameraAction)
         text.x = within(text, PosUtil.worldToScreen(place, this.seen).x + aside);
     }

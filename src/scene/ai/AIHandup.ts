@@ -6,7 +6,7 @@ import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model'
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
 import { EffectMgr } from '#scene/effects/EffectMgr';
-import { FlyText } from '#scene/effects/FlyText';
+import { FightTextManager } from '#scene/effects/FightTextManager';
 import { Action } from '#scene/models/AnimatorCtr';
 import type { HeadObject } from '../fighters/HeadObject';
 import { MoveForwardAI } from './MoveForwardAI';
@@ -65,7 +65,7 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
     const effect = this.look?.hitEffect;
     if (effect) this.play([effect], monster, BREAST);
     const at = monster.getHeadScreenPos();
-    FlyText.show(`-${MathUitl.random(100, 10_000)}`, at);
+    FightTextManager.showFightText(`-${MathUitl.random(100, 10_000)}`, at);
     Dispatcher.raise(LocalEventName.HandupFlyItems, new Vector3(at.x, at.y, 0));
     timer.once(HIT_DELAY, monster, () => {
       this.play(['death_human'], monster);

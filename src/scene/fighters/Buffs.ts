@@ -30,20 +30,20 @@ export class Buffs {
 
   constructor(private readonly owner: HeadObject) {}
 
-  add(buff: SFightBuff): void {
+  addBuffer(buff: SFightBuff): void {
     if (this.owner.isDead || this.owner.isDispose) return;
     this.held.set(buff.code, buff);
-    const look = this.looks.has(buff.buffId) ? undefined : this.playBuff(buff.buffId);
+    const look = this.looks.has(buff.buffId) ? undefined : this.addBuffEffect(buff.buffId);
     if (look) this.looks.set(buff.buffId, look);
-    this.showSigns();
+    this.buffUpdate();
     Dispatcher.raise(LocalEventName.FightBufferUpdate, true, buff, this.owner);
   }
-  remove(code: number): void {
+  removeBufferByCode(code: number): void {
     const buff = this.held.get(code);
     this.held.delete(code);
     const isLast = ![...this.held.values()].some(({ buffId }) => buffId === buff?.buffId);
-    if (buff && isLast) this.putOut(buff.buffId);
-    this.showSigns();
+    if (buff && isLast) this.removeBuffEffect(buff.buffId);
+    this.buffUpdate();
     if (buff) Dispatcher.raise(LocalEventName.FightBufferUpdate, false, undefined, this.owner);
   }
   /** Buffs that are active at a time of the battle, by code. */
@@ -51,14 +51,14 @@ export class Buffs {
     const isActive = ({ endTime }: SFightBuff): boolean => endTime === -1 || clock < endTime;
     return [...this.held.values()].filter(isActive).sort((a, b) => a.code - b.code);
   }
-  clear(): void {
+  clearBuffEffects(): void {
     this.held.clear();
-    for (const id of [...this.looks.keys()]) this.putOut(id);
-    this.showSigns();
+    for (const id of [...this.looks.keys()]) this.removeBuffEffect(id);
+    this.buffUpdate();
   }
 
   /** A buff's effect: a flash when it begins, and a light that stays. */
-  private playBuff(buffId: number): Effect3DBase | undefined {
+  private addBuffEffect(buffId: number): Effect3DBase | undefined {
     const names = buffTable.get(buffId)?.effectsList ?? [];
     const [lasting, first] = names.reverse();
     if (!lasting) return undefined;
@@ -77,13 +77,13 @@ export class Buffs {
     });
     return light;
   }
-  private putOut(buffId: number): void {
+  private removeBuffEffect(buffId: number): void {
     const look = this.looks.get(buffId);
     this.looks.delete(buffId);
     look?.dispose();
   }
 
-  private showSigns(): void {
+  private buffUpdate(): void {
     const codes = [...this.held.keys()].sort((a, b) => a - b);
     const icons = codes.map((code) => buffTable.get(this.held.get(code)!.buffId)?.icon).filter((icon) => !!icon);
     this.owner.headHp.buffIcons = [...new Set(icons)].slice(0, SIGNS).map((icon) => URLManager.getBuffIcon(icon!));

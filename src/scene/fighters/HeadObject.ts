@@ -147,7 +147,7 @@ export class HeadObject extends AIObject {
     this.isDead = true;
     this.isShowHp = false;
     this.isShowName = false;
-    this.buffers.clear();
+    this.buffers.clearBuffEffects();
     const { x, y, z } = this.transform.localPosition;
     const death = DEATHS[this.thero?.phyle ?? 0] ?? DEATHS[0]!;
     const effect = EffectMgr.createEffect3DBase(death, x, y, z);
@@ -255,7 +255,7 @@ export class HeadObject extends AIObject {
   /** Removes the figure but keeps the fighter. */
   disposeModel(): void {
     GridMgr.clearPos(this.gridpos, this.gridPosTy);
-    this.buffers.clear();
+    this.buffers.clearBuffEffects();
     this.headHp.visible = false;
     this.active = false;
   }
@@ -263,7 +263,7 @@ export class HeadObject extends AIObject {
     if (this.isDispose) return;
     FightTimer.timer.clearAll(this);
     this.clearBonesEffect();
-    this.buffers.clear();
+    this.buffers.clearBuffEffects();
     this.headHp.dispose();
     super.dispose();
   }

@@ -148,22 +148,22 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     // an answer may come after it was closed
     if (!this.isShow) return;
     this.secondsLeft = seconds;
-    this.tellLeft(seconds);
+    this.updateTimeTip(seconds);
     if (seconds > 0) timer.loop(1000, this, this.tick);
     else this.close();
   }
   protected stay(): void {
     timer.clear(this, this.tick);
-    this.tellLeft();
+    this.updateTimeTip();
   }
   /** Shows how long it stays open; without a number it stays until the player closes it. */
-  protected tellLeft(seconds?: number): void {
+  protected updateTimeTip(seconds?: number): void {
     if (this.countDown) this.countDown.text = seconds === undefined ? '' : Lang.get('{0}秒后自动关闭', seconds);
   }
   private tick(): void {
     if (this.modal && PopupManager.isCovered(this)) this.stay();
     else {
-      this.tellLeft(--this.secondsLeft);
+      this.updateTimeTip(--this.secondsLeft);
       if (this.secondsLeft <= 0) this.close();
     }
   }

@@ -62,7 +62,7 @@ export class SecureAreaCopyCompleteView extends BaseWindow<Fields> {
     this.isWon = kill;
     this.closeIn(STAYS);
   }
-  protected override tellLeft(seconds?: number): void {
+  protected override updateTimeTip(seconds?: number): void {
     const closes = seconds === undefined ? '' : HtmlUtil.color(String(seconds), Color.Color_12) + Lang.get('秒后关闭');
     const gains = this.isWon ? Lang.get('联盟奖励已发放到联盟物流中心') : '';
     this.view.txt_secondsUntilCloses.text = gains && closes ? `${gains}（${closes}）` : gains + closes;

@@ -44,14 +44,21 @@ const LOOKS: Record<number, Look> = {
 export type FlyingText = GComponent & CopyFlyText;
 
 /** Numbers that rise from fighters. Finished ones are used again. */
-export const FlyText = {
+export const FightTextManager = {
   idle: [] as FlyingText[],
   /** The shown texts, each with its movement. */
   flying: new Map<FlyingText, Transition>(),
 
-  show(amount: string, { x, y }: { x: number; y: number }, hurtType = 1, speed = 1, scale = 1): FlyingText | undefined {
+  showFightText(
+    amount: string,
+    { x, y }: { x: number; y: number },
+    hurtType = 1,
+    speed = 1,
+    scale = 1,
+  ): FlyingText | undefined {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
-    const text = FlyText.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
+    const text =
+      FightTextManager.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
     if (!text) return undefined;
     const { font = FontType.FightNormal, way = 'normal', size = 0.78 } = LOOKS[hurtType] ?? {};
     text.setPivot(0.5, 0.5, true);
@@ -60,26 +67,26 @@ export const FlyText = {
     text.txt.font = font;
     // another movement may have left it further up
     text.txt.setXY(0, 0);
-    FlyText.write(text, amount, hurtType);
+    FightTextManager.write(text, amount, hurtType);
     sceneLayers.flyTextLayer.addChild(text.display);
-    FlyText.flying.set(text, text[way]);
+    FightTextManager.flying.set(text, text[way]);
     text[way].timeScale = speed;
-    text[way].play(() => FlyText.remove(text));
+    text[way].play(() => FightTextManager.disposeTxt(text));
     return text;
   },
   write(text: FlyingText, amount: string, hurtType: number): void {
     const { word = '', isAlone } = LOOKS[hurtType] ?? {};
     text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
   },
-  remove(text: FlyingText): void {
-    if (!FlyText.flying.delete(text)) return;
+  disposeTxt(text: FlyingText): void {
+    if (!FightTextManager.flying.delete(text)) return;
     text.display.removeFromParent();
-    FlyText.idle.push(text);
+    FightTextManager.idle.push(text);
   },
   clear(): void {
-    for (const [text, way] of [...FlyText.flying]) {
+    for (const [text, way] of [...FightTextManager.flying]) {
       way.stop();
-      FlyText.remove(text);
+      FightTextManager.disposeTxt(text);
     }
   },
 };
