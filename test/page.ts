@@ -250,7 +250,7 @@ export async function signIn({ session }: Caller, begin?: () => void): Promise<v
     const tickets = { accepts: () => 'valid' } as unknown as Tickets;
     gate = new Gate(createServer(), session.world, tickets, (why) => happened.refusals.push(why));
   }
-  Paramas.set('player_Id', session.player.id);
+  Paramas.setParam('player_Id', session.player.id);
   NetManager.init();
   Cache.init();
   ControllerManager.init();

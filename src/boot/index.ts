@@ -7,7 +7,7 @@ import { fetchTestLogin } from '#core/run/testLogin';
 import { preloadParts, preloadScripts } from '#loader/files/preloadScripts';
 import { coverPage, fillBar, publishHelpers, showLogo } from './page';
 import { readQuery } from './readQuery';
-import { fillParameters, ofLink, startRelease } from './runParameters';
+import { initParamFiles, ofLink, startRelease } from './runParameters';
 import { loadScript, loadSingleScript } from './scripts';
 
 page.params ??= {};
@@ -24,7 +24,7 @@ function titleOf(given: unknown): string {
 
 function prepare(stamp?: string): void {
   if (stamp) urlParams.fileVersion = `${urlParams.fileVersion}.${stamp}`;
-  fillParameters(params, urlParams, location);
+  initParamFiles(params, urlParams, location);
   params.pageVersion = stamp;
   if (!params.isDebug) startRelease(params);
   else if (settings.test) fetchTestLogin(String(params.accid)).catch(() => alert('flag.php连接失败了'));

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { readQuery } from './readQuery';
-import { fillParameters, ofLink } from './runParameters';
+import { initParamFiles, ofLink } from './runParameters';
 
 beforeEach(() => {
   Object.assign(settings, { backEnd: '', contentServer: '', loginHosts: [], test: undefined });
@@ -20,7 +20,7 @@ test.each([
 
 function fill(given: Record<string, unknown>): Record<string, unknown> {
   const params = { fileVersion: 'script', startTime: 5 };
-  fillParameters(params, given, { protocol: 'https:', host: 'game.example', href: 'https://game.example/a/?x=1' });
+  initParamFiles(params, given, { protocol: 'https:', host: 'game.example', href: 'https://game.example/a/?x=1' });
   return params;
 }
 

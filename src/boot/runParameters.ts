@@ -111,7 +111,7 @@ export function ofLink(query: RunParameters): RunParameters {
 }
 
 /** Fills the run parameters: defaults, then what address and platform table say, then what follows from them. */
-export function fillParameters(
+export function initParamFiles(
   params: RunParameters,
   given: RunParameters,
   at: Pick<Location, 'protocol' | 'host' | 'href'>,
@@ -136,6 +136,6 @@ export function startRelease(params: RunParameters): void {
     // only its name is logged: the rest may contain the player's token
     page.logMsg?.(`VEL_QN ${data.action}`);
     events.push(data);
-    Paramas.get('QN_EventHandle')?.(data);
+    Paramas.getParam('QN_EventHandle')?.(data);
   });
 }

@@ -1,6 +1,6 @@
 import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
-import { askToReload, recover } from '#loader/page/recover';
+import { recover, showReloadView } from '#loader/page/recover';
 
 /** Milliseconds before each further try. */
 const PAUSES = [500, 1500, 4000];
@@ -24,7 +24,7 @@ export function loadSingleScript(address: string, done?: () => void, isModule = 
     // some browsers remember that a module failed, and only reload it with a new page
     if (pause === undefined) {
       // a player who has already pressed something is asked before the page reloads
-      if (navigator.userActivation?.hasBeenActive) askToReload();
+      if (navigator.userActivation?.hasBeenActive) showReloadView();
       else recover();
     } else setTimeout(() => loadSingleScript(address, done, isModule, tries + 1), pause);
   };

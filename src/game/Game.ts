@@ -47,7 +47,7 @@ export class Game {
   private calmLooks = 0;
 
   constructor() {
-    Framework.init(Paramas.isDebug || !!Paramas.get('showMiaoSha'));
+    Framework.init(Paramas.isDebug || !!Paramas.getParam('showMiaoSha'));
     page.game = this;
     // used by tools and tests
     Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache });

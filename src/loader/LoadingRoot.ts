@@ -18,7 +18,6 @@ import type { NxLib } from '#render/NxLib';
 import type { NxShaderInit3D } from '#render/NxShaderInit3D';
 import type { Notice } from '#ui/fields/Login';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
-import { askQuality } from './askQuality';
 import { addPackage } from './files/addPackage';
 import { assetAddress, scriptAddress, versions, versionsAddress } from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
@@ -26,6 +25,7 @@ import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
 import { type GroupItem, NxLoader } from './files/NxLoader';
 import { preloadContent } from './files/preloadContent';
 import { preloadParts, preloadScripts } from './files/preloadScripts';
+import { getResQuality } from './getResQuality';
 import { DeviceUtil } from './page/DeviceUtil';
 import { LoadingView } from './page/LoadingView';
 import { LoaderEvent, loaderEvents } from './page/loaderEvents';
@@ -33,7 +33,7 @@ import { loadingHints } from './page/loadingHints';
 import { NxDocumentEvent } from './page/NxDocumentEvent';
 import { pageAlert } from './page/pageAlert';
 import { openPanel } from './page/panels';
-import { askToReload, UPDATED } from './page/recover';
+import { showReloadView, UPDATED } from './page/recover';
 import { Utils } from './page/Utils';
 import { SignIn } from './signin/SignIn';
 
@@ -82,7 +82,7 @@ export class LoadingRoot {
   }
 
   private async start(): Promise<void> {
-    void askQuality();
+    void getResQuality();
     environment.showLoading(50);
     const pictures = [LoadingView.background, LoadingView.logo].filter(Boolean).map(UIPackage.loadImage);
     const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
@@ -90,9 +90,9 @@ export class LoadingRoot {
     await new Promise((asked) => setTimeout(asked));
     stage.inset = DeviceUtil.screenOffsetY;
     screen.useWebGL2 = !environment.onBaidu;
-    screen.lost = () => askToReload(NO_PICTURE);
+    screen.lost = () => showReloadView(NO_PICTURE);
     if (!(await screen.open())) {
-      askToReload(NO_GRAPHICS);
+      showReloadView(NO_GRAPHICS);
       return;
     }
     // the shell's own cover is over the page until all shaders are there
@@ -100,7 +100,7 @@ export class LoadingRoot {
     UIExtensionManager.init();
     timer.loop(50, Utils, Utils.sendPhpError);
     if (!(await ready).every(Boolean)) {
-      askToReload();
+      showReloadView();
       return;
     }
     await Promise.race([Promise.all(pictures), new Promise((late) => setTimeout(late, PICTURE))]);
@@ -128,7 +128,7 @@ export class LoadingRoot {
     environment.showLoading(100);
     PhpPoint.checkSend170Point('loading');
     const sdk = Paramas.text('VA_VUD_URL');
-    const isWanted = sdk && !Paramas.get('QNSDKHasInit') && !Paramas.isDebug;
+    const isWanted = sdk && !Paramas.getParam('QNSDKHasInit') && !Paramas.isDebug;
     NxLoader.instance.add({
       list: isWanted ? [{ url: sdk, type: 'script', tips: '加载sdk' }] : [],
       caller: () => this.signIn.start(),
@@ -154,7 +154,7 @@ export class LoadingRoot {
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
     const [version, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
     if (isOld) {
-      askToReload(UPDATED);
+      showReloadView(UPDATED);
       return;
     }
     if (!isReadable(version)) {
@@ -162,11 +162,11 @@ export class LoadingRoot {
       return;
     }
     this.entered.abort();
-    Paramas.set('QN_EventHandle', undefined);
+    Paramas.setParam('QN_EventHandle', undefined);
     loadingHints.start();
     PhpPoint.send(Point.fileVersionUrlSuccess);
-    Paramas.set('contentVersion', version.filesVersion);
-    Paramas.set('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
+    Paramas.setParam('contentVersion', version.filesVersion);
+    Paramas.setParam('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
   }
   /** The server has content of another version, which the page's scripts can't read. */
@@ -214,7 +214,7 @@ export class LoadingRoot {
     });
     steps.add({ list: [], caller: () => void this.bringWorld().then(() => steps.restart()), stop: true });
     // compiled while the game loads
-    if (Paramas.get('nxPreCompileShader') && !environment.isNative)
+    if (Paramas.getParam('nxPreCompileShader') && !environment.isNative)
       steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compileShaders });
     this.approach = steps.approach();
     // the game needs its largest pictures right at the start; new players come to the home screen later
@@ -260,7 +260,7 @@ export class LoadingRoot {
     const read = await Promise.all(names.map(openData));
     const isWhole = read.every(Boolean);
     if (isWhole) NxLoader.instance.restart();
-    else askToReload();
+    else showReloadView();
     return isWhole;
   }
   private onGameLoaded(): void {

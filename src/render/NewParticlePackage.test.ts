@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { Paramas } from '#core/run/Paramas';
 import { NewParticlePackage } from './NewParticlePackage';
 
-afterEach(() => Paramas.set('disableNxParticle', undefined));
+afterEach(() => Paramas.setParam('disableNxParticle', undefined));
 
 it('the vertices of merged scenery lie as their names are listed', () => {
   const scenery = NewParticlePackage.getStaticVertexDeclaration('POSITION,HEIGHT,NORMAL,COLOR,UV,UV1,TANGENT');
@@ -14,7 +14,7 @@ it('the vertices of merged scenery lie as their names are listed', () => {
 });
 
 it('is ready at once when particles are turned off', () => {
-  Paramas.set('disableNxParticle', true);
+  Paramas.setParam('disableNxParticle', true);
   const ready = vi.fn();
   NewParticlePackage.init('', null, ready);
   expect(ready).toHaveBeenCalledOnce();

@@ -55,9 +55,10 @@ export class NewParticlePackage {
     StaticBatchManager._verDec = NewParticlePackage.getStaticVertexDeclaration(
       'POSITION,HEIGHT,NORMAL,COLOR,UV,UV1,TANGENT',
     );
-    if (!Paramas.get('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
-    for (const addition of NewParticlePackage.additions) addition.startAnimator?.(!Paramas.get('disableAnimator2'));
-    if (Paramas.get('disableNxParticle')) {
+    if (!Paramas.getParam('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
+    for (const addition of NewParticlePackage.additions)
+      addition.startAnimator?.(!Paramas.getParam('disableAnimator2'));
+    if (Paramas.getParam('disableNxParticle')) {
       // effects keep all else that they are made of
       ClassUtils.regClass('ShuriKenParticle3D', Sprite3D);
       ClassUtils.regClass('ShurikenParticleMaterial', UnlitMaterial);

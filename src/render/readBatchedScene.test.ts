@@ -12,11 +12,11 @@ import '#engine/world/files/readers';
 
 afterEach(() => {
   vi.unstubAllGlobals();
-  Paramas.set('disableNxParticle', undefined);
+  Paramas.setParam('disableNxParticle', undefined);
 });
 
 it('still things of a scene are merged', async () => {
-  Paramas.set('disableNxParticle', true);
+  Paramas.setParam('disableNxParticle', true);
   NewParticlePackage.init();
   const place = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
   WorldLoader.register('MESH', async () => new Mesh(place, new Uint8Array(36), Uint16Array.of(0, 1, 2)));

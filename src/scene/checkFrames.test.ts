@@ -16,7 +16,7 @@ const fightFor = (seconds: number): void => {
 test('a device that is slow for a minute of fights does without some effects, once, and its model is reported', () => {
   const spare = vi.fn();
   const report = vi.spyOn(PhpPoint, 'send').mockReturnValue();
-  Paramas.set('iphoneType', 'V1732A');
+  Paramas.setParam('iphoneType', 'V1732A');
   Object.assign(Cache, { setting: { getIsDone: () => true } });
   checkFrames(spare);
   FrameLoop.FPS = 15;

@@ -15,7 +15,7 @@ const DATA = ['clientCfg', 'preloadData', 'dataLevel15', 'dataLevel30', 'dataLev
 const SETTLED = 700;
 
 async function start(): Promise<void> {
-  Paramas.set('platform', '默认');
+  Paramas.setParam('platform', '默认');
   await loadTheme();
   await screen.open();
   UIExtensionManager.init();

@@ -68,9 +68,9 @@ test('texts are translated and filled in one pass', () => {
   expect([Lang.get('{0}分{1}秒', 3, 5), Lang.get('{0}分{1}秒', [3, 5])]).toEqual(['3分5秒', '3分5秒']);
   expect(Lang.get('{0}和{1}、{2}', '{1}', 'x')).toBe('{1}和x、{2}');
   expect(Lang.get('再见', '陆远')).toBe('Bye 陆远');
-  Paramas.set('platform', '默认');
+  Paramas.setParam('platform', '默认');
   expect(Lang.get('再见')).toBe('再见');
-  Paramas.set('platform', undefined);
+  Paramas.setParam('platform', undefined);
   expect([Language.getStringByParam('再见', ['a', 'b']), Language.getArray('名单')]).toEqual(['Bye a,b', ['a', 'b']]);
 });
 

@@ -9,9 +9,9 @@ export class Paramas {
     page.params ??= {};
     return page.params;
   }
-  static get<Name extends keyof KnownParameters>(name: Name): KnownParameters[Name] | undefined;
-  static get<T = string>(name: string): T | undefined;
-  static get(name: string): unknown {
+  static getParam<Name extends keyof KnownParameters>(name: Name): KnownParameters[Name] | undefined;
+  static getParam<T = string>(name: string): T | undefined;
+  static getParam(name: string): unknown {
     return Paramas.all[name];
   }
   static text(name: ParameterName): string {
@@ -20,12 +20,12 @@ export class Paramas {
   static number(name: ParameterName): number {
     return Number(Paramas.all[name] ?? 0) || 0;
   }
-  static set(name: ParameterName, value: unknown): void {
+  static setParam(name: ParameterName, value: unknown): void {
     (Paramas.all as Record<string, unknown>)[name] = value;
   }
 
   static get isDebug(): boolean {
-    return !!Paramas.get('isDebug');
+    return !!Paramas.getParam('isDebug');
   }
   static get platform(): string {
     return Paramas.text('platform');
@@ -36,14 +36,14 @@ export class Paramas {
   }
   /** The publisher's channel; builds under review by the licensing office have their own. */
   static get qn_game_channel_id(): string {
-    return Paramas.get('isBanShu') ? '9999' : Paramas.text('qn_game_channel_id');
+    return Paramas.getParam('isBanShu') ? '9999' : Paramas.text('qn_game_channel_id');
   }
   /** Where this channel's players find the client for the desktop. */
   static get microClientUrl(): string {
-    return Paramas.get<Record<string, string>>('microClientUrl')?.[Paramas.qn_game_channel_id] ?? '';
+    return Paramas.getParam<Record<string, string>>('microClientUrl')?.[Paramas.qn_game_channel_id] ?? '';
   }
   static get wxGZH(): boolean {
-    return Paramas.get<boolean>('wxGZH') === true || Paramas.isDebug;
+    return Paramas.getParam<boolean>('wxGZH') === true || Paramas.isDebug;
   }
   static get isXiaoPu(): boolean {
     return Paramas.text('serverUrl') === 'kolt_xiaopu';
@@ -54,7 +54,7 @@ export class Paramas {
 
   /** Real-name rules: 0 off, 2 and 3 bind minors in the game, 3 also checks strictly at the login. */
   static get openIssm(): number {
-    return Paramas.get('forceCloseIssm') ? 0 : Number.parseInt(Paramas.text('openIssm'), 10) || 0;
+    return Paramas.getParam('forceCloseIssm') ? 0 : Number.parseInt(Paramas.text('openIssm'), 10) || 0;
   }
   static get isIssmStrict(): boolean {
     return Paramas.openIssm === 3;
@@ -65,7 +65,7 @@ export class Paramas {
   }
   /** The same for a mini-game: the version that the container's operator reviews is this one. */
   static get isWXAuditting(): boolean {
-    return environment.isMiniGame && Paramas.get('cdnAuditVersion') === Paramas.get('auditVersion');
+    return environment.isMiniGame && Paramas.getParam('cdnAuditVersion') === Paramas.getParam('auditVersion');
   }
 
   /** How purchases are closed in mini-games: 1 on iOS until a career level, 2 as the publisher says, 3 by `wx_recharge`. */
@@ -83,12 +83,12 @@ export class Paramas {
   static get closeRecharge(): boolean {
     const { closeRechargeType: type, isIOS } = Paramas;
     if (environment.isMiniGame) {
-      if (Paramas.isWXAuditting && Paramas.get('auditCloseRecharge')) return true;
+      if (Paramas.isWXAuditting && Paramas.getParam('auditCloseRecharge')) return true;
       if (type === 1 && isIOS && !Paramas.isSoldOnIOS) return true;
       if (type === 2) return !Paramas.canPay;
       if (type === 3 && (isIOS ? [1, 3] : [3]).includes(Paramas.number('wx_recharge'))) return true;
     } else if (isIOS && Paramas.text('kolt_style') === 'qnqd') return true;
-    return !!(Paramas.get('closeRecharge') || Paramas.get('closecz'));
+    return !!(Paramas.getParam('closeRecharge') || Paramas.getParam('closecz'));
   }
   /** Nothing may even speak of the currency that is sold. */
   static get closeYuanBaoRelated(): boolean {
@@ -101,27 +101,27 @@ export class Paramas {
   }
   /** Folder of the configuration's data files. */
   static get dataFoler(): string {
-    return Paramas.get('isData2') ? 'assets/data2/zip/' : 'assets/data/zip/';
+    return Paramas.getParam('isData2') ? 'assets/data2/zip/' : 'assets/data/zip/';
   }
 
   // ---- quality
   static get low3dRes(): boolean {
-    return !!Paramas.get('low3dRes');
+    return !!Paramas.getParam('low3dRes');
   }
   static set low3dRes(value: boolean) {
-    Paramas.set('low3dRes', value);
+    Paramas.setParam('low3dRes', value);
   }
   static get use3dData(): boolean {
-    return Paramas.get<boolean>('use3dData') !== false;
+    return Paramas.getParam<boolean>('use3dData') !== false;
   }
   static get bloom(): boolean {
-    return Paramas.get<boolean>('bloom') !== false;
+    return Paramas.getParam<boolean>('bloom') !== false;
   }
   static set bloom(value: boolean) {
-    Paramas.set('bloom', value);
+    Paramas.setParam('bloom', value);
   }
   static get openCompressTex(): boolean {
-    return !!Paramas.get('openCompressTex');
+    return !!Paramas.getParam('openCompressTex');
   }
 
   // ---- device

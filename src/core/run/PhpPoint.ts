@@ -64,7 +64,7 @@ export class PhpPoint {
   }
 
   static send(type: Point | number, info?: string, done?: () => void): void {
-    if (Paramas.get('notSendPhp') && !isOfGame(type)) return;
+    if (Paramas.getParam('notSendPhp') && !isOfGame(type)) return;
     const { sent } = PhpPoint;
     if (
       !FORCED.includes(type) &&
@@ -79,7 +79,7 @@ export class PhpPoint {
   }
   /** 1 after the publisher's sign-in, 2 after the login server's, 3 when the publisher logs the player out. */
   static loginInfo(type: 1 | 2 | 3): void {
-    if (Paramas.get('notSendPhp')) return;
+    if (Paramas.getParam('notSendPhp')) return;
     const { text } = Paramas;
     void PhpPoint.get(Paramas.text('loginPHPUrl'), `login${type}`, {
       type,

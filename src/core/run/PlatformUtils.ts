@@ -113,7 +113,7 @@ export class PlatformUtils {
   // ---- what this page offers
 
   static get isPalvo(): boolean {
-    return Paramas.isDebug || ['isWxPalvo', 'isWxPalvo2', 'isWxPalvo3'].some((name) => !!Paramas.get(name));
+    return Paramas.isDebug || ['isWxPalvo', 'isWxPalvo2', 'isWxPalvo3'].some((name) => !!Paramas.getParam(name));
   }
   static get isUpdateRechargeLater(): boolean {
     return Paramas.closeRechargeType === 2;

@@ -10,7 +10,7 @@ import { VA_VUD } from '#rules/player/VA_VUD';
 export function loginRequest(): SLoginGame {
   const { text, number } = Paramas;
   const isInvited = PlatformUtils.isQQ || environment.isMiniGame;
-  if (isInvited) Paramas.set('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
+  if (isInvited) Paramas.setParam('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
   return record(SLoginGame, {
     username: text('accid'),
     gameChannel: text('qn_game_channel_id'),
@@ -18,9 +18,9 @@ export function loginRequest(): SLoginGame {
     time: number('qn_time'),
     flag: text('server_token'),
     playerId: number('player_Id'),
-    platformData: JSON.stringify(Paramas.get('platform_data') ?? {}),
+    platformData: JSON.stringify(Paramas.getParam('platform_data') ?? {}),
     clientData: JSON.stringify({
-      wxSwichRecharge: isInvited ? Paramas.get('wx_swich_recharge') : undefined,
+      wxSwichRecharge: isInvited ? Paramas.getParam('wx_swich_recharge') : undefined,
       device: text('iphoneType'),
       deviceInfo: text('sdkDeviceInfo'),
     }),
@@ -42,7 +42,7 @@ export function invitation(address: string): Record<string, unknown> {
   for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
     const [name = '', value] = piece.split('=');
     // set again before each parameter, so that only the last one could override it
-    if (!Paramas.get('hasMultiServerPlayer')) Object.assign(told, { un, os, rf });
+    if (!Paramas.getParam('hasMultiServerPlayer')) Object.assign(told, { un, os, rf });
     told[name] = value;
   }
   return { ...told, wanba_via: text('via'), wxChannel: environment.channel };

@@ -32,7 +32,7 @@ export interface Purchase {
 const PAYMENT = 4;
 
 /** Test runs move no money. On a page for players no link can begin one. */
-const isTestRun = (): boolean => !!settings.test && (Paramas.isDebug || !!Paramas.get('gameIsTest'));
+const isTestRun = (): boolean => !!settings.test && (Paramas.isDebug || !!Paramas.getParam('gameIsTest'));
 /** The server decides which accounts may do so. */
 const tellTestService = (key: string, values: object): void =>
   NetProxy.test.async_test(null, null, null, key, JSON.stringify(values));

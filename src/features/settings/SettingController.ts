@@ -32,6 +32,6 @@ export class SettingController extends BaseController {
   }
   private saveFrames(): void {
     Paramas.low3dRes = true;
-    Paramas.set('use3dData', true);
+    Paramas.setParam('use3dData', true);
   }
 }

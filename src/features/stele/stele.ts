@@ -30,7 +30,7 @@ declare module '#ui/ViewManager' {
 
 heroAdditions.stele = () => {
   const { steleAttr } = Cache.stele;
-  if (!steleAttr || Paramas.get('isBanShu')) return undefined;
+  if (!steleAttr || Paramas.getParam('isBanShu')) return undefined;
   return {
     name: Lang.get('晶碑增幅等级'),
     level: `Lv.${steleAttr.level}`,

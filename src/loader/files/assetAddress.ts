@@ -36,8 +36,8 @@ export function scriptAddress(url: string): string {
 
 /** The chosen server's content lies in a folder of its own. */
 export function setServerUrl(url: string): void {
-  Paramas.set('serverUrl', url);
+  Paramas.setParam('serverUrl', url);
   const cdn = Paramas.text('cdnPath');
-  Paramas.set('assetsUrl', Paramas.isDebug || !(cdn || url) ? '' : url ? `${cdn}${url}/` : cdn);
-  if (environment.isNative && url) Paramas.set('preloadUrl', `${cdn}${url}/platform/${Paramas.text('folder')}/`);
+  Paramas.setParam('assetsUrl', Paramas.isDebug || !(cdn || url) ? '' : url ? `${cdn}${url}/` : cdn);
+  if (environment.isNative && url) Paramas.setParam('preloadUrl', `${cdn}${url}/platform/${Paramas.text('folder')}/`);
 }

@@ -17,7 +17,7 @@ export async function openData(name: string): Promise<boolean> {
     const file = await loader.load<ArrayBuffer>(url, 'buffer', 0);
     loader.clearRes(url);
     if (!file) return false;
-    if (await DataFiles.put(name, new Uint8Array(file), !Paramas.get('isUnCompressBinary'))) return true;
+    if (await DataFiles.put(name, new Uint8Array(file), !Paramas.getParam('isUnCompressBinary'))) return true;
     loader.doubt(url);
   }
   return false;

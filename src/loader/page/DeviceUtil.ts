@@ -2,7 +2,7 @@ import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint } from '#core/run/PhpPoint';
 import { runtime } from '#core/run/publisher';
-import { graphicsChip, iosModel } from './iosModel';
+import { glRenderer, iosModel } from './iosModel';
 import { marginList, marginList60, marginList80 } from './notchedDevices';
 
 /** Screens of phones with a notch where nothing else tells them apart, longer side first. */
@@ -22,12 +22,13 @@ export class DeviceUtil {
     const known = Paramas.text('iphoneType');
     if (known) return known;
     const model = DeviceUtil.findModel();
-    Paramas.set('iphoneType', model);
+    Paramas.setParam('iphoneType', model);
     return model;
   }
   /** What a container tells about a new player's device, where the operator wants to know it. */
   static logWXDevices(): string | undefined {
-    if (!environment.isMiniGame || !Paramas.get('outputDevice') || !Paramas.number('isFirstLogin')) return undefined;
+    if (!environment.isMiniGame || !Paramas.getParam('outputDevice') || !Paramas.number('isFirstLogin'))
+      return undefined;
     try {
       const { brand, model, version, system, platform, SDKVersion } = environment.systemInfo();
       return JSON.stringify({ device: DeviceUtil.model, brand, model, version, system, platform, SDKVersion });
@@ -40,7 +41,7 @@ export class DeviceUtil {
     // only the native shell knows one iPhone from another
     const told = Paramas.isIOS && !environment.isNative ? undefined : environment.model;
     if (told) return told;
-    if (Paramas.isIOS) return iosModel(graphicsChip(), Math.min(...DeviceUtil.screen));
+    if (Paramas.isIOS) return iosModel(glRenderer(), Math.min(...DeviceUtil.screen));
     return Paramas.isPC ? 'pc' : 'android';
   }
   private static get screen(): [number, number] {
@@ -49,13 +50,13 @@ export class DeviceUtil {
   }
 
   static find(model: string, [long, short]: [number, number]): number {
-    if (Paramas.get('testLiuHai')) return 40;
+    if (Paramas.getParam('testLiuHai')) return 40;
     const told = runtime()?.getNotchScreenHeight?.()?.notchSize ?? -1;
     if (told > 0) return told;
     if (environment.onBaidu) return 40;
     if (Paramas.isIOS) return IOS_SCREENS.includes(`${long}x${short}`) ? 40 : 0;
     const height = DeviceUtil.notchOf(model, long, short);
-    if (Paramas.get('showIphoneType')) alert(`iphonetype:${model},${long}x${short},${height}`);
+    if (Paramas.getParam('showIphoneType')) alert(`iphonetype:${model},${long}x${short},${height}`);
     return height;
   }
   private static notchOf(model: string, long: number, short: number): number {
@@ -65,7 +66,7 @@ export class DeviceUtil {
     if (marginList60.has(model)) return 60;
     // these can hide their notch, which shortens the screen
     if (['VOG-AL00', 'VOG-TL00', 'VOG-AL10', 'TAS-AN00'].includes(model)) return 2340 - long < 100 ? 40 : 0;
-    if (marginList.has(model) || (Paramas.get('isVivoGame') && model.includes('X21'))) return 40;
+    if (marginList.has(model) || (Paramas.getParam('isVivoGame') && model.includes('X21'))) return 40;
     const isShort = short === 720 && long === 1520;
     return isShort && ['XT1941-2', 'PBBM30', 'V1732A'].includes(model) ? 40 : 0;
   }

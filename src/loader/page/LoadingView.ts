@@ -16,7 +16,7 @@ export class LoadingView {
   }
   /** The game's name stays where it is while the sign-in screen comes and goes. */
   static get logo(): string {
-    return Paramas.get('noLogo') ? '' : `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
+    return Paramas.getParam('noLogo') ? '' : `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
   }
   readonly view = openScreen<Fields>('LoadingView');
   private light?: UI3DHost;

@@ -3,7 +3,7 @@ import { Framework } from '#core/device/Framework';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
 import { contain } from '#engine/stage/contain';
-import { askToReload } from './recover';
+import { showReloadView } from './recover';
 import { Utils } from './Utils';
 
 vi.mock('./recover', () => ({ askToReload: vi.fn(), UPDATED: 'updated' }));
@@ -12,7 +12,7 @@ let sent: string[];
 beforeEach(() => {
   page.params = { gameVersion: 'v7', pageVersion: 'v7' };
   Object.assign(Utils, { erralert: 0, isPlaying: false });
-  vi.mocked(askToReload).mockClear();
+  vi.mocked(showReloadView).mockClear();
   sent = [];
   vi.spyOn(PhpPoint, 'send').mockImplementation((_type, info) => void sent.push(info!));
 });
@@ -32,7 +32,7 @@ test("the operator gets the page's first errors, but none of what is foreign", (
 test('what breaks the game offers to start it anew; before the first screen that is any error', () => {
   const inGame = 'at https://host/chunks/game-9lVEuH9N.js:1:2';
   fail('a');
-  expect(askToReload).toHaveBeenCalledOnce();
+  expect(showReloadView).toHaveBeenCalledOnce();
   Utils.isPlaying = true;
   fail('b');
   const contained = Object.assign(new Error(), { stack: inGame });
@@ -41,9 +41,9 @@ test('what breaks the game offers to start it anew; before the first screen that
     throw contained;
   });
   Utils.onError('d', contained);
-  expect(askToReload).toHaveBeenCalledOnce();
+  expect(showReloadView).toHaveBeenCalledOnce();
   fail('e', inGame);
-  expect(askToReload).toHaveBeenCalledTimes(2);
+  expect(showReloadView).toHaveBeenCalledTimes(2);
   vi.clearAllTimers();
   vi.useRealTimers();
 });
@@ -58,7 +58,7 @@ test.each([
   Utils.isPlaying = isPlaying;
   fail('a');
   await new Promise((done) => setTimeout(done));
-  expect(vi.mocked(askToReload).mock.calls).toEqual(asked);
+  expect(vi.mocked(showReloadView).mock.calls).toEqual(asked);
   vi.unstubAllGlobals();
 });
 

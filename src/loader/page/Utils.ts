@@ -3,7 +3,7 @@ import { isPageOld } from '#core/run/contentVersion';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { wasContained } from '#engine/stage/contain';
-import { askToReload, UPDATED } from './recover';
+import { showReloadView, UPDATED } from './recover';
 
 /** Errors of the browser, its extensions and host pages, which we can't fix. */
 const FOREIGN = ['v.src', 'Script error', 'vel_on_pause', 'vel_on_resume', 'system.onmessage', 'ResizeObserver'];
@@ -33,7 +33,7 @@ export class Utils {
       return;
     }
     Utils.report(text);
-    if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) askToReload();
+    if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) showReloadView();
     void Utils.lookForUpdate();
   }
   /**
@@ -41,7 +41,7 @@ export class Utils {
    * page is old.
    */
   private static async lookForUpdate(): Promise<void> {
-    if (await isPageOld()) askToReload(UPDATED);
+    if (await isPageOld()) showReloadView(UPDATED);
   }
 
   /** Reports one of the errors that the game has collected. */

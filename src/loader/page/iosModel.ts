@@ -30,7 +30,7 @@ export function iosModel(chip: string, width: number): string {
   );
 }
 
-export function graphicsChip(): string {
+export function glRenderer(): string {
   const context = document.createElement('canvas').getContext('webgl');
   const info = context?.getExtension('WEBGL_debug_renderer_info');
   const chip = info ? String(context!.getParameter(info.UNMASKED_RENDERER_WEBGL)) : 'unknown';

@@ -9,7 +9,7 @@ const WITHIN = 120_000;
 /** Restarts the page after an error that makes the game unplayable, but only a few times. */
 export function recover(): void {
   if (mayRestart()) environment.restart();
-  else askToReload();
+  else showReloadView();
 }
 
 function mayRestart(): boolean {
@@ -39,7 +39,7 @@ const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，�
 export const UPDATED = '游戏已更新\n点击确定重新进入，游戏进度不会丢失';
 
 /** Offers a restart on the page itself, since the game's own drawing may have failed. A known reason may come later. */
-export function askToReload(why = USUAL): void {
+export function showReloadView(why = USUAL): void {
   const asked = document.getElementById('reloadView');
   if (asked) {
     if (why !== USUAL) asked.querySelector('p')!.textContent = why;

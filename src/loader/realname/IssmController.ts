@@ -77,7 +77,7 @@ export class IssmController {
 
   private getStatus(): void {
     const sdk = runtime();
-    if (!Paramas.get('testIssm') && sdk?.h5_get_certification_info)
+    if (!Paramas.getParam('testIssm') && sdk?.h5_get_certification_info)
       sdk.h5_get_certification_info((answer) => this.sdkCallBack(answer));
     else void this.getStatusByPhp();
   }
@@ -88,7 +88,7 @@ export class IssmController {
       const years = Number(data.age);
       const issm = isTrue(data.is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
       this.getStatusScessus({ code: 1, data: { issm } });
-    } else if (code === 1 && data && Paramas.get('QNSDKHasInit') && runtime()?.check_h5_certification?.()) {
+    } else if (code === 1 && data && Paramas.getParam('QNSDKHasInit') && runtime()?.check_h5_certification?.()) {
       IssmCache.authorByPlatformSdk = true;
       this.getStatusScessus({ code: -8 });
     }

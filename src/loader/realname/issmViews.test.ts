@@ -12,7 +12,7 @@ import { issmAlertView } from './issmViews';
 test('a visitor comes in where the device stores nothing', async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Issm.bin', 'utf8'));
-  Paramas.set('iphoneType', 'pc');
+  Paramas.setParam('iphoneType', 'pc');
   vi.stubGlobal('innerWidth', 750);
   vi.stubGlobal('innerHeight', 1334);
   vi.stubGlobal('devicePixelRatio', 1);

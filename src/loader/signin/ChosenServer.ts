@@ -18,10 +18,10 @@ export class ChosenServer {
   static set selectData(entry: ServerEntry | undefined) {
     ChosenServer.entry = entry;
     if (entry) {
-      Paramas.set('server_name', entry.name);
-      Paramas.set('server_id', entry.id);
+      Paramas.setParam('server_name', entry.name);
+      Paramas.setParam('server_id', entry.id);
       setServerUrl(entry.url ?? '');
-      if (!Paramas.get('gameIsTest')) Paramas.set('loginIP', entry.loginIP);
+      if (!Paramas.getParam('gameIsTest')) Paramas.setParam('loginIP', entry.loginIP);
     }
     loaderEvents.event(LoaderEvent.ServerChosen);
   }

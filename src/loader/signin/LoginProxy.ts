@@ -93,17 +93,17 @@ export class LoginProxy {
     RPC_Login_Proxy.async_query(this, this.cbQuery, this.errQuery, request);
   }
   private cbQuery(answer: SQueryResult): void {
-    Paramas.set('proxy_id', answer.proxyId);
+    Paramas.setParam('proxy_id', answer.proxyId);
     const roles = answer.playerList.map(readRole).sort((a, b) => b.combat - a.combat);
     const [strongest] = roles;
     if (!strongest) {
-      Paramas.set('isFirstLogin', 1);
+      Paramas.setParam('isFirstLogin', 1);
       PhpPoint.send(Point.toSearchRole);
       this.createRole();
       return;
     }
     PhpPoint.send(Point.query_role_suc);
-    Paramas.set('isFirstLogin', this.created.has(this.place) ? 1 : 0);
+    Paramas.setParam('isFirstLogin', this.created.has(this.place) ? 1 : 0);
     const remembered = roles.find((role) => role.playerId === Paramas.number('player_Id'));
     if (roles.length > 1) PhpPoint.send(Point.exist_role);
     this.enter((remembered ?? strongest).playerId);
@@ -123,7 +123,7 @@ export class LoginProxy {
     request.name = RandomName.getName(RandomName.Man) || ' ';
     request.sex = RandomName.Man;
     request.career = 1;
-    Paramas.set('player_Id', NEW_ROLE);
+    Paramas.setParam('player_Id', NEW_ROLE);
     this.created.add(this.place);
     this.send(request, (code) => {
       PhpPoint.send(Point.createRoleFalse);
@@ -131,7 +131,7 @@ export class LoginProxy {
     });
   }
   private enter(playerId: number): void {
-    Paramas.set('player_Id', playerId);
+    Paramas.setParam('player_Id', playerId);
     const request = new SLogin();
     request.playerId = playerId;
     this.send(request, (code) => this.refused('登录失败了', code));
@@ -202,7 +202,7 @@ export class LoginProxy {
   }
 
   private tellPublisher(role: Role): void {
-    if (!Paramas.get('QNSDKHasInit')) return;
+    if (!Paramas.getParam('QNSDKHasInit')) return;
     reportToPublisher({
       action: 'createEvent',
       base_data: {
@@ -210,10 +210,10 @@ export class LoginProxy {
         user_id: Paramas.userId,
         role_id: role.playerId,
         role_name: role.name,
-        server: Paramas.get('server_id'),
+        server: Paramas.getParam('server_id'),
         area: '',
-        is_new: Paramas.get('isFirstLogin'),
-        server_name: Paramas.get('server_name'),
+        is_new: Paramas.getParam('isFirstLogin'),
+        server_name: Paramas.getParam('server_name'),
         party_name: '',
       },
       extend_data: {
@@ -221,10 +221,10 @@ export class LoginProxy {
         vip_level: role.vipLevel,
         golds: 0,
         score: role.combat,
-        role_create_time: Paramas.get('createDt'),
-        role_update_time: Paramas.get('levelDt'),
+        role_create_time: Paramas.getParam('createDt'),
+        role_update_time: Paramas.getParam('levelDt'),
       },
     });
-    runtime()?.loginSuccess?.({ code: 0, loginInfo: { uid: role.playerId, token: Paramas.get('server_token') } });
+    runtime()?.loginSuccess?.({ code: 0, loginInfo: { uid: role.playerId, token: Paramas.getParam('server_token') } });
   }
 }

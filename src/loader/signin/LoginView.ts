@@ -41,11 +41,11 @@ export class LoginView {
 
   /** Lights over the game's name and behind the figures come with the 3D library. */
   shine(): void {
-    if (Paramas.get('noLogo')) return;
+    if (Paramas.getParam('noLogo')) return;
     const { view } = this;
     this.lights = [host3d.create(view.logoLight), host3d.create(view)];
     const [name, figures] = this.lights;
-    if (!Paramas.get('noLogoEffect')) name!.addEffect3d('UI_logo', view.logo);
+    if (!Paramas.getParam('noLogoEffect')) name!.addEffect3d('UI_logo', view.logo);
     figures!.addEffect3d('dljm', view.effect);
   }
 

@@ -31,7 +31,7 @@ export class SdkMgr {
 
   init(): void {
     if (Paramas.text('accid')) {
-      if (Paramas.get('onlySDKLogin')) pageAlert.show('渠道不允许从网页自行登陆');
+      if (Paramas.getParam('onlySDKLogin')) pageAlert.show('渠道不允许从网页自行登陆');
       else loaderEvents.event(LoaderEvent.SignedIn);
       return;
     }
@@ -42,7 +42,7 @@ export class SdkMgr {
       else this.refleshWeb();
       return;
     }
-    if (Paramas.get('QNSDKHasInit')) {
+    if (Paramas.getParam('QNSDKHasInit')) {
       this.initCallBack({ ret: 1 });
       return;
     }
@@ -50,7 +50,7 @@ export class SdkMgr {
     this.overtime = setTimeout(() => {
       PhpPoint.send(Point.sendError, `注意：渠道登录SDK超过10秒${Paramas.text('qn_channel_id')}`);
     }, PATIENCE);
-    const share = Paramas.get<Record<string, string>>('initSDKParam') ?? {};
+    const share = Paramas.getParam<Record<string, string>>('initSDKParam') ?? {};
     sdk.quarn_init((answer) => this.initCallBack(answer), {
       shareinfo: {
         title: share.shareTitle,
@@ -75,14 +75,14 @@ export class SdkMgr {
   }
 
   private initCallBack({ ret }: { ret: number }): void {
-    if (Paramas.get('QNSDKHasLogin')) return;
+    if (Paramas.getParam('QNSDKHasLogin')) return;
     if (ret !== 1) {
       const report = `收到 sdk quarn_init callback ，ret=${ret},浏览器:${navigator.userAgent}`;
       if (SdkMgr.isFirstVisit()) PhpPoint.send(Point.sendError, report, () => this.changeCount());
       else this.failed('初始化SDK失败,10秒后自动刷新');
       return;
     }
-    Paramas.set('QNSDKHasInit', true);
+    Paramas.setParam('QNSDKHasInit', true);
     const sdk = runtime()!;
     if (sdk.check_h5_page_load_finished?.()) sdk.h5_page_load_finished?.();
     const login = (): void => {
@@ -98,13 +98,13 @@ export class SdkMgr {
     tell('获取玩家手机信息');
     sdk.h5_get_device((device) => {
       const told = DEVICE.map((name) => [name, device[name]]);
-      Paramas.set('sdkDeviceInfo', JSON.stringify({ ...Object.fromEntries(told), user_agent: '' }));
+      Paramas.setParam('sdkDeviceInfo', JSON.stringify({ ...Object.fromEntries(told), user_agent: '' }));
       login();
     });
   }
 
   private loginBack({ ret, content = {} }: { ret: number; content?: Record<string, unknown> }): void {
-    if (Paramas.get('QNSDKHasLogin')) return;
+    if (Paramas.getParam('QNSDKHasLogin')) return;
     if (ret !== 1) {
       this.failed('登陆SDK失败,10秒后自动刷新');
       return;
@@ -134,7 +134,7 @@ export class SdkMgr {
   /** Logs out at the publisher, then starts the page anew. */
   changeCount(): void {
     const sdk = runtime();
-    if (!Paramas.get('QNSDKHasInit') || !sdk?.check_h5_logout?.()) {
+    if (!Paramas.getParam('QNSDKHasInit') || !sdk?.check_h5_logout?.()) {
       this.refleshWeb();
       return;
     }

@@ -69,7 +69,7 @@ export class ServerList {
       return ServerList.ofHost(Paramas.text('host'));
     }
     PhpPoint.send(Point.loadSelectServerJs);
-    if (Paramas.get('debug')) PhpPoint.send(Point.TestInfo, environment.address);
+    if (Paramas.getParam('debug')) PhpPoint.send(Point.TestInfo, environment.address);
     const current = await ServerList.fetchGroup('current', KEYS.current);
     if (!current) {
       loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败，请检查网络');
@@ -87,12 +87,12 @@ export class ServerList {
   }
 
   private static takeAccount({ accid, qn_user_id, game_channel_id, l_h5_sign, isnew }: ServerAnswer): void {
-    if (accid) Paramas.set('accid', accid);
-    if (game_channel_id) Paramas.set('qn_game_channel_id', game_channel_id);
-    if (l_h5_sign) Paramas.set('qn_l_h5_sign', l_h5_sign);
-    Paramas.set('qn_user_id', qn_user_id);
-    Paramas.set('isFirstLogin', isnew ?? 0);
-    Paramas.set('iphoneType', DeviceUtil.model);
+    if (accid) Paramas.setParam('accid', accid);
+    if (game_channel_id) Paramas.setParam('qn_game_channel_id', game_channel_id);
+    if (l_h5_sign) Paramas.setParam('qn_l_h5_sign', l_h5_sign);
+    Paramas.setParam('qn_user_id', qn_user_id);
+    Paramas.setParam('isFirstLogin', isnew ?? 0);
+    Paramas.setParam('iphoneType', DeviceUtil.model);
   }
   private static report(what: string): void {
     PhpPoint.send(Point.sendError, `fileVersion:${Paramas.text('gameVersion')},${what}:${Paramas.text('serverList')}`);

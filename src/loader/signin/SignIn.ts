@@ -45,7 +45,9 @@ export class SignIn {
 
   /** In review and test builds any account can be typed in. */
   private get asksAccount(): boolean {
-    return !!settings.test && !!(Paramas.get('isBanShu') || Paramas.get('gameIsTest') || !Paramas.text('accid'));
+    return (
+      !!settings.test && !!(Paramas.getParam('isBanShu') || Paramas.getParam('gameIsTest') || !Paramas.text('accid'))
+    );
   }
   private askAccount({ view }: LoginView): void {
     view.group.visible = false;

@@ -28,9 +28,9 @@ export class UserLogivView {
       return;
     }
     localStorage.setItem(KEY, account);
-    Paramas.set('accid', account);
+    Paramas.setParam('accid', account);
     // the list was asked for before: it doesn't know whether this account is new
-    Paramas.set('isFirstLogin', 0);
+    Paramas.setParam('isFirstLogin', 0);
     this.view.dispose();
     await this.makeFlag(account);
     this.done();

@@ -48,11 +48,11 @@ export class VA_VUD {
     timer.loop(50, this, this.VEL_QN_Event_Loop);
   }
   private get sdk(): PublisherRuntime | undefined {
-    return Paramas.get('QNSDKHasInit') ? runtime() : undefined;
+    return Paramas.getParam('QNSDKHasInit') ? runtime() : undefined;
   }
 
   VEL_QN_Event_Loop(): void {
-    const event = this.startCheckEvent ? Paramas.get('VEL_EVENTS')?.shift() : undefined;
+    const event = this.startCheckEvent ? Paramas.getParam('VEL_EVENTS')?.shift() : undefined;
     if (!event) return;
     // only its name is logged: the rest may contain the player's token
     LogUtil.debug(`VEL_QN Event:${event.action}`);
@@ -223,7 +223,7 @@ export class VA_VUD {
   async h5_pay(amount: number, name: string, productId: number, count: number): Promise<void> {
     if (!name) say('商品名称不能为空，否则会导致充值失败！');
     else if (!this.sdk) return;
-    else if (Paramas.get('gameIsTest')) say('测试版本尚未开启充值');
+    else if (Paramas.getParam('gameIsTest')) say('测试版本尚未开启充值');
     else if (Paramas.isIOS && Paramas.closeRechargeType === 1 && !Paramas.isSoldOnIOS)
       say('受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。');
     else if (Paramas.closeRecharge) say('充值暂未开放');

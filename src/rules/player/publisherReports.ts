@@ -7,12 +7,12 @@ function facts(action: string): Record<string, unknown> {
   return {
     action,
     user_id: Paramas.userId,
-    role_id: player?.playerId ?? Paramas.get('player_Id'),
-    role_name: player?.name ?? Paramas.get('roleName'),
-    server: Paramas.get('server_id'),
+    role_id: player?.playerId ?? Paramas.getParam('player_Id'),
+    role_name: player?.name ?? Paramas.getParam('roleName'),
+    server: Paramas.getParam('server_id'),
     area: '',
-    is_new: Paramas.get('isFirstLogin'),
-    server_name: Paramas.get('server_name'),
+    is_new: Paramas.getParam('isFirstLogin'),
+    server_name: Paramas.getParam('server_name'),
   };
 }
 
@@ -25,11 +25,11 @@ export function reportRole(action: 'loginEvent' | 'levelEvent'): void {
     base_data: { ...facts(action), party_name: guild?.myGuildInfo?.guildName ?? '' },
     extend_data: {
       level: player?.level ?? 1,
-      vip_level: Paramas.get('roleVipLevel'),
+      vip_level: Paramas.getParam('roleVipLevel'),
       golds: role?.money.diamond ?? 0,
-      score: Paramas.get('roleCombat'),
-      role_create_time: Paramas.get('createDt'),
-      career_level: Paramas.get('careerLevel'),
+      score: Paramas.getParam('roleCombat'),
+      role_create_time: Paramas.getParam('createDt'),
+      career_level: Paramas.getParam('careerLevel'),
       role_update_time: player?.levelDt ?? Date.now(),
     },
   });

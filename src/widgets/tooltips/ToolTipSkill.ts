@@ -37,10 +37,10 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
     view.txt_type.text = Lang.get(row.passive ? '被动技能' : '主动技能');
     view.txt_desc.text = `${row.desc}\n\n${cooldown}`;
     view.txt_buff.text = SkillConfig.buffText(row.buffId);
-    view.txt_levelUp.text = role ? this.describeGrowth(role, info) : '';
+    view.txt_levelUp.text = role ? this.updateSkillNext(role, info) : '';
   }
 
-  private describeGrowth(role: TPlayerRole, info: SkillInfo): string {
+  private updateSkillNext(role: TPlayerRole, info: SkillInfo): string {
     if (!Cache.skill.isLearnedSkill(role.roleId, info.skillId)) {
       const stage = Cache.skill.openConditions.get(info.index) ?? 1;
       return Lang.get('激活条件：英雄到达{0}自动激活', green(Lang.get('{0}阶', stage)));

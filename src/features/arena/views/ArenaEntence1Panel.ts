@@ -41,7 +41,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     view.btn_reward.onClick(this, open(PanelType.ArenaRewardWindow));
     view.btn_rank.onClick(this, open(PanelType.ArenaRankWindow));
     view.btn_record.onClick(this, open(PanelType.ArenaRecordWindow));
-    view.btn_record.visible = !Paramas.get('isBanShu');
+    view.btn_record.visible = !Paramas.getParam('isBanShu');
     view.btn_shop.onClick(this, () => {
       if (ModuleUtil.isModuleOpen(ModuleType.ShopMarket))
         ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, { index: ARENA_SHOP });

@@ -10,7 +10,7 @@ import { sign } from './page/sign';
 const CHOSEN = '_settingQuality';
 
 /** Asks the operator whether this phone is too slow for full quality, unless the player has chosen. */
-export async function askQuality(): Promise<void> {
+export async function getResQuality(): Promise<void> {
   if (Paramas.isDebug || Paramas.isPC || LocalStorageUtil.isExists(CHOSEN)) return;
   const device = DeviceUtil.model;
   const ts = String(Date.now());
