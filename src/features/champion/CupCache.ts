@@ -92,6 +92,16 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   get stageStatus(): StageStatus {
     return this.stage?.status ?? StageStatus.None;
   }
+  get isGuessing(): boolean {
+    return this.stageStatus === StageStatus.Guess;
+  }
+  get isFighting(): boolean {
+    return this.stageStatus === StageStatus.Fight;
+  }
+  /** The line-up is fixed while fights go on. */
+  get isCanFormation(): boolean {
+    return !this.isOpening || !this.isFighting;
+  }
   /** Seconds until the cup ends. */
   get lefttime(): number {
     return this.info ? this.period[1] - now() : 0;
@@ -99,7 +109,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   get isCanShowGuessTip(): boolean {
     return (
       ModuleUtil.isModuleOpen(this.cup.module, null, false) &&
-      this.stageStatus === StageStatus.Guess &&
+      this.isGuessing &&
       !Object.keys(this.myOdd).length &&
       !this.isGuessShown &&
       !Cache.handup.isShowHandupAlert

@@ -1,11 +1,15 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
+import { type HeroExchangeRuleRow, heroExchangeRuleTable } from '#core/tables/t_hero_exchange_rule';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
 import type { SMarketPlaceInfo } from '#protocol/market';
+import { TPlayerRole } from '#protocol/playerrows';
 import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
@@ -68,4 +72,17 @@ test('a refused race leaves the heroes and the chosen one as they are', () => {
   expect([told.mock.lastCall, phyleIconList.selectedValue]).toEqual([['不能选择其他种族的英雄'], 4]);
   press(btn_ok);
   expect(callBack.mock.lastCall).toEqual([4, chosen.getData()]);
+});
+
+test('a hero whose rule is unknown stays chosen, but nothing can be asked for him', () => {
+  const log = vi.spyOn(Framework, 'logError').mockReturnValue();
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  const rule = vi.spyOn(heroExchangeRuleTable, 'get').mockReturnValue({ id: 9, kind: 7 } as HeroExchangeRuleRow);
+  const window = new TradingCenterIssueWindow();
+  window.show();
+  window['offer'](record(TPlayerRole, { roleId: 1, heroId: 40508 }));
+  press(window.view.issueBtn);
+  rule.mockRestore();
+  expect(log.mock.lastCall).toEqual(['交易中心配置表限制类型错误，id=', 9]);
+  expect([told.mock.lastCall, window.view.heroList.data]).toEqual([['请选择想获得的英雄'], [0]]);
 });

@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { heroTable } from '#core/tables/t_hero';
 import { heroExchangeRuleTable } from '#core/tables/t_hero_exchange_rule';
 
@@ -12,11 +13,15 @@ enum Kind {
 
 /**
  * What may be wanted for a hero, slot by slot: 0 stands for any five-star hero, 1 to 5 for any of that race, and more
- * for that very hero.
+ * for that very hero. Empty if the table doesn't say it.
  */
 export function slotsFor(heroId: number): number[] {
   const row = heroExchangeRuleTable.get(heroId) ?? heroExchangeRuleTable.get(0);
   if (!row) return [];
+  if (!Kind[row.kind]) {
+    Framework.logError('交易中心配置表限制类型错误，id=', row.id);
+    return [];
+  }
   const limits = row.kind === Kind.Race ? row.phylesList : row.kind === Kind.Hero ? row.heroesList : [];
   return Array.from({ length: row.ratioList[0]?.slots ?? 1 }, (_, i) => limits[i] || 0);
 }

@@ -7,6 +7,7 @@ import type { SArenaFightInfo } from '#protocol/arena';
 import { CopyType } from '#rules/copies/CopyType';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import type { ArenaPlayerItem as Fields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
@@ -40,7 +41,7 @@ export class ArenaPlayerItem extends ListRenderer<SArenaFightInfo, Fields> {
     // a fight that is still on is shown as what it is
     if (!rival || copy.isInCopyByType(CopyType.Arena, true)) return;
     if (arena.isSettling) notices.roll(Lang.get('赛季结算中'));
-    else if (!arena.isHasFreeTimes && !ItemUtil.getItemCount(ticket.id)) notices.short(ticket.id);
+    else if (!arena.isHasFreeTimes && !ItemUtil.getItemCount(ticket.id)) showSources(ticket.id);
     else {
       arena.enemyFightInfo = rival;
       copy.enterCopy(arena.copyCfg.id, arena.mapId, rival.entityId, { showFormat: false });

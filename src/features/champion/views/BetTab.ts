@@ -7,7 +7,6 @@ import { ratesOf } from '#rules/cups/odds';
 import type { GButton } from '#ui/parts/GButton';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { MoneyIcon } from '#widgets/cells/costRows';
-import { StageStatus } from '../CupCache';
 import type { Contestant, Guess } from '../CupProxy';
 import type { Cup } from '../cups';
 
@@ -107,7 +106,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   private bet(playerInfo?: Contestant): void {
     const { guess, cup } = this;
     if (!guess || !playerInfo) return;
-    if (cup.cache.stageStatus !== StageStatus.Guess) notices.roll(Lang.get('不在竞猜时间内'));
+    if (!cup.cache.isGuessing) notices.roll(Lang.get('不在竞猜时间内'));
     else if (Object.keys(cup.cache.myOdd).length) notices.roll(Lang.get('你已经竞猜过了'));
     else cup.open('GuessWindow', { sGuess: guess, playerInfo });
   }

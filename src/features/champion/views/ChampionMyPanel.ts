@@ -15,9 +15,8 @@ import { markWinner } from './cards';
 
 /** Opens the line-up; changes made there count from the next fight on. */
 export function arrange(cup: Cup): void {
-  const { cache } = cup;
-  if (cache.isOpening && cache.stageStatus === StageStatus.Fight) notices.roll(Lang.get('当前阶段不能布阵'));
-  else cup.openFormation();
+  if (cup.cache.isCanFormation) cup.openFormation();
+  else notices.roll(Lang.get('当前阶段不能布阵'));
 }
 
 /** The player's own fight, or the reason why there is none. */

@@ -10,7 +10,7 @@ import type { SPeakChampionGuess } from '#protocol/tournament';
 import type { PeakChampionGuessView as Fields } from '#ui/fields/PeakChampion';
 import { ViewManager } from '#ui/ViewManager';
 import type { TimerText } from '#widgets/cells/timers';
-import { CLOSED, StageStatus } from '../CupCache';
+import { CLOSED } from '../CupCache';
 import { peakChampion } from '../cups';
 import { BetTab } from './BetTab';
 import { teamsOfRival } from './peakTeams';
@@ -61,7 +61,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
   protected showPlayers({ fInfo, sInfo }: SPeakChampionGuess): void {
     const { view } = this;
     // the replay would give the result away before the stage does
-    view.btn_view.visible &&= this.cup.cache.stageStatus === StageStatus.Fight;
+    view.btn_view.visible &&= this.cup.cache.isFighting;
     [fInfo, sInfo].forEach(({ publicPlayer }, i) => {
       const { name, entityId, combat, level, dressShows } = publicPlayer;
       const side = i as 0 | 1;

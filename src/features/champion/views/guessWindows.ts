@@ -15,7 +15,6 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { StageStatus } from '../CupCache';
 import type { Contestant, Guess } from '../CupProxy';
 import { type Cup, champion } from '../cups';
 
@@ -59,7 +58,7 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
   }
   private confirm(): void {
     if (!this.bet) return;
-    if (this.cup.cache.stageStatus !== StageStatus.Guess) {
+    if (!this.cup.cache.isGuessing) {
       notices.roll(Lang.get('不在竞猜时间内'));
       return;
     }

@@ -44,7 +44,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
     this.share.order = this.trade;
     this.offered = undefined;
     this.limits = [];
-    this.wants = [];
+    this.wants = [undefined];
     this.card.setData((trade ?? undefined) as SMarketPlaceInfo);
     this.showSlots(trade ? readWanted(trade.exchangeHero) : [0], () => !trade);
     view.onlyNoFullCheck.selected = isProtected;
@@ -74,7 +74,9 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
   private offer(role: TPlayerRole): void {
     this.offered = role;
     this.card.setData(HeroConfig.getById(role.heroId)!);
-    this.limits = slotsFor(role.heroId);
+    const limits = slotsFor(role.heroId);
+    if (!limits.length) return;
+    this.limits = limits;
     this.wants = this.limits.map((limit) => (isFixed(limit) ? limit : undefined));
     this.showSlots(this.limits, (limit) => !isFixed(limit));
   }
@@ -85,8 +87,8 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
       notices.roll(Lang.get('请先选择用于交换的英雄'));
       return;
     }
-    const limitRule = this.limits[place]!;
-    if (isFixed(limitRule)) return;
+    const limitRule = this.limits[place];
+    if (limitRule === undefined || isFixed(limitRule)) return;
     ViewManager.showView(ModuleType.TradingCenter, PanelType.TradingCenterChooseHeroWindow, {
       limitRule,
       roleList: heroTable.all().filter(({ id, star }) => star === TRADED_STAR && id !== offered.heroId),
