@@ -30,7 +30,7 @@ test('a page that gets its line back after an update starts anew, since its pric
   vi.stubGlobal('fetch', async () => (isAway ? Response.error() : Response.json({ filesVersion: 'second' })));
   const asked = vi.spyOn(Alert, 'show').mockImplementation(() => undefined as never);
   vi.spyOn(Network, 'ping').mockReturnValue();
-  const login = { loginGame: (_request: object, caller: object, done: () => void) => done.call(caller) };
+  const login = { loginGame: (caller: object, done: () => void) => done.call(caller) };
   Object.assign(GameProxy, { login });
   const comesBack = async (pageVersion: string, contentVersion: string): Promise<number> => {
     asked.mockClear();

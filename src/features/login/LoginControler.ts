@@ -118,7 +118,7 @@ export class LoginControler extends BaseController {
     this.tries = 0;
     timer.clear(this, this.connectServer);
     PhpPoint.send(Point.connectServer2);
-    GameProxy.login.loginGame(loginRequest(), this, this.cbLoginGame, this.errLoginGame);
+    GameProxy.login.loginGame(this, this.cbLoginGame, this.errLoginGame, loginRequest());
     Dispatcher.event(LocalEventName.ConnectNetWorkSec);
   }
   private cbLoginGame(): void {

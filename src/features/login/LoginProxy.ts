@@ -3,8 +3,8 @@ import { NetProxy } from '#protocol/NetProxy';
 
 /** Requests about the session itself. */
 export class LoginProxy {
-  loginGame<S>(request: SLoginGame, self: S, done: (this: S) => void, failed: (this: S, code: number) => void): void {
-    NetProxy.login.async_loginGame(self, done, failed, request);
+  loginGame<S>(self: S, done: (this: S) => void, failed: (this: S, code: number) => void, data: SLoginGame): void {
+    NetProxy.login.async_loginGame(self, done, failed, data);
   }
   setIDCardStatus(status: number): void {
     NetProxy.login.async_setIDCardStatus(this, null, null, status);

@@ -12,9 +12,11 @@ import type { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { RPC_Fans_Proxy } from '#protocol/friend';
+import { RPC_Mech_Proxy } from '#protocol/mech';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
+import type { Kind } from '#rules/heroes/mechPieces';
 import { ViewManager } from '#ui/ViewManager';
 
 declare module '#core/events/Dispatcher' {
@@ -22,6 +24,9 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.HeroEquipSuccess]: [roleId: number];
   }
 }
+
+const told = (text: string) => (): void => notices.roll(Lang.get(text));
+const raised = (event: LocalEventName) => (): void => Dispatcher.event(event);
 
 /** Requests about the player and the development of their heroes. */
 export class PlayerProxy {
@@ -154,5 +159,56 @@ export class PlayerProxy {
   extendHeroBag(): void {
     const done = (): void => Dispatcher.event(LocalEventName.HeroExtendBagSuccess);
     NetProxy.player.async_extendHeroBag(this, done, null);
+  }
+
+  // ---- talents
+
+  /** Learns a talent in an empty slot, or raises the one that is there. */
+  upgradeTalent(roleId: number, series: number, slot: number, done?: () => void): void {
+    const learned = (): void => {
+      Dispatcher.event(LocalEventName.HeroUpgradeTalentSuccess);
+      done?.();
+    };
+    NetProxy.player.async_upgradeTalent(this, learned, null, roleId, series, slot);
+  }
+  forgetTalent(roleId: number, slot: number): void {
+    NetProxy.player.async_forgetTalent(this, raised(LocalEventName.HeroForgetTalentSuccess), null, roleId, slot);
+  }
+
+  // ---- god equipment; hero 0 stands for a piece in the bag
+
+  /** Puts pieces on, by slot; 0 takes off the piece of the slot. */
+  godEquipDress(roleId: number, pieces: Record<number, number>): void {
+    RPC_Mech_Proxy.async_dress(this, raised(LocalEventName.HeroGodEquipSuccess), null, roleId, pieces);
+  }
+  godEquipLocked(roleId: number, uid: number, line: number, kind: Kind): void {
+    RPC_Mech_Proxy.async_lockedRefineType(this, null, null, roleId, uid, line, kind);
+  }
+  godEquipRefine(roleId: number, uid: number): void {
+    RPC_Mech_Proxy.async_refineMech(this, told('洗练成功'), null, roleId, uid);
+  }
+  godEquipRefineSave(roleId: number, uid: number): void {
+    RPC_Mech_Proxy.async_saveRefineMech(this, null, null, roleId, uid);
+  }
+  godEquipSlotExtend(): void {
+    RPC_Mech_Proxy.async_expandMechRecordSlot(this, told('成功开启'), null);
+  }
+  /** Stores a plan; each piece is sent with the number of its bag. */
+  godEquipSaveSlot(roleId: number, plan: number, pieces: Record<number, number>): void {
+    const done = (): void => {
+      notices.roll(Lang.get('修改方案成功'));
+      Dispatcher.event(LocalEventName.HeroGodEquipSaveSuccess);
+    };
+    RPC_Mech_Proxy.async_saveMechRecordSlot(this, done, null, roleId, plan, pieces);
+  }
+  godEquipDecompose(uids: number[]): void {
+    RPC_Mech_Proxy.async_decomposeMech(this, raised(LocalEventName.HeroGodEquipSuccess), null, uids);
+    AudioManager.playUISound('pack_compose');
+  }
+  godEquipRename(plan: number, name: string): void {
+    RPC_Mech_Proxy.async_namedPlan(this, null, null, plan, name);
+  }
+  godEquipAssemble(roleId: number, plan: number): void {
+    RPC_Mech_Proxy.async_assemble(this, told('机甲装配成功!'), null, roleId, plan);
   }
 }

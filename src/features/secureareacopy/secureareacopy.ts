@@ -6,7 +6,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { SecureAreaCopyCache } from './SecureAreaCopyCache';
 import { SecureAreaCopyController } from './SecureAreaCopyController';
-import { SecureAreaCopyProxy } from './SecureAreaCopyProxy';
+import { SecureAreaProxy } from './SecureAreaProxy';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -15,7 +15,7 @@ declare module '#core/cache/Cache' {
 }
 declare module '#net/GameProxy' {
   interface Proxies {
-    secureArea: SecureAreaCopyProxy;
+    secureArea: SecureAreaProxy;
   }
 }
 declare module '#ui/ViewManager' {
@@ -27,7 +27,7 @@ declare module '#ui/ViewManager' {
 enterBy(CopyType.GuildRealm, () => GameProxy.secureArea.challengeGuildRealmCopy());
 contribute({
   caches: { secureArea: SecureAreaCopyCache },
-  proxies: { secureArea: SecureAreaCopyProxy },
+  proxies: { secureArea: SecureAreaProxy },
   controllers: { SecureAreaCopy: SecureAreaCopyController },
   screens: { SecureAreaCopy: () => import('./screens') },
 });

@@ -8,7 +8,6 @@ import {
   CMD_GUILD_WAREHOUSE_PLAYER_INFO,
   type SGuildItem,
 } from '#protocol/guild';
-import { NetProxy } from '#protocol/NetProxy';
 import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -19,36 +18,10 @@ declare module '#core/cache/Cache' {
     secureAreaPack: SecureAreaPackCache;
   }
 }
-declare module '#net/GameProxy' {
-  interface Proxies {
-    secureAreaPack: SecureAreaPackProxy;
-  }
-}
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.SecureAreaPackBuyView]: SGuildItem;
     [PanelType.SecureAddDonateView]: ItemData;
-  }
-}
-
-class SecureAreaPackProxy {
-  getGuildWarehouse(): void {
-    NetProxy.guild.async_getGuildWarehouse(
-      this,
-      (batches, log) => {
-        Cache.secureAreaPack.addPackItem(batches);
-        Cache.secureAreaPack.hear('record', log, NetEventName.updateGuildPackItem);
-      },
-      null,
-    );
-  }
-  /** Gives items: their numbers by the uid of their stack. */
-  donateGuildItem(items: Record<string, number>, done: () => void): void {
-    NetProxy.guild.async_donateGuildItem(this, done, null, items);
-  }
-  /** Takes items: their numbers by the id of their batch. */
-  exchangeGuildItem(batches: Record<number, number>, itemId: number, done: () => void): void {
-    NetProxy.guild.async_exchangeGuildItem(this, () => done(), null, batches, itemId);
   }
 }
 
@@ -72,7 +45,6 @@ class SecureAreaPackController extends BaseController {
 
 contribute({
   caches: { secureAreaPack: SecureAreaPackCache },
-  proxies: { secureAreaPack: SecureAreaPackProxy },
   controllers: { SecureAreaPack: SecureAreaPackController },
   screens: { SecureAreaCopy: () => import('./screens') },
 });

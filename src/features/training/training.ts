@@ -7,6 +7,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TRAIN, type SCompleteTrainCopy } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
@@ -22,6 +23,11 @@ declare module '#core/cache/Cache' {
     training: TrainingCache;
   }
 }
+declare module '#net/GameProxy' {
+  interface Proxies {
+    training: TrainingProxy;
+  }
+}
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.TrainSelectWindow]: TrainRow;
@@ -33,6 +39,12 @@ export interface Lesson {
   trainID: number;
   arrangeId: number;
   selectHeroPos: Record<number, number>;
+}
+
+class TrainingProxy {
+  trainChallenge(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
+    NetProxy.training.async_trainChallenge(this, null, null, trainID, arrangeId, selectHeroPos);
+  }
 }
 
 class TrainingController extends CopyControllerBase {
@@ -66,10 +78,11 @@ class TrainingController extends CopyControllerBase {
 }
 
 enterBy(CopyType.Training, (_copy, { trainID, arrangeId, selectHeroPos }: Lesson) =>
-  NetProxy.training.async_trainChallenge(Cache.training, () => {}, null, trainID, arrangeId, selectHeroPos),
+  GameProxy.training.trainChallenge(trainID, arrangeId, selectHeroPos),
 );
 contribute({
   caches: { training: TrainingCache },
+  proxies: { training: TrainingProxy },
   controllers: { Training: TrainingController },
   screens: { Training: () => import('./screens') },
 });

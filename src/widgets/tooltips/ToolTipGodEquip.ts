@@ -41,7 +41,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
       else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     });
     this.closeAfter(btn_refine, () => this.openForPiece(PanelType.HeroGodEquipRefineWindow));
-    this.closeAfter(btn_undress, () => GameProxy.hero.godEquipDress(this.role!.roleId, { [this.piece.subtype]: 0 }));
+    this.closeAfter(btn_undress, () => GameProxy.player.godEquipDress(this.role!.roleId, { [this.piece.subtype]: 0 }));
     this.closeAfter(btn_compose, () => this.decompose());
     btn_pre.onClick(this, () => {
       grp_pre.visible = !grp_pre.visible;
@@ -118,6 +118,6 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const { uid, id } = this.piece;
     const yields = takenApart([{ id, refines: Number(this.piece.getItemExtInfo().totalRefineCount ?? 0) }]);
     const items = yields.map((each) => new ItemData(each.id, each.count));
-    askDecompose(Lang.get('分解此机甲可获得'), items, () => GameProxy.hero.godEquipDecompose([uid]));
+    askDecompose(Lang.get('分解此机甲可获得'), items, () => GameProxy.player.godEquipDecompose([uid]));
   }
 }

@@ -90,7 +90,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { btn_refine, btn_save, btn_desc } = this.view;
     btn_refine.onClick(this, this.refine);
-    btn_save.onClick(this, () => GameProxy.hero.godEquipRefineSave(this.owner, this.piece.uid));
+    btn_save.onClick(this, () => GameProxy.player.godEquipRefineSave(this.owner, this.piece.uid));
     btn_desc.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquipRefineWindow));
   }
   override addListenerOnShow(): void {
@@ -125,7 +125,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
         kind: f,
         strength: s,
         isLocked: locked.includes(key),
-        lock: (kind) => GameProxy.hero.godEquipLocked(this.owner, piece.uid, Number(key), kind),
+        lock: (kind) => GameProxy.player.godEquipLocked(this.owner, piece.uid, Number(key), kind),
       }),
     );
     const next = now.map(({ line, strength }): Line => {
@@ -161,6 +161,6 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     if (!RewardUtil.isEnoughItem(coins)) notices.roll(Lang.get('金币不足'));
     else if (!RewardUtil.isEnoughItem(material)) notices.roll(Lang.get('机械原核不足'));
     else if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
-    else GameProxy.hero.godEquipRefine(this.owner, this.piece.uid);
+    else GameProxy.player.godEquipRefine(this.owner, this.piece.uid);
   }
 }

@@ -131,7 +131,7 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
       role,
       title: Lang.get('装备'),
       has: ({ uid }) => uid === worn?.uid,
-      press: ({ uid }, isOn) => GameProxy.hero.godEquipDress(role.roleId, { [slot]: isOn ? uid : 0 }),
+      press: ({ uid }, isOn) => GameProxy.player.godEquipDress(role.roleId, { [slot]: isOn ? uid : 0 }),
     };
     view.c_pos.selectedIndex = slot - 1;
     view.c_hasEquip.selectedIndex = pieces.length ? 0 : 1;

@@ -99,7 +99,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
     const others = [...this.pieces.values()].filter(([{ subtype }]) => subtype !== piece.subtype);
     const chosen = isIn ? HeroGodEquipUtil.getSlotList([piece.uid]).values() : [];
     const bags = [...others, ...chosen].map(([{ uid }, bag]) => [uid, bag]);
-    GameProxy.hero.godEquipSaveSlot(Cache.hero.roleMech?.usingPlan[plan] ?? 0, plan, Object.fromEntries(bags));
+    GameProxy.player.godEquipSaveSlot(Cache.hero.roleMech?.usingPlan[plan] ?? 0, plan, Object.fromEntries(bags));
   }
 }
 

@@ -94,7 +94,7 @@ export class SecureAreaPackView extends BaseModule<Fields> {
     this.view.list_tab.selectedIndex = 0;
     this.showLog();
     this.showMoney();
-    GameProxy.secureAreaPack.getGuildWarehouse();
+    GameProxy.secureArea.getGuildWarehouse();
   }
   private list(): void {
     const { list_tab, list_kindBatches, c_data } = this.view;

@@ -90,7 +90,7 @@ export class SecureAreaPackBuyView extends TradeWindow {
     else if (!MoneyUtil.checkEnough(COURAGE, value * this.group.worth, false))
       notices.roll(MoneyUtil.getMoneyName(COURAGE) + Lang.get('不足'));
     else
-      GameProxy.secureAreaPack.exchangeGuildItem({ [id]: value * this.group.size }, itemId, () => {
+      GameProxy.secureArea.exchangeGuildItem({ [id]: value * this.group.size }, itemId, () => {
         notices.roll(Lang.get('兑换成功'));
         this.close();
       });
@@ -133,7 +133,7 @@ export class SecureAddDonateView extends TradeWindow {
       return;
     }
     const count = this.view.numberInput.value * this.group.size;
-    GameProxy.secureAreaPack.donateGuildItem({ [this.item.uid]: count }, () => {
+    GameProxy.secureArea.donateGuildItem({ [this.item.uid]: count }, () => {
       notices.roll(Lang.get('捐献成功'));
       this.close();
     });
