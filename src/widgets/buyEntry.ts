@@ -1,6 +1,5 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ask } from '#ui/views/ask';
@@ -23,5 +22,5 @@ interface Entry {
 export function buyEntry({ price = 0, money = MoneyId.diamond, refusal, question, buy }: Entry): void {
   const usual = (): string => Lang.get('是否消耗{0}购买一次挑战次数？', MoneyUtil.getPriceText(price, money));
   if (refusal) notices.roll(refusal);
-  else if (ItemUtil.isEnough(money, price, true)) ask(question ?? usual(), buy);
+  else if (MoneyUtil.canPay(money, price)) ask(question ?? usual(), buy);
 }

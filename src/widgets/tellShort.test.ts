@@ -16,7 +16,7 @@ import { offerDiamonds } from './tellShort';
 
 beforeAll(openWidgets);
 
-test('whatever is short is told with the road to it', () => {
+test('each way of asking says in its own words what is short, and where it can be had', () => {
   const told: unknown[] = [];
   vi.spyOn(Tip, 'roll').mockImplementation((text) => void told.push(text));
   vi.spyOn(Alert, 'show').mockImplementation((question, { callBack } = {}) => {
@@ -26,17 +26,27 @@ test('whatever is short is told with the road to it', () => {
   Dispatcher.on(LocalEventName.ModuleShow, told, (module, panel, data) => told.push([module, panel, data]));
   const sources = (itemId: number): unknown[] => [ModuleType.Common, PanelType.ItemGetWindow, { itemId }];
   const potion = itemTable.all().find(({ getSystem }) => getSystem)!;
-  const asked = [MoneyId.diamond, MoneyId.coin, potion.id].flatMap((id) => [
-    ItemUtil.isEnough(id, 1, true),
-    RewardUtil.isEnoughConsume(`${id}#1`, true),
-    id === potion.id ? Cache.role.enoughItem(id, 1) : MoneyUtil.checkEnough(id, 1),
-  ]);
-  expect(asked).not.toContain(true);
-  const question = '您的钻石不足，是否前往充值?';
-  expect(told).toEqual([
-    ...[question, question, question],
-    ...['金币不足', '你的金币不足', '你的金币不足'].flatMap((text) => [text, sources(MoneyId.coin)]),
-    ...['', '你的', ''].flatMap((before) => [`${before}${potion.name}不足`, sources(potion.id)]),
+  const asked = [MoneyId.diamond, MoneyId.coin, potion.id].map((id) => {
+    told.length = 0;
+    const answers = [
+      ItemUtil.isEnough(id, 1, true),
+      RewardUtil.isEnoughConsume(`${id}#1&${MoneyId.coin}#1`, true),
+      RewardUtil.isEnoughConsume(`${id}#1`, false, true),
+      Cache.role.enoughItem(id, 1),
+      Cache.role.enoughMoney(id, 1, false),
+      id !== potion.id && MoneyUtil.checkEnough(id, 1),
+    ];
+    expect(answers).not.toContain(true);
+    return [...told];
+  });
+  const usual = (name: string, id: number): unknown[] => [
+    ...[`${name}不足`, sources(id)],
+    ...[`你的${name}不足`, sources(id), sources(id)],
+  ];
+  expect(asked).toEqual([
+    [...usual('钻石', MoneyId.diamond), '您的钻石不足，是否前往充值?'],
+    [...usual('金币', MoneyId.coin), '你的金币不足'],
+    usual(potion.name, potion.id),
   ]);
 });
 

@@ -1,12 +1,11 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { showSources } from '#rules/items/showSources';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ask } from '#ui/views/ask';
 import { toRecharge } from './toRecharge';
 
-/** Tells what is missing: diamonds can be bought, other items have their sources. */
+/** Tells what is missing; diamonds can be bought. */
 export function tellShort(itemId: number, back?: () => void): void {
   const item = ItemConfig.getCfg(itemId);
   if (itemId === MoneyId.diamond) {
@@ -15,7 +14,6 @@ export function tellShort(itemId: number, back?: () => void): void {
     return;
   }
   notices.roll(Lang.get('你的{0}不足', item?.name));
-  if (item?.getSystem) showSources(itemId);
 }
 
 /** Asks in the words of those who sell time or coins for diamonds. */

@@ -4,7 +4,6 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
 import { MONENG } from '#rules/heroes/mayWear';
-import { MoneyId } from '#rules/player/MoneyId';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
 import { GiftType, ItemType, RUNE } from './ItemType';
@@ -120,12 +119,10 @@ export const ItemUtil = {
   isEnough(id: number, count: number, isTip = false): boolean {
     const row = ItemConfig.getCfg(id);
     const isEnough = !!row && ItemUtil.getItemCount(id) >= count;
-    if (isEnough || !isTip) return isEnough;
-    if (id === MoneyId.diamond) notices.short(id);
-    else {
-      notices.roll((row?.name ?? '') + Lang.get('不足'));
+    if (!isEnough && isTip && row) {
+      notices.roll(row.name + Lang.get('不足'));
       showSources(id);
     }
-    return false;
+    return isEnough;
   },
 };

@@ -5,6 +5,7 @@ import { MathUtil } from '#core/values/MathUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ItemConfig } from './ItemConfig';
 import { ItemData } from './ItemData';
+import { ItemUtil } from './ItemUtil';
 import { RewardUtil } from './RewardUtil';
 
 /** Checks balances. */
@@ -16,6 +17,10 @@ export class MoneyUtil {
   }
   static checkDiamondEnough(amount: number, alert = true, rechargeClosed?: () => void): boolean {
     return MoneyUtil.checkEnough(MoneyId.diamond, amount, alert, rechargeClosed);
+  }
+  /** For goods of any currency: diamonds can be bought, others have their sources. */
+  static canPay(id: number, price: number): boolean {
+    return id === MoneyId.diamond ? MoneyUtil.checkDiamondEnough(price) : ItemUtil.isEnough(id, price, true);
   }
   /** Icon and amount inside a question. */
   static getPriceText(amount: number, id: number = MoneyId.diamond): string {

@@ -1,8 +1,10 @@
+import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { MathUitl } from '#core/values/MathUitl';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
 import { readRewards } from './rewardText';
+import { showSources } from './showSources';
 
 /** Reads rewards and costs, and judges whether the player can pay. */
 export class RewardUtil {
@@ -29,17 +31,19 @@ export class RewardUtil {
     return `<img src='${item.getIconRes()}'/> ${MathUitl.formatNum(item.itemAmount)}`;
   }
 
-  static isEnoughItem(item?: ItemData | null, isTip = false): boolean {
+  /** What is missing can be told, and shown with its sources. */
+  static isEnoughItem(item?: ItemData | null, isTip = false, isShowItemGet = false): boolean {
     if (!item || ItemUtil.isEnough(item.id, item.itemAmount)) return !!item;
-    if (isTip) notices.short(item.id);
+    if (isTip) notices.roll(Lang.get('你的{0}不足', item.name));
+    if (isShowItemGet) showSources(item.id);
     return false;
   }
-  /** Tells the player about the first thing that is missing. */
-  static areEnough(items: readonly ItemData[], isTip = false): boolean {
-    return items.every((item) => RewardUtil.isEnoughItem(item, isTip));
+  /** Speaks of the first thing that is missing. */
+  static areEnough(items: readonly ItemData[], isTip = false, isShowItemGet = false): boolean {
+    return items.every((item) => RewardUtil.isEnoughItem(item, isTip, isShowItemGet));
   }
   /** For costs as tables tell them. */
-  static isEnoughConsume(text?: string, isTip = false): boolean {
-    return RewardUtil.areEnough(RewardUtil.parseConsumeToItemDatas(text), isTip);
+  static isEnoughConsume(text?: string, isTip = false, isShowItemGet = false): boolean {
+    return RewardUtil.areEnough(RewardUtil.parseConsumeToItemDatas(text), isTip, isShowItemGet);
   }
 }

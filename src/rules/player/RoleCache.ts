@@ -8,6 +8,7 @@ import type { SRoleCombatData } from '#protocol/player';
 import type { TPlayer } from '#protocol/playerrows';
 import type { SPlayerVipInfo } from '#protocol/vip';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import { Money } from './Money';
 import { faultOf } from './roleName';
 
@@ -53,11 +54,14 @@ export class RoleCache extends CacheBase {
     return this.vipInfo?.level ?? 0;
   }
 
+  /** Whoever has too little sees where more can be had. */
   enoughMoney(id: number, count: number, showGetOnPoor = true): boolean {
-    return ItemUtil.isEnough(id, count, showGetOnPoor);
+    const isEnough = ItemUtil.isEnough(id, count);
+    if (!isEnough && showGetOnPoor) showSources(id);
+    return isEnough;
   }
   enoughItem(id: number, count: number): boolean {
-    return ItemUtil.isEnough(id, count, true);
+    return this.enoughMoney(id, count);
   }
 
   isOpenCrossServer(channel: number): boolean {

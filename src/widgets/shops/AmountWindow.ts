@@ -3,6 +3,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { GLoader } from '#ui/parts/GLoader';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -33,7 +34,7 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
   protected abstract buy(amount: number): void;
   /** Says what is missing, and leads to where there is more. */
   protected tellShort(): void {
-    ItemUtil.isEnough(this.currency, this.total, true);
+    MoneyUtil.canPay(this.currency, this.total);
   }
 
   override initOptUI(): void {

@@ -120,7 +120,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
       notices.roll(Lang.get('联盟等级不足') + next.guildLevel + Lang.get('级，无法升级'));
       return;
     }
-    if (!RewardUtil.isEnoughConsume(next.cost, true)) return;
+    if (!RewardUtil.isEnoughConsume(next.cost, false, true)) return;
     const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('升级失败'));
     GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(level + 1), failed);
   }

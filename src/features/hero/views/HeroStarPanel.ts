@@ -145,7 +145,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('英雄数量不足'));
       return;
     }
-    if (!RewardUtil.isEnoughConsume(row?.cost, true)) return;
+    if (!RewardUtil.isEnoughConsume(row?.cost, false, true)) return;
     const idsOf = (fits: (slot: Slot) => boolean): number[] =>
       slots.filter(fits).flatMap(({ place }) => [...(chosen.get(place) ?? [])]);
     const propsOf = (fits: (slot: Slot) => boolean): Record<number, number> => {

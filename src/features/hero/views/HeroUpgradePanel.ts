@@ -154,7 +154,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     const short = cost.find((item) => !RewardUtil.isEnoughItem(item));
     // everybody knows where coins come from
     if (short?.id === MoneyId.coin) notices.roll(Lang.get('你的{0}不足', short.name));
-    else if (RewardUtil.areEnough(cost, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
+    else if (RewardUtil.areEnough(cost, true, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private clickUpStage(): void {
     if (this.refuses(Lang.get('意识网络中无法进阶'))) return;

@@ -76,7 +76,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     return skills.findLast((_, i) => next[i] && !now[i]);
   }
   private confirm(): void {
-    if (!RewardUtil.areEnough(this.cost, true)) return;
+    if (!RewardUtil.areEnough(this.cost, true, true)) return;
     GameProxy.player.stageRole(this.role.roleId);
     this.close();
   }

@@ -138,7 +138,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     if (!RewardUtil.isEnoughConsume(row.cost)) notices.roll(Lang.get('资源不足'));
     else if (Cache.skill.isLearnedSkillSeries(slot.role.roleId, row.series)) notices.roll(Lang.get('该技能已领悟'));
     else {
-      GameProxy.hero.upgradeTalent(slot.role.roleId, row.series, slot.index);
+      GameProxy.player.upgradeTalent(slot.role.roleId, row.series, slot.index);
       this.close();
     }
   }
@@ -153,8 +153,8 @@ function forget({ role, index, skillInfo }: TalentInSlot, close: () => void): vo
     return item ? RewardUtil.getHtmlImgTag(item) : '';
   });
   ask(Lang.get('遗忘技能需要消耗{0}<br>(同时返还{1})', cost, refund), () => {
-    if (!RewardUtil.isEnoughConsume(row.forgetCost, true)) return;
-    GameProxy.hero.forgetTalent(role.roleId, index);
+    if (!RewardUtil.isEnoughConsume(row.forgetCost, true, true)) return;
+    GameProxy.player.forgetTalent(role.roleId, index);
     close();
   });
 }
@@ -185,7 +185,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
       return;
     }
     const done = (): void => notices.roll(Lang.get('技能升级成功'));
-    GameProxy.hero.upgradeTalent(role.roleId, skillInfo.tSkill!.series, index, done);
+    GameProxy.player.upgradeTalent(role.roleId, skillInfo.tSkill!.series, index, done);
     this.close();
   }
 }

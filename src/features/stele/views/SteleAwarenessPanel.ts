@@ -98,7 +98,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
   }
   private upgrade(): void {
     if (Cache.stele.isMaxAttrLevel) notices.roll(Lang.get('已达到最高等级'));
-    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true)) {
+    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true, true)) {
       GameProxy.stele.upgradeSteleAmpl();
       this.ui3dEffect.addEffect3d('UI_cgsj_01', this.view.cnt, SHORT);
     }

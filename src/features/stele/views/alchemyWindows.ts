@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { LIQUID } from '#rules/heroes/stele';
 import { ItemData } from '#rules/items/ItemData';
+import { showSources } from '#rules/items/showSources';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { SteleMagicWindow as Fields, SteleMagicPutWindow as PutFields } from '#ui/fields/Stele';
 import { ViewManager } from '#ui/ViewManager';
@@ -113,6 +114,7 @@ export class SteleMagicPutWindow extends BaseWindow<PutFields> {
       this.close();
       return;
     }
-    notices.short(amount.id);
+    notices.roll(Lang.get('你的{0}不足', amount.name));
+    showSources(amount.id);
   }
 }
