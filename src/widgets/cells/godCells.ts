@@ -2,12 +2,17 @@ import { Lang } from '#core/config/Lang';
 import { URLManager } from '#core/screens/URLManager';
 import { mechSuitTable } from '#core/tables/t_mech_suit';
 import { HeroGodEquipUtil, type SuitBonus } from '#rules/heroes/HeroGodEquipUtil';
+import type { MechExtra } from '#rules/heroes/mechPieces';
 import type { ItemData } from '#rules/items/ItemData';
 import type { HeroGodAttrItem as AttrFields, HeroGodEquipItem as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
 export const GRADES = ['凡品', '良品', '极品'];
-export const gradeOf = (piece: ItemData): string => Lang.get(GRADES[piece.effect] ?? GRADES[0]);
+/** Each owned piece has a grade of its own. */
+export function gradeOf(piece: ItemData): string {
+  const { stage = 0 } = piece.getItemExtInfo() as MechExtra;
+  return Lang.get(GRADES[piece.uid ? stage : piece.effect] ?? GRADES[0]);
+}
 
 /** A piece of god equipment, or the empty slot for it. */
 export class HeroGodEquipItem extends ListRenderer<ItemData | null, Fields> {
@@ -50,12 +55,11 @@ export class HeroGodAttrItem extends ListRenderer<SuitBonus, AttrFields> {
 
   set itemData(bonus: SuitBonus) {
     const [suitType, star, column] = bonus;
-    const { loader_icon, txt_name, txt_value, txt_none } = this.view;
+    const { loader_icon, txt_name, txt_value } = this.view;
     const [row] = mechSuitTable.where({ star, suitType });
     const skill = HeroGodEquipUtil.skillOf(bonus);
     loader_icon.url = skill ? URLManager.getCommonRes(`attr_${skill.attributeType}`) : '';
-    txt_none.visible = !row;
-    txt_name.text = row ? (skill?.name ?? '') : '';
+    txt_name.text = row ? (skill?.name ?? '') : Lang.get('当前无套装属性');
     txt_value.text = row ? `${star}${Lang.get('星套装(')}${column === 3 ? 2 : 4})` : '';
   }
   setColor(color: string): void {

@@ -15,6 +15,7 @@ import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { FREE_PLANS, MOST_PLANS, planPrice } from '#rules/heroes/mechPieces';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { BagKey } from '#rules/items/PackCache';
+import { MoneyId } from '#rules/player/MoneyId';
 import type {
   HeroGodEquipChooseWindow as ChooseFields,
   HeroGodEquipChooseItem as ChooseItemFields,
@@ -69,10 +70,11 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     const isOpen = plan <= (Cache.hero.roleMech?.slotNum ?? 0);
     const pieces = HeroGodEquipUtil.getSlotList(isOpen ? uidsOf(plan) : []);
     const user = isOpen ? userOf(plan) : 0;
+    const userName = heroName(user);
     view.c_open.selectedIndex = isOpen ? 0 : 1;
     view.input_planName.text = HeroGodEquipUtil.planName(plan);
     view.input_planName.touchable = isOpen;
-    view.txt_user.text = HtmlUtil.addColor(heroName(user) ?? Lang.get('无'), Color.Color_12);
+    view.txt_user.text = userName ? HtmlUtil.addColor(userName, Color.Color_12) : Lang.get('无');
     view.btn_open.title = (planPrice(plan) || '') + Lang.get('开启');
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
       cell.itemData = pieces.get(i + 1)?.[0];
@@ -81,13 +83,13 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   }
   private rename(): void {
     const { plan } = this.getData()!;
-    const name = this.view.input_planName.text.trim();
+    const name = this.view.input_planName.text;
     const old = HeroGodEquipUtil.planName(plan);
     // the new one stands there once the server has taken it
     this.view.input_planName.text = old;
-    if (!name || name === old) return;
+    if (name === old) return;
     ask(Lang.get("确定要将方案名字改为<font color='#58e03d'>{0}</font>吗?", HtmlUtil.toHtml(name)), () =>
-      GameProxy.hero.godEquipRename(plan, name),
+      GameProxy.player.godEquipRename(plan, name),
     );
   }
   private apply(): void {
@@ -99,8 +101,8 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   private open(): void {
     const price = planPrice(this.getData()!.plan);
     ask(
-      Lang.get('是否花费{0}拓展方案槽?', MoneyUtil.getPriceText(price)),
-      () => MoneyUtil.checkDiamondEnough(price) && GameProxy.hero.godEquipSlotExtend(),
+      Lang.get('是否花费{0}拓展方案槽?', price + HtmlUtil.addItemImg(MoneyId.diamond)),
+      () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.godEquipSlotExtend(),
     );
   }
 }
@@ -124,7 +126,7 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
     view.btn_takeOff.onClick(this, () => {
       const slots = [...HeroGodEquipUtil.wornBy(this.role.roleId).keys()];
       if (!slots.length) notices.roll(Lang.get('没有装备可卸下'));
-      else GameProxy.hero.godEquipDress(this.role.roleId, Object.fromEntries(slots.map((slot) => [slot, 0])));
+      else GameProxy.player.godEquipDress(this.role.roleId, Object.fromEntries(slots.map((slot) => [slot, 0])));
     });
     view.btn_save.onClick(this, () => {
       const { role } = this;
@@ -174,7 +176,7 @@ export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFiel
       }
       const worn = [...HeroGodEquipUtil.wornBy(role.roleId).values()];
       const bag = BagKey.heroGodEquip + role.roleId;
-      GameProxy.hero.godEquipSaveSlot(role.roleId, plan, Object.fromEntries(worn.map(({ uid }) => [uid, bag])));
+      GameProxy.player.godEquipSaveSlot(role.roleId, plan, Object.fromEntries(worn.map(({ uid }) => [uid, bag])));
       ViewManager.hideView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow);
     });
   }
@@ -205,7 +207,7 @@ export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, this.close);
     this.view.btn_confirm.onClick(this, () => {
-      GameProxy.hero.godEquipAssemble(this.applied.role.roleId, this.applied.plan);
+      GameProxy.player.godEquipAssemble(this.applied.role.roleId, this.applied.plan);
       this.close();
     });
   }
@@ -239,7 +241,7 @@ export class HeroGodEquipRenameWindow extends BaseWindow<RenameFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, this.close);
     this.view.btn_confirm.onClick(this, () => {
-      GameProxy.hero.godEquipRename(this.plan, this.view.input_newName.text);
+      GameProxy.player.godEquipRename(this.plan, this.view.input_newName.text);
       this.close();
     });
   }
