@@ -10,17 +10,22 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { isRunning } from '#rules/activities/ActiveTemplateCache';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { changesAt, packsAt } from '#rules/recharge/limitBuy';
 import type { NewServerLimitBuyCell as CellFields, Main } from '#ui/fields/NewServerLimitBuy';
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { rest } from '#ui/parts/lockWhile';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields> {
   override initOptUI(): void {
-    this.view.btn_ok.onClick(this, () => GameProxy.newServerLimitBuy.buyLimitGift(this.getData()!.id));
+    const { btn_ok } = this.view;
+    btn_ok.onClick(this, () => GameProxy.newServerLimitBuy.buyLimitGift(this.getData()!.id));
+    // however long somebody goes on tapping, he buys once
+    btn_ok.on('click', this, () => rest(btn_ok, btn_ok.clickDelay));
   }
   override setData(row: LimitBuyRow): void {
     super.setData(row);
@@ -53,14 +58,19 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
     const { view } = this;
     const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.LimitBuy);
     Cache.newServerLimitBuy.markSeen();
+    if (!Cache.newServerLimitBuy.newServerLimitBuyInfo) {
+      notices.roll(Lang.get('服务器未推送该活动奖励领取信息！'));
+      return;
+    }
+    if (!run) {
+      const id = ActiveTemplateConfig.getIdBy(ActivityType.LimitBuy);
+      notices.roll(Lang.get('未找到相关活动id:') + id + Lang.get('的开启关闭时间数据！'));
+      return;
+    }
     // the server announces the end a moment later, so the end is checked here
     if (!isRunning(run)) {
       notices.roll(Lang.get('该活动已结束！'));
       timer.callLater(this, this.close);
-      return;
-    }
-    if (!Cache.newServerLimitBuy.newServerLimitBuyInfo) {
-      notices.roll(Lang.get('服务器未推送该活动奖励领取信息！'));
       return;
     }
     const now = ClockManager.inst.nowMillisecond;
@@ -69,9 +79,11 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
     view.itemList.data = packsAt(end, now);
     view.time.visible = !!run.endDt;
     if (!run.endDt) return;
-    const tell = (left: number): void => {
-      view.time.text = DateUtil.formatTime(left);
+    const change = changesAt(end, now);
+    const tell = (): void => {
+      const left = Math.max(0, change - ClockManager.inst.nowMillisecond);
+      view.time.text = DateUtil.formatTime(Math.floor(left / 1000));
     };
-    countDown(view.time, changesAt(end, now), tell, this.updateAll.bind(this));
+    countDown(view.time, change, tell, this.updateAll.bind(this));
   }
 }

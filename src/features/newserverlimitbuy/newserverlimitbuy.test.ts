@@ -22,7 +22,10 @@ test('the window says that the sale is over before the server does', () => {
   vi.spyOn(activeTemplate, 'getActivityInfoByType').mockImplementation((type) =>
     type === ActivityType.LimitBuy ? ({ endDt } as never) : undefined,
   );
-  Object.assign(Cache, { activeTemplate, newServerLimitBuy: { markSeen() {}, boughtOf: () => 0 } });
+  Object.assign(Cache, {
+    activeTemplate,
+    newServerLimitBuy: { newServerLimitBuyInfo: {}, markSeen() {}, boughtOf: () => 0 },
+  });
   const said = vi.spyOn(notices, 'roll');
   new NewServerLimitBuyModule().show();
   expect(said).toHaveBeenCalledExactlyOnceWith('该活动已结束！');
