@@ -42,6 +42,12 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
   }
 }
 
+/** First stars of entries that show a hero when grown up: the story belongs to the young one. */
+const GROWN = [6, 11];
+
+/** Below the cards of a row. */
+const MARGIN = 8;
+
 export interface BookRow {
   phyle: number;
   rarity: number;
@@ -70,14 +76,14 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
       if (!card) return;
       const { loader_heroCard, loader_camp } = (card as PlayerHeroItem).view;
       loader_heroCard.grayed = loader_camp.grayed = !isKnown(hero);
-      RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.heroStory.isRedHeroStory(hero.id));
+      const isTold = !GROWN.includes(hero.star) && Cache.heroStory.isRedHeroStory(hero.id);
+      RedTipUtil.setCompRedTip(card as PlayerHeroItem, isTold);
     });
     this.visible = heroes.length > 0;
     cards.layoutNow();
     const last = cards.getChildAt(heroes.length - 1);
-    const grown = last ? last.y + last.height - cards.height : 0;
-    cards.height += grown;
+    cards.height = last ? last.y + last.height : 0;
     cards.doAnimateShow();
-    this.height += grown;
+    this.height = last ? cards.y + cards.height + MARGIN : 0;
   }
 }

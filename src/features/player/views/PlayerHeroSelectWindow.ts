@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -10,6 +11,8 @@ import { HeroPicker } from '#widgets/cells/HeroPicker';
 /** Which heroes another feature lets the player choose from. */
 export interface PlayerHeroSelectInfo {
   count?: number;
+  /** The race that is shown at first; 0 for all. */
+  phyle?: number;
   /** Only heroes of this star. */
   star?: number;
   /** Only heroes who can reach this star. */
@@ -17,7 +20,7 @@ export interface PlayerHeroSelectInfo {
   isIncludeBattle?: boolean;
   selectedRoles?: readonly TPlayerRole[];
   excludeRoleIds?: readonly number[];
-  handler(picked: readonly TPlayerRole[]): void;
+  handler?(picked: readonly TPlayerRole[]): void;
 }
 
 /** Lets the player choose some of their heroes. */
@@ -30,15 +33,17 @@ export class PlayerHeroSelectWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
-      this.info.handler(this.picker.picked);
+      const { handler } = this.info;
+      if (handler) handler(this.picker.picked);
+      else notices.roll(Lang.get('未传入PlayerHeroSelectInfo参数或未设置回调函数'));
       this.close();
     });
   }
   override updateAll(info: PlayerHeroSelectInfo): void {
     this.info = info;
-    const { count = 1, selectedRoles = [] } = info;
+    const { count = 1, phyle = 0, selectedRoles = [] } = info;
     const { phyleIconList, list_role, txt_tip } = this.view;
-    phyleIconList.selectedIndex = 0;
+    phyleIconList.selectedIndex = phyle;
     const choice = {
       heroes: () => this.heroes,
       most: count,
