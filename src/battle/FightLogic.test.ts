@@ -172,6 +172,18 @@ test('whoever comes back finds the battle where it stands', () => {
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
 });
 
+test('whoever comes back sees the buffs that change from now on', () => {
+  const { running } = begin(3);
+  const signs = (): number => ins.field.everybody.flatMap(({ buffers }) => buffers.active(ins.clock)).length;
+  ins.show(running);
+  expect(signs()).toBeGreaterThan(0);
+  running.begun -= 10_000;
+  ins.show(running);
+  expect(signs()).toBe(0);
+  pass(8000);
+  expect(signs()).toBeGreaterThan(0);
+});
+
 test('whoever leaves and returns at once misses nothing and sees nothing twice', () => {
   const { running } = begin(3);
   ins.show(running);

@@ -240,6 +240,8 @@ export class Playback {
   }
   private changeBuffs({ clock, upserts, removes }: SFightActionBuffUpdate, now: number): void {
     const { field } = this.logic;
+    // whoever comes back sees those that change from now on
+    if (clock < now) return;
     for (const buff of upserts as SFightBuff[]) {
       const owner = field.fighter(buff.key);
       FightPreload.ins.addBuffRes(buff.buffId);
