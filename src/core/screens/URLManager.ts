@@ -78,6 +78,13 @@ export class URLManager {
   static getCGUrl(name: string): string {
     return URLManager.hierarchy(`cg/${name}`);
   }
+  /** Effects and films that somebody is still working on. */
+  static getEffect3dTestUrl(id: string | number): string {
+    return `assets3d/test/${id}.lh`;
+  }
+  static getCGTestUrl(id: string | number): string {
+    return `assets3d/cgtest/${id}.lh`;
+  }
   static getSceneUrl(id: string | number): string {
     return `${URLManager.root3d}scene/${id}/${id}${Paramas.use3dData ? '.lsdata' : '.ls'}`;
   }

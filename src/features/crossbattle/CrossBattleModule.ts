@@ -28,7 +28,6 @@ const MODES: readonly Mode[] = [
   {
     button: 'btn_crossLadder',
     module: ModuleType.CrossLadder,
-    dot: ModuleType.CrossLadder,
     schedule: '每周六0点-周日23点开启',
     // the shop, the rewards and the worships are open all week
     isRunning: () => !!Cache.crossLadder.myWorkShip,

@@ -1,5 +1,4 @@
 import { Lang } from '#core/config/Lang';
-import { AudioManager } from '#core/device/AudioManager';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -37,7 +36,6 @@ export class DailyTaskFinishedTipWindow extends BaseWindow<Fields> {
   override updateAll(row?: MissionRow): void {
     if (!row) return;
     this.row = row;
-    AudioManager.playUISound('hero_up_star');
     this.view.txt_taskKind.text = DailyTasksUtil.getDailyMissionName(row.type) + Lang.get('完成');
     this.view.txt_task.text = row.text;
     Tween.clearAll(this);

@@ -221,10 +221,10 @@ export class EditorModule extends BaseModule<Main> {
     this.removeEffect();
     const [, folder, rest = ''] = /^.*?(cg|cgtest|test)\/(.*)$/.exec(name) ?? [];
     if (folder === 'cg') void FullScreenEffect.showAll([URLManager.getCGUrl(rest)], [FILM_TIME]);
-    else if (folder === 'cgtest') void FullScreenEffect.showAll([`assets3d/cgtest/${rest}.lh`], [FILM_TIME]);
+    else if (folder === 'cgtest') void FullScreenEffect.showAll([URLManager.getCGTestUrl(rest)], [FILM_TIME]);
     else {
       this.effect = EffectMgr.createEffect3DBase(name, 0, 1, this.scene.startZ);
-      if (folder) this.effect.load(`assets3d/test/${rest}.lh`);
+      if (folder) this.effect.load(URLManager.getEffect3dTestUrl(rest));
       this.effect.play();
     }
   }

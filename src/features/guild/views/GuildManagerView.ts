@@ -96,7 +96,10 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
       return isSenator ? DEEDS.dismiss : DEEDS.appoint;
     }
     const away = member.offlineTime && ClockManager.inst.nowMillisecond - member.offlineTime;
-    const days = ConstConfig.getMapValue('GuildImpeachLimits', own.position);
+    const days = ConstConfig.getMapValue(
+      'GuildImpeachLimits',
+      GuildUtil.isSenator() ? GuildPosition.Senator : GuildPosition.Member,
+    );
     if (GuildUtil.isPresident(member.position)) return away > days * Milliseconds.day ? DEEDS.impeach : undefined;
     const mayRemove = GuildUtil.isSenator() && !isSenator && own.joinAgreeType === JoinAgreeType.Senators;
     return mayRemove ? DEEDS.remove : undefined;
