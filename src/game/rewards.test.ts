@@ -16,7 +16,7 @@ import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { getRankReward } from '#rules/copies/magicField';
 import { GUARDS } from '#rules/copies/shenjie';
-import { sectionOf } from '#rules/copies/tianjie';
+import { getSection } from '#rules/copies/tianjie';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { GList } from '#ui/parts/GList';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
@@ -135,7 +135,7 @@ const sweepTemple = temple(() => player.call('RPC_ElementPalace_Proxy.async_swee
 const sky = (enter: () => void): Visit => ({
   shown: () => {
     const view = UIPackage.createObject('TianJie', 'TianJieSectionView') as TianJieSectionView;
-    view.updateAll(sectionOf(1, 1)!);
+    view.updateAll(getSection(1, 1)!);
     return [view.view.list_item];
   },
   enter,

@@ -1,7 +1,7 @@
 import { type CopyStarwarRow, copyStarwarTable } from '#core/tables/t_copy_starwar';
 
 /** A god seat after its guardian has evolved so often: the guardian and the title. */
-export const seatAt = (seat: number, count: number): CopyStarwarRow | undefined =>
+export const getByCount = (seat: number, count: number): CopyStarwarRow | undefined =>
   copyStarwarTable
     .where({ location: seat })
     .find(({ countFirst, countLast }) => countFirst <= Math.max(1, count) && countLast >= Math.max(1, count));

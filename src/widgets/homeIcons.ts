@@ -26,7 +26,7 @@ const ALWAYS: EventType[] = [
  * Shows an icon on the home screen while the screen behind it is open. It is checked again after changes of activities,
  * level or day, and after `events`.
  */
-export function showIconOf(
+export function checkShowIcon(
   module: ModuleType,
   id: IconResId,
   events: readonly EventType[] = [],

@@ -4,7 +4,7 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_STARWARCOPY, SCompleteStarwarCopy, SStarWarCopyInfo, SStarWarPos } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
 import { DressType } from '#rules/player/DressType';
-import { EVOLUTIONS, SEATS, seatAt } from '#rules/starwar';
+import { EVOLUTIONS, getByCount, SEATS } from '#rules/starwar';
 import { type Family, Refusal, readBonuses } from '../family';
 import { fight, foes } from '../fights/battle';
 import { enter, type Fought, settle } from '../fights/copies';
@@ -43,12 +43,12 @@ const seatOf = (session: Session): number | undefined => {
 /** The title that is the player's as long as the seat is; 0 without one. */
 export function seatTitle(session: Session): number {
   const pos = seatOf(session);
-  return pos ? seatAt(pos, session.shared(temple).seats[pos]!.count)!.title : 0;
+  return pos ? getByCount(pos, session.shared(temple).seats[pos]!.count)!.title : 0;
 }
 /** The guardian of a seat, with the powers that it has gained. */
 function guardian(pos: number, count: number, advance: number): ReturnType<typeof foes> {
-  const foe = foes(seatAt(pos, count + advance)!.id);
-  const extras = seatAt(pos, count)!.skillsList;
+  const foe = foes(getByCount(pos, count + advance)!.id);
+  const extras = getByCount(pos, count)!.skillsList;
   return { ...foe, force: foe.force.map((one, i) => (i ? one : { ...one, extras })) };
 }
 /** The winner leaves the old seat for the new one; the former holder loses the title. */
@@ -72,7 +72,7 @@ settle(
   (session, { goal, won }: Fought<{ pos: number; advance: number }>) => {
     if (won) take(session, goal.pos, goal.advance);
     const { count } = session.shared(temple).seats[goal.pos]!;
-    const titleId = won ? seatAt(goal.pos, count)!.title : 0;
+    const titleId = won ? getByCount(goal.pos, count)!.title : 0;
     return record(SCompleteStarwarCopy, { advanceCount: count, titleId, pos: goal.pos });
   },
 );
@@ -133,7 +133,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       if (session.now < state.rested) throw new Refusal('TooFast');
       if (seatOf(session) === pos) throw new Refusal('CannotSelf');
       const rank = arenaRank(session);
-      if (!rank || rank > seatAt(pos, seat.count)!.rank) throw new Refusal('RankTooLow');
+      if (!rank || rank > getByCount(pos, seat.count)!.rank) throw new Refusal('RankTooLow');
       enter(session, COPY, { foe: guardian(pos, seat.count, advance), goal: { pos, advance }, isFree: true });
       state.rested = session.now + REST;
     },

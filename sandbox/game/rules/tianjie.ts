@@ -9,7 +9,7 @@ import { CMD_COMPLETE_TIANJIECOPY, SCompleteTianJieCopy } from '#protocol/copyre
 import type { SFightSide, SMapFightEntity } from '#protocol/fight';
 import { CMD_GET_TIAN_JIE_COPY_DATA, SPrayerGain, SSinglePrayerRecord, STianJieData } from '#protocol/tianjie';
 import { CopyType } from '#rules/copies/CopyType';
-import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
+import { cycleOf, getSection, LAST_SECTION, pricesOf, STARS, TIANJIE } from '#rules/copies/tianjie';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { Toplist } from '#rules/ranks/Toplist';
@@ -102,7 +102,7 @@ const tellData = (session: Session): void => session.push(CMD_GET_TIAN_JIE_COPY_
 function reached(session: Session, chapter: number, section: number): CopyTianJieRow {
   const { openLevel } = copyTable.get(TIANJIE)!;
   if (session.player.level < openLevel) throw new Refusal('LevelTooLow', String(openLevel));
-  const row = sectionOf(chapter, section);
+  const row = getSection(chapter, section);
   const state = session.of(tianjie);
   if (!row) throw new Refusal('RowMissing');
   if (chapter > state.chapter || (chapter === state.chapter && section > state.section))
@@ -113,7 +113,7 @@ function reached(session: Session, chapter: number, section: number): CopyTianJi
 function advance(state: State, { chapter, section }: Goal): void {
   if (chapter === state.chapter && section === state.section && section < LAST_SECTION) state.section++;
   if (!state.stars[state.chapter]?.[LAST_SECTION]) return;
-  const next = sectionOf(state.chapter + 1, 1);
+  const next = getSection(state.chapter + 1, 1);
   if (next?.openConditionList.every((asked) => starsOf(state, asked.chapter) >= asked.stars))
     Object.assign(state, { chapter: next.chapter, section: 1 });
 }
@@ -212,7 +212,7 @@ export const tianjie: Family<State, Shared> = {
 settle<SCompleteTianJieCopy, Goal>(CopyType.TianJie, CMD_COMPLETE_TIANJIECOPY, (session, fought) => {
   const { won, goal, film, actions } = fought;
   const { chapter, section } = goal;
-  const row = sectionOf(chapter, section)!;
+  const row = getSection(chapter, section)!;
   const party = film.sides[0].fighters;
   const starTaskIds = won ? row.starTasksList.filter((task) => TASKS[task]?.(party, fought)) : [];
   if (won) {

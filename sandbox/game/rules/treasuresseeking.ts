@@ -15,10 +15,10 @@ import {
   GAIN,
   getCostBtnData,
   getLotteryTarget,
+  getMiddleData,
   nextTarget,
   POINTS,
   prizesOf,
-  refreshCost,
   rowOf,
   Seeking,
   targetGroup,
@@ -139,7 +139,7 @@ export const treasuresseeking: Family<Record<number, Box>> = {
     },
     'RPC_Lottery_Proxy.async_refreshAwards': (session, type) => {
       const box = boxOf(session, type);
-      const cost = refreshCost(levelRow(session, type));
+      const cost = getMiddleData(levelRow(session, type));
       if (box.fresh <= session.now) box.fresh = session.now + PAUSE;
       else if (cost) pay(session, [cost]);
       box.lots = fullBox(type);

@@ -9,7 +9,7 @@ import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { AdventureDiaryCache } from './AdventureDiaryCache';
 
@@ -56,7 +56,7 @@ class AdventureDiaryController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.AdventureDiary);
+    checkShowIcon(this.moduleType, IconResId.AdventureDiary);
   }
 }
 

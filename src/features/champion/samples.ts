@@ -15,7 +15,11 @@ export default {
   PeakChampionGuessWindow: bet,
   PeakChampionVSDetailWindow({ Cache }) {
     const [first, second, third] = Cache.formation.teamsOf(25);
-    const teams = [first, second, third].map((heroes) => ({ heroes: heroes!, robots: [], robotLevel: 12 }));
+    const teams = [first, second, third].map((heroes) => ({
+      heroes: heroes!,
+      machineSkillInfos: [],
+      machineLevel: 12,
+    }));
     return { pairs: teams.map((team) => ({ left: team, right: team })) };
   },
 } satisfies Samples;

@@ -29,7 +29,7 @@ export class DailyCopyCache extends CacheBase {
     return CopyConfig.getCfgListByType(CopyType.Daily);
   }
   /** Loads the table once: it doesn't change while the game runs. */
-  loadLimits(): void {
+  updateLimitCombats(): void {
     for (const { code } of this.kinds) {
       if (this.limitCombats.has(code)) continue;
       GameProxy.copy.getDailyCopyCombatLimit(code, (copyCode, floors) => {

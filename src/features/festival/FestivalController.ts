@@ -11,7 +11,7 @@ import { CMD_ACTIVE_LUCKY_PACK, CMD_ACTIVE_PARTY_GIFT } from '#protocol/giftpack
 import { CMD_MAGIC_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { whenFree } from '#widgets/whenFree';
 
@@ -73,7 +73,7 @@ export class FestivalController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.Festival);
+    checkShowIcon(this.moduleType, IconResId.Festival);
   }
 
   /** Opens the announcement, once for each time that the server asks for it. */

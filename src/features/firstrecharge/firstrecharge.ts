@@ -9,7 +9,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { offerShortcut } from '#widgets/shortcuts';
@@ -50,7 +50,7 @@ class DayFirstRechargeController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.DayFirstRecharge, [FirstRechargeInfo]);
+    checkShowIcon(this.moduleType, IconResId.DayFirstRecharge, [FirstRechargeInfo]);
   }
 }
 
@@ -71,7 +71,7 @@ class SuperFirstRechargeController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.SuperFirstRecharge, [FirstRechargeInfo]);
+    checkShowIcon(this.moduleType, IconResId.SuperFirstRecharge, [FirstRechargeInfo]);
   }
 }
 

@@ -164,7 +164,7 @@ export class GuideController extends BaseController {
   private skip(guide: Guide): void {
     guide.isMet = true;
     const isAway = (step?: GuideRow): boolean => !!step && step.host !== BAR && targets.find(step) === undefined;
-    do this.pass(guide);
+    do this.delCurrGuide(guide);
     while (isAway(guide.steps[0]));
   }
   /** Whether the step's list was scrolled as far as it goes. */
@@ -197,7 +197,7 @@ export class GuideController extends BaseController {
   }
   private pressed({ guide, step }: Lit): void {
     this.lit = undefined;
-    if (guide.steps[0] === step) this.pass(guide);
+    if (guide.steps[0] === step) this.delCurrGuide(guide);
     if (!guide.steps.length) this.hide();
   }
   /**
@@ -230,7 +230,7 @@ export class GuideController extends BaseController {
     if (!this.find()) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
   }
 
-  private pass(guide: Guide): void {
+  private delCurrGuide(guide: Guide): void {
     const step = guide.steps.shift();
     Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
     if (guide.steps.length) return;

@@ -82,7 +82,7 @@ beforeAll(async () => {
 test('only what is lit can be pressed; covered or outside the page it stays dark, and all else can be pressed', () => {
   const bar = new NavbarModule(LayerManager.UI_Navbar);
   bar.show();
-  targets.know(bar);
+  targets.registerGuide(bar);
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, TOUR);
   pass(1000);
   expect(isLit()).toBe(true);
@@ -119,7 +119,7 @@ test('who took the gift before the page was loaded anew is led on from there', (
   };
   const home = new HomeModule();
   home.show();
-  targets.know(home);
+  targets.registerGuide(home);
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: 300110, missionId: 30011 });
   pass(1000);
   press(50);

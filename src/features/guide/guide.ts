@@ -12,7 +12,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-guide.viewOpened = (view) => targets.know(view);
+guide.viewOpened = (view) => targets.registerGuide(view);
 guide.jump = (guideId) => GuideController.jumGuide(guideId);
 guide.isPointing = () => !!GuideController.ins?.isShow;
 // the tutorial counts as running from the first plot to the last, also between two steps

@@ -24,7 +24,7 @@ const hostOf = (step: GuideRow): BaseGUIView | undefined => {
 
 /** Finds the control that a step points at. */
 export const targets = {
-  know(view: BaseGUIView): void {
+  registerGuide(view: BaseGUIView): void {
     for (const [name, { isDisposed }] of hosts) if (isDisposed) hosts.delete(name);
     const { name } = view.constructor;
     if (guideTable.where({ host: name }).length) hosts.set(name, view);

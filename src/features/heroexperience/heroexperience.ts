@@ -11,7 +11,7 @@ import { heroOnSale } from '#rules/recharge/heroOffers';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { HeroExperienceCache } from './HeroExperienceCache';
@@ -84,9 +84,9 @@ class HeroExperienceController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.PowerAngel, [PowerAngelSuc], PanelType.PowerAngelWindow);
-    showIconOf(this.moduleType, IconResId.FreeSkin, [PowerAngelSuc, FresSkinSuc], PanelType.FreeSkinWindow);
-    showIconOf(this.moduleType, IconResId.HeroBuy, [HeroBuySuc], PanelType.HeroBuy);
+    checkShowIcon(this.moduleType, IconResId.PowerAngel, [PowerAngelSuc], PanelType.PowerAngelWindow);
+    checkShowIcon(this.moduleType, IconResId.FreeSkin, [PowerAngelSuc, FresSkinSuc], PanelType.FreeSkinWindow);
+    checkShowIcon(this.moduleType, IconResId.HeroBuy, [HeroBuySuc], PanelType.HeroBuy);
   }
 }
 

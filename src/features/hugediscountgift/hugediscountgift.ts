@@ -16,7 +16,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { whenFree } from '#widgets/whenFree';
 
@@ -81,7 +81,7 @@ class HugeDiscountGiftController extends BaseController {
     if (ModuleUtil.isModuleOpen(this.moduleType, null, false)) ViewManager.showView(this.moduleType);
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.HugeDiscountGift, [HugeDiscountGifInfo]);
+    checkShowIcon(this.moduleType, IconResId.HugeDiscountGift, [HugeDiscountGifInfo]);
   }
 }
 

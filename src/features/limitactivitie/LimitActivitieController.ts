@@ -18,7 +18,7 @@ import { CMD_ACTIVE_DIAN_SHI_COIN } from '#protocol/target';
 import { CMD_ACTIVE_ACCUMRECHARGE, CMD_ACTIVE_CONTOPUPREBATE, CMD_ACTIVE_DAY_RECHARGE } from '#protocol/topup';
 import { CMD_BLACK_GOLD_CARD } from '#protocol/vip';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import type { LimitActiveCache } from './LimitActiveCache';
 
@@ -98,6 +98,6 @@ export class LimitActivitieController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.LimitActive, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
+    checkShowIcon(this.moduleType, IconResId.LimitActive, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
   }
 }

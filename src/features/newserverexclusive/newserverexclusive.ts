@@ -14,7 +14,7 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import { GiftCycle } from '#rules/recharge/timedGifts';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { NewServerExclusiveCache } from './NewServerExclusiveCache';
@@ -77,7 +77,7 @@ class NewServerExclusiveController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.NewServerExclusive);
+    checkShowIcon(this.moduleType, IconResId.NewServerExclusive);
   }
 }
 

@@ -13,7 +13,7 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 
 declare module '#core/cache/Cache' {
@@ -73,7 +73,7 @@ class NewServerLimitBuyController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.NewServerLimitBuy);
+    checkShowIcon(this.moduleType, IconResId.NewServerLimitBuy);
   }
 }
 

@@ -7,7 +7,7 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ACTIVE_RANK_TARGET_DATA, type SRankActiveData, type SRankTargetActiveData } from '#protocol/target';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { NewServerRankCache } from './NewServerRankCache';
 import { TAB_TYPES } from './raceFacts';
@@ -61,7 +61,7 @@ class NewServerRankController extends BaseController {
     );
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.NewServerRank);
+    checkShowIcon(this.moduleType, IconResId.NewServerRank);
   }
 }
 

@@ -18,7 +18,7 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 
 declare module '#core/cache/Cache' {
@@ -79,7 +79,7 @@ class OneRMBSnappedController extends BaseController {
     this.addQueryMsg(CMD_ACTIVE_ONE_RMB_SNAPPED, post(OneRMBSnapped, told));
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.OneRMBSnapped, [RechargeInfo, OneRMBSnapped, MissionStatusUpdate]);
+    checkShowIcon(this.moduleType, IconResId.OneRMBSnapped, [RechargeInfo, OneRMBSnapped, MissionStatusUpdate]);
     for (const event of [DelActivity, OneRMBSnapped, MissionStatusUpdate])
       Dispatcher.on(event, this, () => {
         if (this.isShow && !Cache.oneRMBSnapped.isOffered) ViewManager.hideView(this.moduleType);

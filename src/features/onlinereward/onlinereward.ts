@@ -16,7 +16,7 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { OnlineDiamondRewardCache, OnlineRewardCache } from './OnlineRewardCache';
@@ -95,7 +95,7 @@ class OnlineDiamondRewardController extends BaseController {
     else super.show(data);
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.OnlineDiamond);
+    checkShowIcon(this.moduleType, IconResId.OnlineDiamond);
   }
 }
 

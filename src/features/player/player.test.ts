@@ -55,7 +55,7 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   panel.viewName = 'PlayerHeroPanel';
   panel.setParent(LayerManager.UI_Popup);
   panel.show();
-  targets.know(panel);
+  targets.registerGuide(panel);
   const { list_hero: list } = panel.view;
   for (const [child, row] of [
     [-1, 50],

@@ -20,7 +20,7 @@ import {
   CMD_RECHARGE_PRIVILEGE_SHOP_DATA,
 } from '#protocol/recharge';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -78,6 +78,6 @@ export class RechargeController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.Recharge);
+    checkShowIcon(this.moduleType, IconResId.Recharge);
   }
 }

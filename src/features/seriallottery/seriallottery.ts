@@ -12,7 +12,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { offerShortcut } from '#widgets/shortcuts';
 
@@ -93,7 +93,12 @@ class SerialLotteryController extends BaseController {
   }
   override addListenerOnInit(): void {
     const { LimitActivitie } = ModuleType;
-    showIconOf(LimitActivitie, IconResId.LimitActiveSeriesLottry, [LimitSerialLottery], PanelType.LimitSerialLottery);
+    checkShowIcon(
+      LimitActivitie,
+      IconResId.LimitActiveSeriesLottry,
+      [LimitSerialLottery],
+      PanelType.LimitSerialLottery,
+    );
   }
 }
 offerShortcut({

@@ -10,7 +10,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import type { ViewFromData } from '#ui/views/ViewFromData';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { SevenDayLoginCache } from './SevenDayLoginCache';
 import { SevenDayLoginProxy } from './SevenDayLoginProxy';
@@ -50,7 +50,7 @@ class SevenDayLoginController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.SevenDayLogin, [LocalEventName.SevenDayLoginInfo]);
+    checkShowIcon(this.moduleType, IconResId.SevenDayLogin, [LocalEventName.SevenDayLoginInfo]);
     // after a look at a hero, the window opens again on the same day
     Dispatcher.on(LocalEventName.HeroIllustrationClosed, this, (from?: ViewFromData) => {
       if (from?.moduleType === ModuleType.SevenDayLogin)

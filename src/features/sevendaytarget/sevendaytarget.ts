@@ -8,7 +8,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET } from '#protocol/target';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { SevenDayTargetCache } from './SevenDayTargetCache';
 import { SevenDayTargetProxy } from './SevenDayTargetProxy';
@@ -43,7 +43,7 @@ class SevenDayTargetController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.SevenDayTarget, [LocalEventName.SevenDayTargetInfo]);
+    checkShowIcon(this.moduleType, IconResId.SevenDayTarget, [LocalEventName.SevenDayTargetInfo]);
     Dispatcher.on(LocalEventName.DateUpdate, this, () => Dispatcher.event(LocalEventName.SevenDayTargetDateUpdate));
   }
 }

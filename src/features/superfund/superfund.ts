@@ -8,7 +8,7 @@ import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { SuperFundCache } from './SuperFundCache';
@@ -54,7 +54,7 @@ class SuperFundController extends BaseController {
     this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => Cache.superFund.hear('sSuperFund', info, SuperFundUpdateInfo));
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.SuperFund, [SuperFundUpdateInfo]);
+    checkShowIcon(this.moduleType, IconResId.SuperFund, [SuperFundUpdateInfo]);
   }
 }
 

@@ -56,7 +56,7 @@ test('the tutorial leads to somebody who can be hired at once, and ends when nob
   const map = new ThunderModule();
   GameProxy.thunder.getThunderInfo();
   map.show();
-  targets.know(map);
+  targets.registerGuide(map);
   const [step] = guideTable.where({ guideId: 100430 });
   map.showFloor();
   const helper = targets.find(step!) as ThunderEventItem;

@@ -6,7 +6,7 @@ import { copyTianJiePoolTable } from '#core/tables/t_copy_tian_jie_pool';
 import { copyTianJieTargetTable } from '#core/tables/t_copy_tian_jie_target';
 import type { STianJieData } from '#protocol/tianjie';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { cycleOf, LAST_SECTION, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
+import { cycleOf, getSection, LAST_SECTION, STARS, TIANJIE } from '#rules/copies/tianjie';
 
 /** Two chapters side by side; one may be missing. */
 export type ChapterPair = [left: CopyTianJieRow | undefined, right: CopyTianJieRow | undefined];
@@ -79,7 +79,7 @@ export class TianJieCache extends CacheBase {
   getChapterListData(): ChapterPair[] {
     const count = copyTianJieTable.all().filter(({ section }) => section === 1).length;
     const pairs = Array.from({ length: Math.ceil(count / 2) }, (_, i): ChapterPair => {
-      const [first, second] = [sectionOf(2 * i + 1, 1), sectionOf(2 * i + 2, 1)];
+      const [first, second] = [getSection(2 * i + 1, 1), getSection(2 * i + 2, 1)];
       return i % 2 ? [first, second] : [second, first];
     });
     return pairs.reverse();

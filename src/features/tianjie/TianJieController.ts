@@ -6,7 +6,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TIANJIECOPY, type SCompleteTianJieCopy } from '#protocol/copyresult';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CopyType } from '#rules/copies/CopyType';
-import { sectionOf } from '#rules/copies/tianjie';
+import { getSection } from '#rules/copies/tianjie';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -22,7 +22,7 @@ export class TianJieController extends CopyControllerBase {
   }
   /** The record only names the section, so its rewards are read from the table. */
   private onCompleteCopy(record: SCompleteTianJieCopy): void {
-    const section = sectionOf(record.chapter, record.section);
+    const section = getSection(record.chapter, record.section);
     const result = new FightResultInfo().initBySCompleteCopy(record);
     result.extData = section;
     if (!record.failed) result.rewards = RewardUtil.parseConsumeToItemDatas(section?.rewards);

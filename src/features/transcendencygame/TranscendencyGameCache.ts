@@ -59,7 +59,7 @@ export class TranscendencyGameCache extends CacheBase {
     this.matchAI = match === Match.None ? undefined : rival;
     Dispatcher.event(LocalEventName.GradeMatchChange);
   }
-  setInfo(info: SGradeMatchPlayerInfo): void {
+  onInfo(info: SGradeMatchPlayerInfo): void {
     this.sGradeMatchPlayerInfo = info;
     Dispatcher.event(NetEventName.TranscendencyInfo);
   }

@@ -36,7 +36,7 @@ export class TranscendencyGameController extends CopyControllerBase {
   private round = 0;
 
   override initServer(): void {
-    this.addQueryMsg(CMD_UPDATE_GRADEMATCH_INFO, (info) => Cache.transcendencyGame.setInfo(info));
+    this.addQueryMsg(CMD_UPDATE_GRADEMATCH_INFO, (info) => Cache.transcendencyGame.onInfo(info));
     this.addCopyCompleteMsg(CMD_COMPLETE_GRADEMATCH, this.onCompletCopy);
   }
 

@@ -41,7 +41,7 @@ beforeAll(async () => {
     enterCopy: () => GameProxy.transcendencyGame.enterCopy(2301, rival),
   } as never;
   vi.spyOn(Cache.transcendencyGame, 'isSettling', 'get').mockReturnValue(false);
-  Cache.transcendencyGame.setInfo(record(SGradeMatchPlayerInfo, { challenge: 5 }));
+  Cache.transcendencyGame.onInfo(record(SGradeMatchPlayerInfo, { challenge: 5 }));
 });
 beforeEach(() => {
   window = new RegularGameMatchWindow();

@@ -10,7 +10,7 @@ import { CMD_DAILY_SIGN_DATA, CMD_EXCLUSIVE_PRIVILEGE_DATA } from '#protocol/sig
 import { CMD_MONTH_CARD_INFO } from '#protocol/vip';
 import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
 import { BaseController } from '#ui/controllers/BaseController';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -70,6 +70,6 @@ export class WelfareController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    showIconOf(this.moduleType, IconResId.Wefare);
+    checkShowIcon(this.moduleType, IconResId.Wefare);
   }
 }

@@ -9,7 +9,7 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { showIconOf } from '#widgets/homeIcons';
+import { checkShowIcon } from '#widgets/homeIcons';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { passKinds } from './passKinds';
 import { XueBaCache } from './XueBaCache';
@@ -55,7 +55,8 @@ class XueBaController extends BaseController {
     this.addQueryMsg(CMD_PLAYER_INTEGRAL_RESET_TIME, changed);
   }
   override addListenerOnInit(): void {
-    for (const { icon, module } of Object.values(passKinds)) showIconOf(module, icon, [LocalEventName.XueBaInfoUpdate]);
+    for (const { icon, module } of Object.values(passKinds))
+      checkShowIcon(module, icon, [LocalEventName.XueBaInfoUpdate]);
   }
 }
 /** The elite pass is the same screen, opened at the other pass. */

@@ -25,7 +25,7 @@ export class CopyConfig {
   static getCfgByGroup(group: number): CopyRow | undefined {
     return copyTable.where({ group })[0];
   }
-  static getDailyFloor(copyGroup: number, floor: number): CopyDailyRow | undefined {
+  static getCfgByGroupFloor(copyGroup: number, floor: number): CopyDailyRow | undefined {
     return copyDailyTable.where({ copyGroup, floor })[0];
   }
   static getMonsterCfg(monsterId: number): CopyMonsterRow | undefined {

@@ -5,7 +5,7 @@ export const TIANJIE = 1601;
 export const LAST_SECTION = 10;
 export const STARS = 3;
 
-export const sectionOf = (chapter: number, section: number): CopyTianJieRow | undefined =>
+export const getSection = (chapter: number, section: number): CopyTianJieRow | undefined =>
   copyTianJieTable.where({ chapter, section })[0];
 /** One prayer in so many is certain to be good. */
 export const cycleOf = ({ protectionList: [first] }: CopyTianJiePoolRow): number => first?.prayers || 1;

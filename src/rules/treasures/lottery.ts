@@ -25,7 +25,7 @@ export interface DrawButton extends Reward {
 }
 /** Ten draws first. */
 export const getCostBtnData = (row?: LotteryRow): DrawButton[] => row?.drawButtonsList ?? [];
-export const refreshCost = (row?: LotteryRow): Reward | undefined => row?.refreshCostList[1];
+export const getMiddleData = (row?: LotteryRow): Reward | undefined => row?.refreshCostList[1];
 export const targetGroup = (row?: LotteryRow): number => row?.targetGroupList[0] ?? 0;
 /** The VIP level that ten draws at once ask for. Where none is named, nobody may. */
 export function vipFor(row?: LotteryRow): number {

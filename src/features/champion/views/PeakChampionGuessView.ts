@@ -13,7 +13,7 @@ import type { TimerText } from '#widgets/cells/timers';
 import { CLOSED } from '../CupCache';
 import { peakChampion } from '../cups';
 import { BetTab } from './BetTab';
-import { teamsOfRival } from './peakTeams';
+import { rivalPlayerInfosToFormationTeamInfo } from './peakTeams';
 
 export function showStage({ txt_stageName, timerText }: { txt_stageName: GTextField; timerText: TimerText }): void {
   const { peakChampion: cache } = Cache;
@@ -76,7 +76,10 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
   }
   private compare(): void {
     if (!this.guess) return;
-    const [left, right] = [teamsOfRival(this.guess.fInfo), teamsOfRival(this.guess.sInfo)];
+    const [left, right] = [
+      rivalPlayerInfosToFormationTeamInfo(this.guess.fInfo),
+      rivalPlayerInfosToFormationTeamInfo(this.guess.sInfo),
+    ];
     const pairs = left.map((team, i) => ({ left: team, right: right[i] }));
     ViewManager.showView(this.cup.module, PanelType.PeakChampionVSDetailWindow, { pairs });
   }

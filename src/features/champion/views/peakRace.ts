@@ -19,7 +19,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { peakChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 import { showFight } from './guessWindows';
-import { Hidden, ownTeams, teamsOfRival } from './peakTeams';
+import { Hidden, ownTeams, rivalPlayerInfosToFormationTeamInfo } from './peakTeams';
 
 const { facts, module } = peakChampion;
 /** Pages of the window. */
@@ -95,7 +95,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
       avatar.level = level;
       title.text = `${name}\n[S${entityId.server}] ${MathUitl.formatNum(combat)}`;
     }
-    const right = teamsOfRival(race.infos);
+    const right = rivalPlayerInfosToFormationTeamInfo(race.infos);
     view.list_threeTeamComparisons.extData = Hidden.Rival;
     view.list_threeTeamComparisons.data = ownTeams().map((left, i) => ({ left, right: right[i] }));
   }

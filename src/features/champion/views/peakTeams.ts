@@ -20,15 +20,15 @@ import type { SkillItem } from '#widgets/cells/SkillItem';
 import { peakChampion } from '../cups';
 
 /** A team with its ship and robots. */
-export interface Team {
+export interface FormationTeamInfo {
   heroes: ReadonlyMap<number, TPlayerRole>;
   ship?: SkillInfo;
-  robots: readonly SkillInfo[];
-  robotLevel: number;
+  machineSkillInfos: readonly SkillInfo[];
+  machineLevel: number;
 }
 export interface Comparison {
-  left?: Team;
-  right?: Team;
+  left?: FormationTeamInfo;
+  right?: FormationTeamInfo;
 }
 const PLACES = [1, 2, 3, 4, 5];
 /** Why a team is hidden: a rival's last team stays secret until the fight. */
@@ -40,7 +40,9 @@ export enum Hidden {
 const LAST_TEAM = 2;
 
 /** The three teams of a rival. */
-export const teamsOfRival = ({ arranges }: SRivalPlayerInfos): (Team | undefined)[] =>
+export const rivalPlayerInfosToFormationTeamInfo = ({
+  arranges,
+}: SRivalPlayerInfos): (FormationTeamInfo | undefined)[] =>
   [0, 1, 2].map((index) => {
     const team = arranges[index];
     if (!team) return undefined;
@@ -51,23 +53,23 @@ export const teamsOfRival = ({ arranges }: SRivalPlayerInfos): (Team | undefined
     return {
       heroes: new Map(heroes),
       ship: ship && new SkillInfo(ship.first),
-      robots: SkillConfig.getSkillInfosByIds(team.machineSkills),
-      robotLevel: team.machineLevel,
+      machineSkillInfos: SkillConfig.getSkillInfosByIds(team.machineSkills),
+      machineLevel: team.machineLevel,
     };
   });
-export function ownTeams(): Team[] {
+export function ownTeams(): FormationTeamInfo[] {
   const { copyType } = peakChampion.facts;
   return Cache.formation.teamsOf(copyType).map((heroes, team) => ({
     heroes,
     ship: warship.skills(warship.chosen(copyType, team))[0],
-    robots: robots.skills(robots.chosen(copyType, team)),
-    robotLevel: Cache.robot.fightLevel,
+    machineSkillInfos: robots.skills(robots.chosen(copyType, team)),
+    machineLevel: Cache.robot.fightLevel,
   }));
 }
 
 /** A team: five heroes on their places. */
 export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
-  show(heroes?: Team['heroes']): void {
+  show(heroes?: FormationTeamInfo['heroes']): void {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
     [item_1, item_2, item_3, item_4, item_5].forEach((cell, i) => {
       const hero = heroes?.get(PLACES[i]!);
@@ -95,14 +97,20 @@ export class PeakChampionTeamVSItem extends ListRenderer<Comparison, Fields> {
     view.txt_fight2.text = page === Hidden.Nobody ? powerOf(pair.right) : '？';
   }
 }
-const powerOf = (team?: Team): string =>
+const powerOf = (team?: FormationTeamInfo): string =>
   MathUitl.formatNum([...(team?.heroes.values() ?? [])].reduce((sum, { combat }) => sum + combat, 0));
-function showTeam(team: Team | undefined, heroes: unknown, ship: SkillItem, skills: GList, level: GTextField): void {
+function showTeam(
+  team: FormationTeamInfo | undefined,
+  heroes: unknown,
+  ship: SkillItem,
+  skills: GList,
+  level: GTextField,
+): void {
   (heroes as PeakChampionTeamItem).show(team?.heroes);
   ship.visible = !!team?.ship;
   ship.skillInfo = team?.ship;
-  skills.data = team?.robots ?? [];
-  level.text = Lang.get('机器人{0}级', team?.robotLevel ?? 0);
+  skills.data = team?.machineSkillInfos ?? [];
+  level.text = Lang.get('机器人{0}级', team?.machineLevel ?? 0);
 }
 
 /** The teams of both players of the fight on which players bet. */

@@ -37,7 +37,7 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   /** Until the floor below is passed. */
   private get isLocked(): boolean {
     const { floor, copyGroup } = this.getData()!;
-    const before = CopyConfig.getDailyFloor(copyGroup, floor - 1);
+    const before = CopyConfig.getCfgByGroupFloor(copyGroup, floor - 1);
     return !!before && !Cache.dailyCopy.getDailyCopyPassCost(before);
   }
   private get copy(): CopyRow {

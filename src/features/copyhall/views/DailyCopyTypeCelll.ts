@@ -46,7 +46,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     loader_Icon.url = picture('itemIcon');
     this.grayed = Cache.role.level < copy.openLevel;
     RedTipUtil.setCompRedTip(clickBtn, Cache.dailyCopy.isKindRed(copy), DOT);
-    if (this.isExpanded) this.showFloors();
+    if (this.isExpanded) this.setItemLvlist();
   }
   get isOpen(): boolean {
     return Cache.dailyCopy.copyTypeSelectCheck(this.getData()!);
@@ -61,7 +61,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
       this.height += isExpanded ? FLOORS_HEIGHT : -FLOORS_HEIGHT;
     }
     if (!isExpanded) return;
-    const floors = this.showFloors();
+    const floors = this.setItemLvlist();
     // scrolls so that the last passed floor is visible above the next one
     const next = floors.findIndex((row) => !Cache.dailyCopy.getDailyCopyPassCost(row));
     this.view.copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
@@ -71,7 +71,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     const floor = this.view.copyLvList.itemAt(index) as DailyCopyLvCell | null;
     return floor?.view.btnStatusCtrl.selectedPage === 'hasNotPass' ? floor.view.fightBtn : null;
   }
-  private showFloors(): readonly CopyDailyRow[] {
+  private setItemLvlist(): readonly CopyDailyRow[] {
     const copy = this.getData()!;
     const { copyLvList, txt_refreshTimes } = this.view;
     const floors = copyDailyTable.where({ copyGroup: copy.group });

@@ -32,7 +32,7 @@ export class DailyCopyView extends BaseModule<Fields> {
   }
   override updateAll(data?: { index?: number } | null): void {
     const { dailyCopy } = Cache;
-    dailyCopy.loadLimits();
+    dailyCopy.updateLimitCombats();
     if (data?.index !== undefined) dailyCopy.typeIndex = data.index;
     this.updateListInfo();
     this.open(this.cells[dailyCopy.typeIndex]);
@@ -61,7 +61,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
   }
   private dateUpdateInfo(): void {
-    Cache.dailyCopy.loadLimits();
+    Cache.dailyCopy.updateLimitCombats();
     this.updateListInfo();
   }
   /** Draws all kinds again: at midnight one may close. */

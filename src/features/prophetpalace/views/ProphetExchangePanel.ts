@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
@@ -36,9 +37,9 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.exchange_hero_list.animateType = ListAnimation.FadeIn;
     view.exchange_hero_list.animateAlphaOneByOneShowDelayTime = 30;
     view.phyleIconList.DeleteNum = UNTOUCHED;
-    view.phyleIconList.setChangeHandler(this, this.changeRace);
-    view.exchange_hero_list.on('clickItem', this, (item: HeroItem1) => item.role && this.press(item.role));
-    view.btn_exchange.onClick(this, this.convert);
+    view.phyleIconList.setChangeHandler(this, this.updatePoolCfg);
+    view.exchange_hero_list.on('clickItem', this, (item: HeroItem1) => item.role && this.clickHero(item.role));
+    view.btn_exchange.onClick(this, this.onConvertClick);
     view.btn_ok.onClick(this, () => GameProxy.prophe.convertConfirm(true));
     view.btn_cancel.onClick(this, () => GameProxy.prophe.convertConfirm(false));
     view.btn_gene.onClick(this, () =>
@@ -64,29 +65,31 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   }
 
   /** Whoever stands at the chosen place among the heroes of the other race is chosen. */
-  private changeRace(): void {
+  private updatePoolCfg(): void {
     const { exchange_hero_list: list } = this.view;
     const place = this.chosen ? list.data!.indexOf(this.chosen) : -1;
     this.chosen = undefined;
     this.updateList();
     const next = list.data![place] as TPlayerRole | undefined;
-    if (next && !Cache.player.isLocked(next)) this.press(next);
+    if (next && !Cache.player.isLocked(next)) this.clickHero(next);
   }
 
   // ---- who can be converted
 
-  private get candidates(): TPlayerRole[] {
-    const pools = getExchangeHeroPoolCfg(this.view.phyleIconList.selectedValue).flatMap((pool) => pool.starRaceList);
+  private getHeroListByHeroPoolCfg(pools: readonly PrephetTempleCardPoolRow[]): TPlayerRole[] {
+    const kinds = pools.flatMap((pool) => pool.starRaceList);
     return Cache.player.lasting
       .filter(({ heroId, star }) => {
         const phyle = HeroConfig.getById(heroId)?.phyle;
-        return pools.some((fits) => fits.star === star && fits.phyle === phyle);
+        return kinds.some((fits) => fits.star === star && fits.phyle === phyle);
       })
       .sort((a, b) => b.star - a.star);
   }
   private updateList(): void {
-    const { view, candidates } = this;
-    if (!getExchangeHeroPoolCfg(view.phyleIconList.selectedValue).length) notices.roll(Lang.get('当前种族无置换'));
+    const { view } = this;
+    const pools = getExchangeHeroPoolCfg(view.phyleIconList.selectedValue);
+    const candidates = this.getHeroListByHeroPoolCfg(pools);
+    if (!pools.length) notices.roll(Lang.get('当前种族无置换'));
     const free = candidates.filter((role) => !Cache.player.isLocked(role));
     view.exchange_hero_list.data = candidates;
     view.exchange_num.text = `${Lang.get('可置换英雄：')}${free.length}`;
@@ -100,13 +103,13 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     }
   }
   /** Chooses a hero; one in a line-up or in the stele can be taken out first. */
-  private press(role: TPlayerRole): void {
+  private clickHero(role: TPlayerRole): void {
     if (Cache.prophe.proposal) notices.roll(Lang.get('当前有尚未确认的转换操作'));
     else if (role.isLock === 1) notices.roll(Lang.get('锁定英雄不会被融合、分解、置换和回退'));
     else if (Cache.player.isLocked(role))
       Cache.formation.checkAndRecallInArrange(role.roleId, () => {
         this.updateList();
-        this.press(role);
+        this.clickHero(role);
       });
     else {
       this.chosen = role;
@@ -176,7 +179,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.btn_exchange.title = `${cost.count}${Lang.get('转换')}`;
     view.btn_exchange.icon = icon;
   }
-  private convert(): void {
+  private onConvertClick(): void {
     const { chosen, cost } = this;
     if (!chosen) notices.roll(Lang.get('请选择置换英雄'));
     else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.prophe.heroConvert(chosen);

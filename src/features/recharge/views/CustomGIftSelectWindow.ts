@@ -47,7 +47,7 @@ export class CustomGIftSelectWindow extends BaseWindow<Fields> {
       this.showPicks();
     });
     view.btn_cancel.onClick(this, this.close);
-    view.btn_ok.onClick(this, this.confirm);
+    view.btn_ok.onClick(this, this.sendResult);
   }
   private get offered(): ItemData[] {
     return RewardUtil.parseConsumeToItemDatas(this.slot ? this.gift?.choice2 : this.gift?.choice1);
@@ -71,7 +71,7 @@ export class CustomGIftSelectWindow extends BaseWindow<Fields> {
       slot.c_has.selectedPage = this.picked[i] ? 'filled' : 'empty';
     }
   }
-  private confirm(): void {
+  private sendResult(): void {
     const { id } = this.gift!;
     const [first, second] = this.picked;
     const { recharge } = Cache;

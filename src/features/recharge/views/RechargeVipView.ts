@@ -89,8 +89,8 @@ export class RechargeVipView extends BaseTabView<Fields> {
     redDots.attach(RedTip.MonthCard, view.btn_enable);
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.redraw);
-    this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateBuyVipgift);
+    this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateBuyVipgift);
     this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, this.updateButton);
   }
   override updateAll(): void {
@@ -125,7 +125,7 @@ export class RechargeVipView extends BaseTabView<Fields> {
     this.view.list_privilegeText.scrollToView(0);
   }
   /** Draws the page again: a payment may have raised the level. */
-  private redraw(): void {
+  private updateBuyVipgift(): void {
     this.updateVipItemRed();
     for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();
     this.updateVipInfo();

@@ -9,7 +9,7 @@ import { dressShowTable } from '#core/tables/t_dress_show';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import type { SStarWarPos } from '#protocol/copyresult';
-import { SEATS, seatAt } from '#rules/starwar';
+import { getByCount, SEATS } from '#rules/starwar';
 import type { TempleOccupantItem as ItemFields, Main } from '#ui/fields/Temple';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -42,7 +42,7 @@ export class TempleOccupantItem extends ListRenderer<SStarWarPos, ItemFields> {
     view.heroModel.heroId = isTaken ? (dressShowTable.get(seat.ownerIcon)?.heroId ?? 0) : 0;
     // before the answer nobody knows who sits there
     view.txt_occupantName.text = isTaken ? seat.ownerName : seat ? Lang.get('虚位以待') : '';
-    view.loader_titleIcon.url = seat ? titleUrl(seatAt(seat.pos, seat.advanceCount)?.title ?? 0) : '';
+    view.loader_titleIcon.url = seat ? titleUrl(getByCount(seat.pos, seat.advanceCount)?.title ?? 0) : '';
   }
 }
 
@@ -57,7 +57,7 @@ export class TempleModule extends BaseModule<Main> {
   override initOptUI(): void {
     this.loadBg('bg.jpg');
     for (const pos of SEATS) this.seat(pos).setSeat(pos);
-    const groups = new Map(SEATS.map((pos) => seatAt(pos, 1)!).map((row) => [row.group, row]));
+    const groups = new Map(SEATS.map((pos) => getByCount(pos, 1)!).map((row) => [row.group, row]));
     const lines = [...groups.values()]
       .sort((a, b) => a.group - b.group)
       .map(({ title, rank }) => {

@@ -16,7 +16,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
-import { EVOLUTIONS, seatAt } from '#rules/starwar';
+import { EVOLUTIONS, getByCount } from '#rules/starwar';
 import type { TempleOccupantWindow as Fields } from '#ui/fields/Temple';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -48,7 +48,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
   override updateAll(seat?: SStarWarPos): void {
     this.seat = seat;
     this.view.c_times.selectedIndex = 0;
-    const row = seat && seatAt(seat.pos, seat.advanceCount);
+    const row = seat && getByCount(seat.pos, seat.advanceCount);
     if (!seat || !row) return;
     const { view } = this;
     view.c_occupy.selectedPage = seat.ownerId.id ? 'occupied' : 'empty';
@@ -84,11 +84,11 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
   /** Shows the guardian with the chosen evolution. */
   private showGuardian(): void {
     const { seat, view, evolutions } = this;
-    const next = seat && seatAt(seat.pos, seat.advanceCount + evolutions);
+    const next = seat && getByCount(seat.pos, seat.advanceCount + evolutions);
     if (!next) return;
     const [{ id: monsterId = 0, star = 1, level = 1 } = {}] = CopyConfig.getMonsterCfg(next.id)?.monstersList ?? [];
     view.heroModel.heroId = monsterTable.get(monsterId)?.heroId ?? 0;
-    const powers = seatAt(seat.pos, seat.advanceCount)?.skillsList ?? [];
+    const powers = getByCount(seat.pos, seat.advanceCount)?.skillsList ?? [];
     const told = (attributes: Record<number, number>, skills: number[]): void => {
       // another seat or evolution may have been chosen meanwhile
       if (this.seat !== seat || this.evolutions !== evolutions) return;
@@ -104,7 +104,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
 
   private challenge(): void {
     const { seat } = this;
-    const row = seat && seatAt(seat.pos, seat.advanceCount);
+    const row = seat && getByCount(seat.pos, seat.advanceCount);
     if (!row) return;
     if (this.isOwn) notices.roll(Lang.get('当前已占用该神位'));
     else if (Cache.temple.isInCD) notices.roll(Cache.temple.cdLefttime + Lang.get('后可挑战'));

@@ -7,7 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { sectionOf } from '#rules/copies/tianjie';
+import { getSection } from '#rules/copies/tianjie';
 import type { Main as Fields } from '#ui/fields/TianJie';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -65,7 +65,7 @@ export class TianJieModule extends BaseModule<Fields> {
     this.chapter = chapter === -1 ? tianJie.chapter : chapter;
     this.section = section === -1 ? tianJie.section : section;
     this.view.c_type.selectedPage = 'section';
-    const row = sectionOf(this.chapter, this.section);
+    const row = getSection(this.chapter, this.section);
     if (row) this.sections.updateAll(row);
   }
   private openTianJieChangedChallenge({ chapter, section }: SectionPlace): void {

@@ -13,7 +13,7 @@ import { type CopyTianJieTargetRow, copyTianJieTargetTable } from '#core/tables/
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { LAST_SECTION, STARS, sectionOf } from '#rules/copies/tianjie';
+import { getSection, LAST_SECTION, STARS } from '#rules/copies/tianjie';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   TianJieSectionView as Fields,
@@ -117,7 +117,7 @@ export class TianJieSectionView extends BaseComponent<Fields> {
     view.btn_prev.visible = chapter > 1;
     view.btn_next.visible = chapter < tianJie.chapter;
     for (const [i, item] of this.items.entries()) {
-      item.setData(sectionOf(chapter, i + 1)!);
+      item.setData(getSection(chapter, i + 1)!);
       item.cSelected = i + 1 === section;
     }
     view.txt_chapter.text = Lang.get('第{0}章', StringUtil.getChineseNum(chapter));
@@ -133,7 +133,7 @@ export class TianJieSectionView extends BaseComponent<Fields> {
     view.c_sweep.selectedPage = tianJie.getSectionStar(chapter, section) === STARS ? 'yes' : 'no';
   }
   private turn(step: number): void {
-    const first = sectionOf(this.cfg!.chapter + step, 1);
+    const first = getSection(this.cfg!.chapter + step, 1);
     if (first) this.updateAll(first);
   }
 

@@ -96,7 +96,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
         : PanelType.TranscendencyRegularGameView;
     this.setIndex((data as TabData | null)?.tabType ?? usual, { isForceTab: true });
     this.gradeInfo();
-    this.showHalf();
+    this.updateKingStartTime();
   }
   /** Only the page of the present half of the season has a button to fight. */
   override updateSubView(): void {
@@ -126,7 +126,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     const { rank } = info.playerInfo;
     view.txt_rank.text = `${Lang.get('我的排名：')}${rank > 0 ? rank : Lang.get('未上榜')}`;
   }
-  private showHalf(): void {
+  private updateKingStartTime(): void {
     const text = this.view.txt_countdown;
     countDown(text, Cache.transcendencyGame.halfTime, (left) => {
       text.text = left

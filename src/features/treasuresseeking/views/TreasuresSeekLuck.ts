@@ -17,7 +17,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { showSources } from '#rules/items/showSources';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
-import { type DrawButton, getCostBtnData, refreshCost, Seeking, vipFor } from '#rules/treasures/lottery';
+import { type DrawButton, getCostBtnData, getMiddleData, Seeking, vipFor } from '#rules/treasures/lottery';
 import type { TreasuresSeekView as Fields } from '#ui/fields/TreasuresSeeking';
 import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
@@ -163,7 +163,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
 
   private askRefresh(): void {
     if (this.isBusy) return;
-    const cost = refreshCost(Cache.treasureSeek.getCfgByType(this.type));
+    const cost = getMiddleData(Cache.treasureSeek.getCfgByType(this.type));
     if (this.isFree) this.refresh();
     else if (cost && this.canPay(cost.id, cost.count)) {
       const green = (count: number): string => `<font color='${Color.Green}'>${count}</font>`;
@@ -237,7 +237,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
       view.expNumTxt.text = MathUitl.formatNum(ItemUtil.getItemCount(one.id));
     }
     const { fc_middle_btn: middle, timeText } = view;
-    const cost = refreshCost(row);
+    const cost = getMiddleData(row);
     middle.c_state.selectedPage = this.isFree ? 'free' : 'cost';
     middle.btn_free.title = Lang.get('免费刷新');
     middle.btn_Diamond.title = Lang.get('刷新');
