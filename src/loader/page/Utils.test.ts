@@ -6,7 +6,7 @@ import { contain } from '#engine/stage/contain';
 import { showReloadView } from './recover';
 import { Utils } from './Utils';
 
-vi.mock('./recover', () => ({ askToReload: vi.fn(), UPDATED: 'updated' }));
+vi.mock('./recover', () => ({ showReloadView: vi.fn(), UPDATED: 'updated' }));
 let sent: string[];
 
 beforeEach(() => {
