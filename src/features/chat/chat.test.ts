@@ -7,9 +7,11 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
+import { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
@@ -88,6 +90,21 @@ test('news make way for the title of a window that opens over them', () => {
   window.hide();
   expect(tell(LocalEventName.ViewCloseComplete)).toBe(y);
   news.hide();
+});
+
+test.each([
+  [200, 240],
+  [550, 76],
+  [1000, -370],
+])('news %i wide end right of the megaphone, or where their last words are seen', (textWidth, end) => {
+  Object.assign(Cache, { evocation: { canTouch: true } });
+  const move = vi.spyOn(Tween, 'to');
+  const news = new ChatBroadcastView();
+  vi.spyOn(GTextField.prototype, 'textWidth', 'get').mockReturnValue(textWidth);
+  news.show({ text: '早', type: 1 });
+  expect(move.mock.calls.at(-1)![1]).toEqual({ x: end });
+  news.hide();
+  vi.restoreAllMocks();
 });
 
 test('a line that nobody can read takes no other with it', () => {

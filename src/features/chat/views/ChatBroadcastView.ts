@@ -43,6 +43,8 @@ const FADE = 500;
 /** Pixels a second. */
 const SPEED = 120;
 const EDGE = 50;
+/** Right of the megaphone, which would cover the first words. */
+const START = 76;
 
 /** Announcements that run over the screen, one after another, the most important first. */
 export class ChatBroadcastView extends BaseWindow<Broadcas> {
@@ -109,7 +111,8 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       notice.text = shown;
       notice.x = this.width;
       const { textWidth } = notice;
-      const end = textWidth < this.width ? (this.width - textWidth) / 2 : this.width - textWidth - EDGE;
+      const room = this.width - textWidth;
+      const end = Math.min(Math.max(START, room / 2), room - EDGE);
       const duration = ((this.width - end) / SPEED) * 1000;
       Tween.to(notice as { x: number }, { x: end }, duration, 'linear', () => next(STAY));
     } else if (type === Kind.Fades) {
