@@ -9,7 +9,7 @@ const ART = 'content/art/files';
 const OUT = 'build/assets';
 const PICTURES = 'icon/hero/picture/';
 const CARDS = 'icon/hero/card/';
-const FOLDERS = ['module', 'icon', 'audio', 'audioOgg', 'audioBg', 'spineSmall'];
+const FOLDERS = ['module', 'icon', 'style', 'audio', 'audioOgg', 'audioBg', 'spineSmall'];
 /** A list shows twenty cards at once: each is as wide as the finest phone draws it, and no wider. */
 const CARD = { width: 240, quality: 85 };
 

@@ -2,6 +2,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { PlatformUtils } from '#core/run/PlatformUtils';
 import { filesIn } from '../../tools/files';
 import { tables } from './cast/rows';
 import { SCENES } from './maps/scenes';
@@ -82,6 +83,11 @@ test('pictures of the lists are taken, and so is what others are made from', () 
   const sources = recipes.flatMap(([, recipe]) => [recipe, ...(recipe.layers ?? [])]).flatMap(({ of }) => of ?? []);
   const missing = [...photos.map(([address]) => address), ...sources].filter((address) => !isThere(address));
   expect(missing).toEqual([]);
+});
+
+test('each card by which players share the game has its picture', () => {
+  const cards = new Set(Array.from({ length: 500 }, () => PlatformUtils.wxShareInfo.path.replace('assets/', '')));
+  expect([...cards].filter((card) => !isThere(card))).toEqual([]);
 });
 
 test('every fight and every march has its scene, with light, camera and music', () => {

@@ -69,6 +69,20 @@ const PREDICT: Record<string, string> = {
   tower: 'TrialTower',
 };
 
+/** Who stands where on the cards by which players share the game. */
+const CARDS =
+  'home:captain deck:hero_5 shrine:medic garden:hero_19 arena:brawler tower:hexer forge:hero_32 market:hero_8 storm:huntress rocks:bulwark dream:hero_26';
+const card = (names: string): Recipe => {
+  const [place, hero] = names.split(':');
+  return {
+    size: [500, 400],
+    layers: [
+      { of: `screen/${place}.webp`, crop: [0, 0.3, 1, 0.45] },
+      { of: `icon/hero/picture/${hero}.png`, at: [0.1, 0.04, 0.8, 0.96] },
+    ],
+  };
+};
+
 /** Parts that fit several heroes, whose pictures are looked for among the faces. */
 const sharedParts = (): string[] =>
   tables
@@ -122,6 +136,7 @@ export function pictures(): [address: string, made: string | Recipe][] {
     ...Object.entries(PREDICT).flatMap(([icon, features]) =>
       features.split(' ').map((name): [string, string] => [`icon/predict/${name}.png`, `icon/navigation/${icon}.png`]),
     ),
+    ...CARDS.split(' ').map((names, i): [string, Recipe] => [`style/ui/shareIcon/shareIcon${i}.png`, card(names)]),
     // stamps on the guild's missions
     ['module/Guild/finish.png', word([96, 60], '已完成')],
     ['module/Guild/unfinished.png', word([96, 60], '未完成')],

@@ -65,7 +65,8 @@ export class Paramas {
   }
   /** The same for a mini-game: the version that the container's operator reviews is this one. */
   static get isWXAuditting(): boolean {
-    return environment.isMiniGame && Paramas.getParam('cdnAuditVersion') === Paramas.getParam('auditVersion');
+    // one is a number of the operator's table, the other comes as text with the address
+    return environment.isMiniGame && Paramas.text('cdnAuditVersion') === Paramas.text('auditVersion');
   }
 
   /** How purchases are closed in mini-games: 1 on iOS until a career level, 2 as the publisher says, 3 by `wx_recharge`. */

@@ -79,4 +79,8 @@ test("a container that asks for it hears of a device's first launch, up to its e
   expect(ask).toHaveBeenCalledTimes(2);
   const { type, info } = askedWith();
   expect([type, JSON.parse(info!)]).toEqual(['1001', { logType: 'game', cost_time: expect.closeTo(5000, -3) }]);
+  // storage is closed there: the game goes on
+  vi.stubGlobal('localStorage', undefined);
+  PhpPoint.checkSend170Point('game', true);
+  expect(ask).toHaveBeenCalledTimes(3);
 });

@@ -110,7 +110,7 @@ export class PhpPoint {
 
   /** How far a new player has come, for a container that asks for it; after `isEnd` this device tells no more. */
   static checkSend170Point(logType: string, isEnd = false): void {
-    if (!page.showCheckSend170Point || localStorage.getItem(LAUNCHED)) return;
+    if (!page.showCheckSend170Point || PhpPoint.hasLaunched(isEnd)) return;
     const now = Date.now();
     const query = addressed({
       type: Point.logPHP,
@@ -120,7 +120,14 @@ export class PhpPoint {
       info: JSON.stringify({ logType, cost_time: now - (page.newPlayerShowTime ?? now) }),
     });
     void fetch(`${Paramas.text('sendPHPUrl')}?${query}`).catch(() => {});
-    if (isEnd) localStorage.setItem(LAUNCHED, 'true');
+  }
+  /** Whether it was over before. Where storage is closed, each launch is the first. */
+  private static hasLaunched(isEnd: boolean): boolean {
+    try {
+      if (localStorage.getItem(LAUNCHED)) return true;
+      if (isEnd) localStorage.setItem(LAUNCHED, 'true');
+    } catch {}
+    return false;
   }
 
   /** Tells the back end which of its answers never came. */

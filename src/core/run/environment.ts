@@ -89,9 +89,9 @@ class Native extends Environment {
     super();
   }
   override get model(): string | undefined {
-    const info = this.shell.deviceInfo?.();
-    if (page.params?.showDevice) alert(`设备信息${info}`);
     try {
+      const info = this.shell.deviceInfo?.();
+      if (page.params?.showDevice) alert(`设备信息${info}`);
       return (JSON.parse(info!) as { phonemodel?: string }).phonemodel || super.model;
     } catch {
       return super.model;

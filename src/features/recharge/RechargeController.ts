@@ -3,7 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import {
@@ -19,7 +19,9 @@ import {
   CMD_PLAYER_RECHARGE_REWARD_INFO,
   CMD_RECHARGE_PRIVILEGE_SHOP_DATA,
 } from '#protocol/recharge';
-import { BaseController } from '#ui/controllers/BaseController';
+import { isGateOpen } from '#rules/gates';
+import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
+import type { ViewKey } from '#ui/ViewManager';
 import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -79,5 +81,9 @@ export class RechargeController extends BaseController {
   }
   override addListenerOnInit(): void {
     checkShowIcon(this.moduleType, IconResId.Recharge);
+  }
+  /** Many a button leads here, also where nothing may speak of the currency that is sold. */
+  override show(data: ModuleData | null = null, before?: readonly ViewKey[]): void {
+    if (isGateOpen(ModuleType[this.moduleType], this.moduleType, true)) super.show(data, before);
   }
 }

@@ -30,6 +30,7 @@ test.each([
   ['nativeShell', { deviceInfo: () => '{"phonemodel":"N1"}' }, 'N1'],
   ['nativeShell', { deviceInfo: () => '{"phonemodel":""}' }, 'SM-G9750'],
   ['nativeShell', { deviceInfo: () => 'no JSON' }, 'SM-G9750'],
+  ['nativeShell', { deviceInfo: refuse }, 'SM-G9750'],
   ['nativeShell', {}, 'SM-G9750'],
 ])('%s with %o is a %s', (place, offers, model) => {
   play(place, offers);

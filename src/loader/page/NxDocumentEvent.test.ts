@@ -7,6 +7,21 @@ afterEach(() => {
   findEnvironment();
 });
 
+test("the shell's own events reach the game", () => {
+  const shell = new EventTarget();
+  const own = shell.dispatchEvent.bind(shell);
+  vi.stubGlobal('document', shell);
+  vi.stubGlobal('nativeShell', {});
+  findEnvironment();
+  NxDocumentEvent.init();
+  const left = vi.fn();
+  document.addEventListener('visibilitychange', left);
+  own(new Event('visibilitychange'));
+  document.removeEventListener('visibilitychange', left);
+  own(new Event('visibilitychange'));
+  expect(left).toHaveBeenCalledOnce();
+});
+
 test('only the native shell gets events by name, and each listener hears them once', () => {
   vi.stubGlobal('document', {});
   NxDocumentEvent.init();

@@ -6,14 +6,26 @@ interface NamedEvent {
 }
 type Listener = (event: NamedEvent) => void;
 
-/** The native shell's document has no events. Scripts that talk through them get simple ones, by name. */
+/**
+ * The native shell's document can't make events. Scripts that talk through them get simple ones, by name. What the shell
+ * itself tells, such as that the player has left, still comes.
+ */
 export class NxDocumentEvent {
   static init(): void {
     if (!environment.isNative) return;
     const listeners = new Map<string, Set<Listener>>();
+    const own = document.addEventListener?.bind(document);
     const ofName = (name: string): Set<Listener> => {
-      if (!listeners.has(name)) listeners.set(name, new Set());
-      return listeners.get(name)!;
+      let heard = listeners.get(name);
+      if (!heard) {
+        heard = new Set();
+        listeners.set(name, heard);
+        own?.(name, (event) => tell(name, event));
+      }
+      return heard;
+    };
+    const tell = (name: string, event: NamedEvent): void => {
+      for (const listener of [...ofName(name)]) listener(event);
     };
     Object.assign(document, {
       createEvent(kind: string): NamedEvent | undefined {
@@ -30,7 +42,7 @@ export class NxDocumentEvent {
       addEventListener: (name: string, listener: Listener) => void ofName(name).add(listener),
       removeEventListener: (name: string, listener: Listener) => void ofName(name).delete(listener),
       dispatchEvent(event?: NamedEvent) {
-        if (event?.type) for (const listener of [...ofName(event.type)]) listener(event);
+        if (event?.type) tell(event.type, event);
       },
     });
   }

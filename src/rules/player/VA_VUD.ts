@@ -137,7 +137,7 @@ export class VA_VUD {
   }
   getShareUrl(): string | undefined {
     if (!page.OPEN_DATA) return undefined;
-    const url = page.OPEN_DATA.shareurl ?? location.href;
+    const url = page.OPEN_DATA.shareurl ?? environment.address;
     const player = Cache.role?.playerInfo;
     if (!player) return url;
     const [account, role] = [Paramas.text('accid'), Paramas.text('player_Id')].map(encodeURIComponent);
