@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { CommonUtil } from '#core/device/CommonUtil';
 import { Paramas } from '#core/run/Paramas';
 import { realName } from '#core/run/realName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -28,9 +29,14 @@ test.each([
   vi.spyOn(clock, 'onlineTime', 'get').mockReturnValue(0);
   const stopNetwork = vi.fn();
   vi.spyOn(ControllerManager, 'getController').mockReturnValue({ stopNetwork } as never);
-  vi.spyOn(Alert, 'show').mockReturnValue(undefined as never);
+  vi.spyOn(CommonUtil, 'leave').mockReturnValue();
+  const told = vi.spyOn(Alert, 'show').mockReturnValue(undefined as never);
   const issm = new IssmController(ModuleType.Issm);
   issm.watch();
   expect(stopNetwork).toHaveBeenCalledTimes(Number(isOver));
+  // where nothing ends the game, the notice comes again
+  told.mock.lastCall?.[1]?.callBack?.(undefined as never);
+  timer.advance(1000);
+  expect(told).toHaveBeenCalledTimes(2 * Number(isOver));
   timer.clearAll(issm);
 });

@@ -26,6 +26,8 @@ const LONG = 5;
 const REST = 15 * 60_000;
 const NIGHT = 22;
 const MORNING = 8;
+/** Milliseconds in which a game ends that can be ended. */
+const STILL_HERE = 1000;
 
 /** Enforces the legal limits on playing time, by the age that the login's real-name check has found. */
 export class IssmController extends BaseController {
@@ -108,7 +110,12 @@ export class IssmController extends BaseController {
   private lockOut(text: string): void {
     timer.clear(this, this.checkAutoOffline);
     this.session.stopNetwork();
-    this.tell(text, { callBack: CommonUtil.leave, isFinal: true });
+    const leave = (): void => {
+      CommonUtil.leave();
+      // some hosts can't close the game: whoever is still there reads it again
+      timer.once(STILL_HERE, this, this.lockOut, [text]);
+    };
+    this.tell(text, { callBack: leave, isFinal: true });
   }
 
   // ---- visitors
