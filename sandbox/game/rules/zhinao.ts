@@ -1,7 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_DIGITAL_BRAIN_INFO, SBrain, SDigitalBrain } from '#protocol/brain';
-import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage, FRESH } from '#rules/heroes/brains';
+import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainStage, FRESH, getZhiNaoCfg } from '#rules/heroes/brains';
 import { readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { canPay, pay } from '../goods/bag';
@@ -49,7 +49,7 @@ export const zhinao: Family<Record<number, Brain>> = {
   calls: {
     'RPC_DigitalBrain_Proxy.async_upgradeBrain': (session, race) => {
       const brain = session.of(zhinao)[race] ?? FRESH;
-      const next = brainRow(race, brain.level + 1);
+      const next = getZhiNaoCfg(race, brain.level + 1);
       if (!next) throw new Refusal('BadParameter');
       pay(session, next.cost2 && !canPay(session, next.cost) ? next.cost2 : next.cost);
       const exp = brain.exp + BRAIN_STEP;

@@ -32,7 +32,7 @@ export const isWinner = (room: SRoomInfo | undefined, { sign }: Identity, round:
 export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase {
   abstract readonly cup: Cup;
   /** The stage of the present round, and when it ends. */
-  stage?: { status: StageStatus; endTime: number };
+  stageInfo?: { status: StageStatus; endTime: number };
   coin = 0;
   /** Coins staked in this betting stage, by the player backed. */
   myOdd: Record<string, number> = {};
@@ -63,9 +63,9 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     if (stage) this.enter(...stage);
   }
   enter(status: StageStatus, endTime: number): void {
-    this.stage = { status, endTime };
+    this.stageInfo = { status, endTime };
     const { stageEvents } = this.cup;
-    Dispatcher.raise(stageEvents[status - 1] ?? stageEvents[0]!, this.stage);
+    Dispatcher.raise(stageEvents[status - 1] ?? stageEvents[0]!, this.stageInfo);
   }
 
   get copyCfg(): CopyRow {
@@ -90,7 +90,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     return this.status === RUNNING;
   }
   get stageStatus(): StageStatus {
-    return this.stage?.status ?? StageStatus.None;
+    return this.stageInfo?.status ?? StageStatus.None;
   }
   get isGuessing(): boolean {
     return this.stageStatus === StageStatus.Guess;

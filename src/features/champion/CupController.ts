@@ -97,10 +97,10 @@ export abstract class CupController extends BaseController {
   /** Invites to bet, once a stage. */
   private showGuessTip(): void {
     const { cache, module, name, proxy } = this.cup;
-    const mayInvite = (): boolean => cache.isCanShowGuessTip && cache.stage?.endTime !== this.invitedUntil;
+    const mayInvite = (): boolean => cache.isCanShowGuessTip && cache.stageInfo?.endTime !== this.invitedUntil;
     const invite = (): void => {
       if (!mayInvite()) return;
-      this.invitedUntil = cache.stage?.endTime;
+      this.invitedUntil = cache.stageInfo?.endTime;
       ViewManager.showView(module, PanelType[`${name}TipWindow`]);
     };
     // only the match tells of a bet from an earlier visit

@@ -92,6 +92,6 @@ export class PeakChampionCache extends CupCache<SPeakChampionInfo> {
   }
   /** Seconds until the next stage. */
   get stageLeft(): number {
-    return this.isOpening && this.stage ? this.stage.endTime - ClockManager.inst.nowMillisecond / 1000 : 0;
+    return this.isOpening && this.stageInfo ? this.stageInfo.endTime - ClockManager.inst.nowMillisecond / 1000 : 0;
   }
 }

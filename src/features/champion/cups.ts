@@ -34,7 +34,7 @@ type CupEvents = Record<Named<'GuessInfoUpdate'>, [guess: Guess]> &
   Record<Named<'GuessResultUpdate'>, [result: SGuessResult]> &
   Record<Named<'MyRaceFail'>, [round: number]> &
   Record<(typeof NetEventName)[`${'Champion' | 'WeekChampion'}MyRaceUpdate`], [race: SMyRace]> &
-  Record<StageEvent, [stage: CupCache['stage']]>;
+  Record<StageEvent, [stage: CupCache['stageInfo']]>;
 declare module '#core/events/Dispatcher' {
   interface Events extends CupEvents {}
 }

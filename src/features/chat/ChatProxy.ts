@@ -57,7 +57,7 @@ export class ChatProxy {
   /** Sends a message that `ChatUtils.sendMsg` has checked. */
   sendMsg(channel: number, content: string, extend: string, to: Identity): void {
     void tellMonitor(channel, content);
-    const sent = (): void => {
+    const sendSucc = (): void => {
       if (channel === FEEDBACK) notices.roll(Lang.get('发送成功'));
       if (channel !== ChatChannel.Private) {
         Dispatcher.raise(NetEventName.ChatSendMsgSucc);
@@ -68,7 +68,7 @@ export class ChatProxy {
       Cache.chat.addMsg(record(SChatMsg, { channel, content, extend, fromPlayer }));
       Dispatcher.raise(NetEventName.ChatSendMsgSucc, fromPlayer);
     };
-    NetProxy.chat.async_chat(this, sent, null, channel, content, extend, to, 0);
+    NetProxy.chat.async_chat(this, sendSucc, null, channel, content, extend, to, 0);
   }
   setProvince(provinceId: number, cityId: number, done?: () => void): void {
     const set = (): void => {

@@ -11,7 +11,7 @@ import { NetProxy } from '#protocol/NetProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { BRAINS, type Brain, brainRow, brainStage, FRESH, levelAttributes } from '#rules/heroes/brains';
+import { BRAINS, type Brain, brainStage, FRESH, getZhiNaoCfg, levelAttributes } from '#rules/heroes/brains';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { PhyleName } from '#rules/heroes/names';
@@ -58,7 +58,7 @@ export class ZhiNaoCaChe extends CacheBase {
   }
   /** The price of a step: the first of the two that the player can pay, otherwise the first. */
   costOf(race: number): string {
-    const next = brainRow(race, this.getZhiNaoInfoByType(race).level + 1);
+    const next = getZhiNaoCfg(race, this.getZhiNaoInfoByType(race).level + 1);
     if (!next) return '';
     const isSecond = !!next.cost2 && !RewardUtil.isEnoughConsume(next.cost);
     return isSecond && RewardUtil.isEnoughConsume(next.cost2) ? next.cost2 : next.cost || next.cost2;

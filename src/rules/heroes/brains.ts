@@ -14,7 +14,7 @@ export const BRAINS = [1, 2, 3, 4, 5];
 export const BRAIN_STEP = 10;
 const STAGES = 1000;
 
-export const brainRow = (race: number, level: number): DigitalBrainRow | undefined =>
+export const getZhiNaoCfg = (race: number, level: number): DigitalBrainRow | undefined =>
   digitalBrainTable.where({ type: race, level })[0];
 export const brainStages = (race: number): readonly DigitalBrainRow[] =>
   digitalBrainTable.where({ type: STAGES + race });
@@ -23,10 +23,10 @@ export const brainStage = (race: number, level: number): DigitalBrainRow | undef
 
 /** Attributes of a level, plus the part of the next step that the experience so far is worth. */
 export function levelAttributes(race: number, { level, exp }: Brain): [number, number, number][] {
-  const row = brainRow(race, level);
+  const row = getZhiNaoCfg(race, level);
   if (!row) return [];
-  const before = brainRow(race, level - 1)?.attributes;
-  const need = (brainRow(race, level + 1) ?? row).need;
+  const before = getZhiNaoCfg(race, level - 1)?.attributes;
+  const need = (getZhiNaoCfg(race, level + 1) ?? row).need;
   return row.attributes.map(([group, code, value], i) => {
     const step = before ? Math.max(0, value - (before[i]?.[2] ?? value)) : 0;
     return [group, code, value + Math.floor((exp / need) * step)];

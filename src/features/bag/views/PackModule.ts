@@ -44,7 +44,7 @@ export class PackModule extends BaseTabModule<Main> {
   playRuneGone(uid: number): boolean {
     const page = this.isShow ? this.curPanel : undefined;
     if (!(page instanceof PackCorePanel)) return false;
-    page.playGone(uid);
+    page.onCompose(uid);
     return true;
   }
   override onHide(): void {

@@ -127,7 +127,7 @@ export class PackCorePanel extends PackPage {
     super.updateItems();
   }
   /** Plays the end of a rune in the list. */
-  playGone(uid: number): void {
+  onCompose(uid: number): void {
     const list = this.view.list_item;
     const index = ((list.data ?? []) as ItemData[]).findIndex((item) => item.uid === uid);
     const cell = index < 0 ? null : (list.getItemByIndex(index) as ListRenderer | null);

@@ -46,7 +46,7 @@ export class ChampionRoundItem extends BaseComponent<RoundFields> {
   updateAll(tab: PanelType | null): void {
     this.tab = tab;
     const { cup } = this;
-    const { status, championInfo, stage, isFail, round, stageStatus, period } = cup.cache;
+    const { status, championInfo, stageInfo: stage, isFail, round, stageStatus, period } = cup.cache;
     const { txt_round, timerText } = this.view;
     this.visible = tab === cup.guessTab || (tab === cup.tab('My') && status === RUNNING && !isFail);
     timerText.visible = status !== OVER;

@@ -82,9 +82,9 @@ export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
     const films = place.room?.videoId ?? [];
     const first = place.round === PROMOTION ? 8 : 4;
     const videos = [0, 0, 0, 0, films[2 * index], films[2 * index + 1], films[first + index]];
-    const champion = place.room?.roomInfo[LAST]?.participant[0];
+    const championPlayer = place.room?.roomInfo[LAST]?.participant[0];
     const [, , , , five, six, seven] = group;
-    const next = [five, five, six, six, seven, seven, place.round === FINAL ? champion : undefined];
+    const next = [five, five, six, six, seven, seven, place.round === FINAL ? championPlayer : undefined];
     group.forEach((player, i) => {
       const item = this.getChild<PeakChampionPlayerItem>(`item_${i + 1}`)!;
       const after = next[i];

@@ -22,8 +22,8 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreFormationWindow');
   }
   override initOptUI(): void {
-    this.view.btn_camp.onClick(this, this.pickBest);
-    this.view.btn_risk.onClick(this, this.start);
+    this.view.btn_camp.onClick(this, this.onCamp);
+    this.view.btn_risk.onClick(this, this.onRisk);
   }
   override updateAll(): void {
     const { heroList, phyleIconList } = this.view;
@@ -45,7 +45,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
     this.view.txt_combat.text = picked.length ? String(picked.reduce((sum, { combat }) => sum + combat, 0)) : '';
   }
   /** Chooses the strongest heroes of the race that is shown. */
-  private pickBest(): void {
+  private onCamp(): void {
     if (this.picker.picked.length >= TEAM) {
       notices.roll(Lang.get('已达选择最大英雄个数'));
       return;
@@ -56,7 +56,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
     const race = this.view.phyleIconList.selectedValue;
     this.picker.pick(best.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race));
   }
-  private start(): void {
+  private onRisk(): void {
     const { picked } = this.picker;
     if (!picked.length) {
       notices.roll(Lang.get('未选择出战英雄'));

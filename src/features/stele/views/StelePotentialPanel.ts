@@ -25,7 +25,7 @@ const SHINE = 'UI_qxdl_01';
 
 /** Creates a hero for a limited time, with the level of the stele's five heroes. */
 export class StelePotentialPanel extends BaseTabView<Fields> {
-  private role?: TPlayerRole;
+  private selectedRole?: TPlayerRole;
   /** The chosen talents by their slot. */
   private talents: Record<number, number> = {};
 
@@ -74,7 +74,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
   }
 
   private take(role?: TPlayerRole): void {
-    this.role = role;
+    this.selectedRole = role;
     this.talents = {};
     const { potentialItem_1: slot, group_target, heroItem_target } = this.view;
     slot.c_type.selectedPage = 'targetHero';
@@ -90,7 +90,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     this.showTalents();
   }
   private hasOpened(slot: number): boolean {
-    return !!this.role && Cache.stele.heroAvgStar >= TALENT_STARS[slot - 1]!;
+    return !!this.selectedRole && Cache.stele.heroAvgStar >= TALENT_STARS[slot - 1]!;
   }
   private showTalents(): void {
     const items: [number, StelePotentialItem][] = [
@@ -117,13 +117,13 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     }
     ViewManager.showView(ModuleType.Player, PanelType.PlayerHeroSelectWindow, {
       starLimit: Math.floor(stele.heroAvgStar),
-      selectedRoles: this.role ? [this.role] : [],
+      selectedRoles: this.selectedRole ? [this.selectedRole] : [],
       excludeRoleIds: [...stele.getCreateRoleIds().keys()],
       handler: ([role]) => this.take(role),
     });
   }
   private chooseTalent(slot: number): void {
-    if (!this.role) notices.roll(Lang.get('请先选择英雄'));
+    if (!this.selectedRole) notices.roll(Lang.get('请先选择英雄'));
     else if (this.hasOpened(slot))
       ViewManager.showView(ModuleType.Stele, PanelType.SteleTalentWindow, {
         chosen: this.talents[slot],
@@ -136,7 +136,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       });
   }
   private create(): void {
-    const { role, talents } = this;
+    const { selectedRole: role, talents } = this;
     if (!role) notices.roll(Lang.get('请先选择英雄'));
     else if (!RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true)) return;
     else if (!this.left) notices.roll(Lang.get('没有剩余赋能次数'));

@@ -8,7 +8,7 @@ import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { brainRow } from '#rules/heroes/brains';
+import { getZhiNaoCfg } from '#rules/heroes/brains';
 import { PhyleName } from '#rules/heroes/names';
 import { readRewards } from '#rules/items/rewardText';
 import type { ZhiNaoUpgradePanel as Fields } from '#ui/fields/ZhiNao';
@@ -40,13 +40,13 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
   private refresh(): void {
     const { view, race } = this;
     const brain = Cache.zhinao.getZhiNaoInfoByType(race);
-    const next = brainRow(race, brain.level + 1);
+    const next = getZhiNaoCfg(race, brain.level + 1);
     const attributes = Cache.zhinao.getUpTotalAttr(race);
     view.txt_lv.text = `${Lang.get('智脑等级：')}Lv.${brain.level}`;
     view.attrList.data = attributes;
     view.c_attr.selectedPage = attributes.length ? 'attributes' : 'noAttributes';
     view.c_max.selectedPage = next ? 'nextLevel' : 'topLevel';
-    view.bar.max = next?.need ?? brainRow(race, brain.level)?.need ?? 1;
+    view.bar.max = next?.need ?? getZhiNaoCfg(race, brain.level)?.need ?? 1;
     view.bar.value = next ? brain.exp : view.bar.max;
     view.moneyList.data = readRewards(Cache.zhinao.costOf(race)).map(({ id, count }) => ({ id, needCount: count }));
     view.btn_up.title = Lang.get(next ? '升 级' : '已满级');
@@ -63,7 +63,7 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
     });
   }
   private risen(race: number, level: number): void {
-    const [before, now] = [level, level + 1].map((each) => brainRow(race, each)?.attributes ?? []);
+    const [before, now] = [level, level + 1].map((each) => getZhiNaoCfg(race, each)?.attributes ?? []);
     const attrList = AttrUtil.parseByAttributesWithNext(before!, now!);
     const gains = attrList.map(({ name, addValue }) => `${name}+${addValue}    `);
     Tip.roll(gains.join(''), Color.LightGreen, root.height / 2 + ABOVE);
