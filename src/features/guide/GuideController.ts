@@ -102,13 +102,13 @@ export class GuideController extends BaseController {
     if (guideId) {
       Framework.log('开始调试指引：', guideId);
       timer.once(TRIAL, this, this.begin, [guideId]);
-    } else timer.loop(LOOK, this, this.look);
+    } else timer.loop(LOOK, this, this.activeGuide);
   }
   private begin(guideId: number): void {
     const steps = stepsOf(guideId);
     if (steps.length) this.guides = [{ missionId: 0, guideId, steps, isAgain: false }];
     void PackageManager.load(PackNameEnum.Guide);
-    timer.loop(LOOK, this, this.look);
+    timer.loop(LOOK, this, this.activeGuide);
   }
 
   private guideUpdate({ guideId, missionId }: { guideId: number; missionId: number }): void {
@@ -127,14 +127,14 @@ export class GuideController extends BaseController {
       this.guides.sort((a, b) => a.missionId - b.missionId);
     }
     void PackageManager.load(PackNameEnum.Guide);
-    timer.loop(LOOK, this, this.look);
+    timer.loop(LOOK, this, this.activeGuide);
   }
 
-  private look(): void {
+  private activeGuide(): void {
     this.guides = this.guides.filter(
       ({ missionId }) => this.waiting || Cache.mission.getMissionById(missionId)?.status === MissionStatus.Taken,
     );
-    if (!this.guides.length) timer.clear(this, this.look);
+    if (!this.guides.length) timer.clear(this, this.activeGuide);
     // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
     const found = Cache.story.isBusy || ControllerManager.isGoing ? undefined : this.find();
     const { sight: last } = this;

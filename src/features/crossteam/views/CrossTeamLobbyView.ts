@@ -17,7 +17,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { bossOf, fight } from './floorWindows';
-import { figureOf } from './teamRows';
+import { getDressShowHeroId } from './teamRows';
 
 /** Milliseconds between two speech bubbles, and for which one stays. */
 const [SILENCE, SPEECH] = [60_000, 10_000];
@@ -58,7 +58,7 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     this.models.forEach((model, i) => {
       const member = status === 'idle' ? crossTeam.getMemberByPos(i + 1) : undefined;
       model.visible = !!member;
-      model.heroId = member ? figureOf(member.mimiPlayer) : 0;
+      model.heroId = member ? getDressShowHeroId(member.mimiPlayer) : 0;
     });
     if (status !== 'idle') return;
     view.btn_sweep.title = Lang.get('可扫荡{0}次', crossTeam.leftEnterNum);

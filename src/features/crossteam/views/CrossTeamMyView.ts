@@ -27,7 +27,7 @@ import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { MemberOptions } from '../crossteam';
 import { CrossTeamApplyView, CrossTeamInviteView, CrossTeamListView, CrossTeamPlayersView } from './lists';
-import { figureOf, showPlayer } from './teamRows';
+import { getDressShowHeroId, showPlayer } from './teamRows';
 
 const PLACES = [1, 2, 3] as const;
 /** Where the menu of each place opens. */
@@ -70,7 +70,7 @@ export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
     const { crossTeam } = Cache;
     view.c_player.selectedPage = member ? 'member' : 'empty';
     view.btn_opt.visible = !!member && crossTeam.isMineCaptain;
-    view.heroModel.heroId = member ? figureOf(member.mimiPlayer) : 0;
+    view.heroModel.heroId = member ? getDressShowHeroId(member.mimiPlayer) : 0;
     if (!member) return;
     const { mimiPlayer } = member;
     view.c_captain.selectedPage = crossTeam.isCaptain(mimiPlayer.entityId) ? 'captain' : 'member';

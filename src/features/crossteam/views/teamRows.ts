@@ -30,7 +30,7 @@ export enum CrossTeamOptType {
 }
 
 /** The hero as which a player is shown: their companion, or else the hero of their portrait. */
-export const figureOf = ({ dressShows }: SMiniPlayer): number =>
+export const getDressShowHeroId = ({ dressShows }: SMiniPlayer): number =>
   dressShowTable.get(dressShows[DressType.Companion] ?? 0)?.heroId || heroOfFace(dressShows);
 export const showPlayer = (player: SMiniPlayer | undefined): void => {
   if (player) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, player.entityId);
