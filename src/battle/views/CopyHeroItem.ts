@@ -63,7 +63,7 @@ export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
     this.burst = UIMovieClip.take(PackNameEnum.MCCopy, 'CopyHeroSkillMc2');
     this.burst.setXY(BURST.x, BURST.y);
     this.addChild(this.burst);
-    this.burst.playOnce();
+    this.burst.autoRemove();
   }
   override dispose(): void {
     FightTimer.timer.clearAll(this);

@@ -80,7 +80,7 @@ export class GList extends GComponent {
     return this.made[index] ?? null;
   }
   /** Makes the rows in sight. The others follow in the next frames, or when somebody asks for them. */
-  protected makeRows(count: number, make: (index: number) => void): void {
+  protected addItemsFromPool(count: number, make: (index: number) => void): void {
     const late = new LateRows(count, make);
     if (!this.scrollPane || this.foldInvisibleItems) {
       late.makeTo(count);

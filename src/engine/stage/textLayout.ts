@@ -44,7 +44,7 @@ const widthIn = (metrics: FontMetrics, code: number): number =>
 export const charWidth = (font: string, char: string): number =>
   widthIn(fonts[font] ?? fonts.ruizi!, char.codePointAt(0)!);
 
-export function textWidth(
+export function getTextWidth(
   text: string,
   { font, size, spacing = 0 }: Pick<TextStyle, 'font' | 'size' | 'spacing'>,
 ): number {
@@ -65,7 +65,7 @@ const PIECE = /[\x21-\x7e]+|[\s\S][，。、！？；：）】》”’]*/gu;
 /** Splits a text into pieces that stay together; a piece wider than a line is broken into characters. */
 export function splitPieces(text: string, style: TextStyle, maxWidth: number): string[] {
   const pieces = text.match(PIECE) ?? [];
-  return pieces.flatMap((piece) => (textWidth(piece, style) <= maxWidth ? [piece] : [...piece]));
+  return pieces.flatMap((piece) => (getTextWidth(piece, style) <= maxWidth ? [piece] : [...piece]));
 }
 
 /** Lines break between pieces. */
@@ -73,7 +73,7 @@ function breakLines(text: string, style: TextStyle, maxWidth: number): TextLine[
   const lines: TextLine[] = [];
   let line: TextLine = { text: '', x: 0, width: 0 };
   for (const piece of splitPieces(text, style, maxWidth)) {
-    const width = textWidth(piece, style);
+    const width = getTextWidth(piece, style);
     if (line.text && line.width + width > maxWidth) {
       lines.push(line);
       line = { text: '', x: 0, width: 0 };
@@ -88,7 +88,7 @@ export function layoutText(text: string, style: TextStyle, maxWidth = Number.POS
   const lines: TextLine[] = [];
   let widest = 0;
   for (const paragraph of text.split('\n')) {
-    const width = textWidth(paragraph, style);
+    const width = getTextWidth(paragraph, style);
     // most texts are one short line
     if (width <= maxWidth) lines.push({ text: paragraph, x: 0, width });
     else lines.push(...breakLines(paragraph, style, maxWidth));

@@ -47,17 +47,17 @@ export class ControllerManager {
     const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
     for (const module of [...controllerOrder, ...others]) {
       const cls = ControllerManager.classes.get(module);
-      if (cls) ControllerManager.bring(cls, module);
+      if (cls) ControllerManager.regController(cls, module);
     }
     // nothing else refers to them
-    for (const cls of ControllerManager.screenless) ControllerManager.bring(cls, NO_MODULE);
+    for (const cls of ControllerManager.screenless) ControllerManager.regController(cls, NO_MODULE);
     // rows and pictures call screens, too, not only buttons
     stage.within = press;
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
   }
-  private static bring(cls: ControllerClass, module: ModuleType): void {
+  private static regController(cls: ControllerClass, module: ModuleType): void {
     contain(() => {
       const controller = new cls(module);
       if (module) ControllerManager.controllers.set(module, controller);

@@ -14,5 +14,5 @@ export const guide = {
   /** Called when a view has opened, so that the tutorial can find controls in it. */
   viewOpened(_view: BaseGUIView): void {},
   /** Called for each new list item; returns whether the tutorial uses controls of its class. */
-  itemBuilt: (_item: ListRenderer): boolean => false,
+  registerGuide: (_item: ListRenderer): boolean => false,
 };

@@ -15,7 +15,7 @@ interface Use {
 }
 
 /** Counts the users of one kind of asset, and frees assets that were unused for a while. */
-class Collector<T> {
+class AssetDestroyer<T> {
   private readonly uses = new Map<T, Use>();
 
   constructor(
@@ -34,7 +34,7 @@ class Collector<T> {
       this.take?.(asset);
     }
   }
-  collect(): void {
+  checkAndDestroy(): void {
     const oldest = performance.now() - this.timeToLive;
     for (const [asset, { count, time }] of this.uses) {
       if (count > 0 || time >= oldest) continue;
@@ -43,7 +43,7 @@ class Collector<T> {
     }
   }
   /** Lets everything unused be freed at the next check. */
-  expire(): void {
+  clearUnuse(): void {
     for (const use of this.uses.values()) if (!use.count) use.time = Number.NEGATIVE_INFINITY;
   }
 }
@@ -54,12 +54,12 @@ const KEPT = 'assets/module/Common/itemColor';
 /** Frees packages and pictures some time after their last use, so that memory doesn't grow. */
 export class AssetsManager {
   private static strategy?: GCStrategy;
-  private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => {
+  private static readonly packages = new AssetDestroyer<PackNameEnum>(60_000, (pkg) => {
     PackageManager.destroyPackage(pkg);
     LogUtil.trace(Lang.get('----------销毁图集'), PackNameEnum[pkg]);
   });
   /** Moving figures use some of the same pictures. */
-  private static readonly images = new Collector<string>(
+  private static readonly images = new AssetDestroyer<string>(
     30_000,
     (url) => {
       loader.letGo(url);
@@ -84,9 +84,9 @@ export class AssetsManager {
   static check(): void {
     AssetsManager.strategy ??= new GCStrategy();
     const isFull = AssetsManager.strategy.isOverMemThreshold(AssetsManager.megabytes());
-    for (const collector of [AssetsManager.packages, AssetsManager.images]) {
-      if (isFull) collector.expire();
-      collector.collect();
+    for (const destroyer of [AssetsManager.packages, AssetsManager.images]) {
+      if (isFull) destroyer.clearUnuse();
+      destroyer.checkAndDestroy();
     }
   }
   /** Memory that the interface's pictures take on the graphics card. */

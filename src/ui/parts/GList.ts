@@ -99,7 +99,7 @@ export class GList extends LibraryList {
     this.setSelectedIndex(-1);
     const urls = this.itemUrls && elements && this.itemUrls.length >= elements.length ? this.itemUrls : undefined;
     const rows = [...(elements ?? [])];
-    this.makeRows(rows.length, (i) => this.fill(this.addItemFromPool(urls?.[i]), rows[i], i));
+    this.addItemsFromPool(rows.length, (i) => this.fill(this.addItemFromPool(urls?.[i]), rows[i], i));
     this.event(FILLED);
     this.tellEmpty();
   }

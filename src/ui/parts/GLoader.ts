@@ -81,17 +81,19 @@ export class GLoader extends LibraryLoader {
     this.showContent(image);
   }
   override onExternalLoadFailed(): void {
-    const url = this.url;
-    const delay = RETRIES[this.retries++];
-    if (delay === undefined) {
-      Framework.logError('GLoader加载图片出错', url);
-      // so that setting the same address again retries it
-      this.url = '';
+    if (this.retries < RETRIES.length) {
+      this.retryLoad();
       return;
     }
+    Framework.logError('GLoader加载图片出错', this.url);
+    // so that setting the same address again retries it
+    this.url = '';
+  }
+  private retryLoad(): void {
+    const url = this.url;
     setTimeout(() => {
       if (!this.isDisposed && url === this.url) this.loadExternal();
-    }, delay);
+    }, RETRIES[this.retries++]);
   }
 
   override stageChanged(entered: boolean): void {

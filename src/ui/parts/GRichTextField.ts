@@ -3,7 +3,7 @@ import { GTextField } from '#engine/interface/GTextField';
 import { theme } from '#engine/interface/theme';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { TextView } from '#engine/stage/TextView';
-import { layoutText, splitPieces, type TextStyle, textWidth } from '#engine/stage/textLayout';
+import { getTextWidth, layoutText, splitPieces, type TextStyle } from '#engine/stage/textLayout';
 import { GLoader } from './GLoader';
 import { type Run, readMarkup } from './richMarkup';
 
@@ -97,14 +97,14 @@ export class GRichTextField extends GTextField {
     for (const run of runs) {
       if (run.kind === 'break') next();
       else if (run.kind === 'picture') {
-        const picture = this.makePicture(run, usual);
+        const picture = this.createImgLoader(run, usual);
         add({ run, text: '', width: picture.width, picture }, Math.max(usual, run.height ?? picture.height));
       } else {
         const style = this.styleOf(run);
         const height = Math.round(style.size * 1.25);
         for (const piece of splitPieces(run.text, style, room)) {
           const last = line.fragments.at(-1);
-          const width = textWidth(piece, style);
+          const width = getTextWidth(piece, style);
           if (last?.run === run && line.width + width <= room) {
             last.text += piece;
             last.width += width;
@@ -125,7 +125,7 @@ export class GRichTextField extends GTextField {
     };
   }
 
-  private makePicture({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
+  private createImgLoader({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
     const picture = new GLoader();
     picture.autoSize = width === 0 || height === 0;
     const side = (url.startsWith('ui://') && this.clipSize) || usual;

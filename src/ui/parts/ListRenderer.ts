@@ -25,7 +25,7 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
 
   override constructFromXML(description: unknown): void {
     super.constructFromXML(description);
-    this.isHaveGuide = guide.itemBuilt(this);
+    this.isHaveGuide = guide.registerGuide(this);
     this.initOptUI();
   }
   /** Wires the item's parts, once. */

@@ -29,8 +29,8 @@ export class UIMovieClip extends GComponent {
   ) {
     super();
     this.touchable = false;
-    if (PackageManager.isPackageLoaded(pkg)) this.build();
-    else void PackageManager.load(pkg).then((there) => there && !this.isDisposed && this.build());
+    if (PackageManager.isPackageLoaded(pkg)) this.onLoaded();
+    else void PackageManager.load(pkg).then((there) => there && !this.isDisposed && this.onLoaded());
   }
 
   get frame(): number {
@@ -57,7 +57,7 @@ export class UIMovieClip extends GComponent {
     this.visible = true;
   }
   /** Plays once, then removes itself. */
-  playOnce(): void {
+  autoRemove(): void {
     this.setPlaySettings(0, -1, 1, -1, () => this.giveBack());
   }
 
@@ -78,7 +78,7 @@ export class UIMovieClip extends GComponent {
     if (entered && !PackageManager.isPackageLoaded(this.pkg)) void PackageManager.load(this.pkg);
   }
 
-  private build(): void {
+  private onLoaded(): void {
     this.movie = FuiUtil.createMc(this.resName, this.pkg);
     if (!this.movie) return;
     this.addChild(this.movie);

@@ -19,7 +19,7 @@ export class PopupManager {
   static checkClickOutRange(view: BaseGUIView, stageX: number, stageY: number): boolean {
     const layer = view.parent;
     // a window may need an answer only for a while
-    if (!layer || !view.isPopup || PopupManager.topmost(layer.children) !== view) return false;
+    if (!layer || !view.isPopup || PopupManager.getMaxPopupChildIdx(layer) !== layer.getChildIndex(view)) return false;
     const own = view.getViewBound();
     const point = own ? { x: stageX, y: stageY } : view.globalToLocal(stageX, stageY);
     const { x, y, width, height } = own ?? { x: 0, y: 0, width: view.width, height: view.height };
@@ -28,9 +28,9 @@ export class PopupManager {
     return true;
   }
 
-  /** The topmost view of a layer. Views that are closing don't count, questions that need an answer do. */
-  private static topmost(children: unknown[]): unknown {
-    return (children as (Opened & { isPopup?: boolean })[]).findLast(
+  /** Place of the topmost view of a layer. Views that are closing don't count, questions that need an answer do. */
+  private static getMaxPopupChildIdx({ children }: GComponent): number {
+    return (children as unknown as (Opened & { isPopup?: boolean })[]).findLastIndex(
       ({ isShow, isPopup, isModule, modal }) => isShow && (isPopup || isModule || modal),
     );
   }
