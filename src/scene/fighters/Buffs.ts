@@ -33,7 +33,7 @@ export class Buffs {
   addBuffer(buff: SFightBuff): void {
     if (this.owner.isDead || this.owner.isDispose) return;
     this.held.set(buff.code, buff);
-    const look = this.looks.has(buff.buffId) ? undefined : this.addBuffEffect(buff.buffId);
+    const look = this.looks.has(buff.buffId) ? undefined : this.playBuff(buff.buffId);
     if (look) this.looks.set(buff.buffId, look);
     this.buffUpdate();
     Dispatcher.raise(LocalEventName.FightBufferUpdate, true, buff, this.owner);
@@ -58,7 +58,7 @@ export class Buffs {
   }
 
   /** A buff's effect: a flash when it begins, and a light that stays. */
-  private addBuffEffect(buffId: number): Effect3DBase | undefined {
+  private playBuff(buffId: number): Effect3DBase | undefined {
     const names = buffTable.get(buffId)?.effectsList ?? [];
     const [lasting, first] = names.reverse();
     if (!lasting) return undefined;

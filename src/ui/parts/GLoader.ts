@@ -91,9 +91,10 @@ export class GLoader extends LibraryLoader {
   }
   private retryLoad(): void {
     const url = this.url;
+    const delay = RETRIES[this.retries++];
     setTimeout(() => {
       if (!this.isDisposed && url === this.url) this.loadExternal();
-    }, RETRIES[this.retries++]);
+    }, delay);
   }
 
   override stageChanged(entered: boolean): void {
