@@ -98,14 +98,15 @@ export class Fights {
   addActions({ actions }: SFightActionList): void {
     const all = actions as SFightAction[];
     const sign = all[0]?.cellId.sign;
-    const fight = [...this.own.values()].find((battle) => battle.fight?.info.cellId.sign === sign)?.fight;
-    if (!fight) {
+    const battle = [...this.own.values()].find(({ fight }) => fight?.info.cellId.sign === sign);
+    if (!battle?.fight) {
       LogUtil.debug('没有这场战斗，动作被丢弃');
       return;
     }
+    const { fight } = battle;
     fight.actions.push(...all);
     fight.end = all.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
-    if (fight.end) cacheFightData(fight);
+    cacheFightData(battle);
     if (!this.told?.(fight, all)) this.runBehind(fight);
   }
   /** It has been fought: from now on only its outcome is awaited. */
@@ -128,7 +129,7 @@ export class Fights {
   private stop(battle: Battle): void {
     const { fight } = battle;
     if (!fight) return;
-    removeCacheFightData(fight);
+    removeCacheFightData(battle.copyType);
     timer.clearAll(fight);
     Object.assign(battle, { fight: undefined });
   }
@@ -148,12 +149,13 @@ export class Fights {
   }
   /** Saves the running battles for a page that may be opened later. */
   keep(): void {
-    for (const { fight } of this.own.values()) if (fight) cacheFightData(fight);
+    for (const battle of this.own.values()) cacheFightData(battle);
   }
   /** Continues a battle that was saved by an earlier page. */
-  resume(copy: CopyRow, fight: RunningFight): void {
-    this.run(this.ask(copy, copy.mapId), fight);
-    cacheFightData(fight);
+  resume(copy: CopyRow, fight: RunningFight, mapId: number, params?: unknown): void {
+    const battle = this.ask(copy, mapId, params);
+    this.run(battle, fight);
+    cacheFightData(battle);
     this.runBehind(fight);
   }
 }

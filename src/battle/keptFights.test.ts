@@ -8,15 +8,17 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ownKey } from '#rules/player/ownKey';
 import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
-import type { RunningFight } from './Fights';
+import { type Battle, type RunningFight, Stage } from './Fights';
 import { cacheFightData, removeCacheFightData, takeKeptFights } from './keptFights';
 
 const force = [10502, 10505, 10503].map((heroId, i) => ({ heroId, star: 5, level: 30, place: i + 1 }));
-function begin(copyType: number, begun: number): RunningFight {
+function begin(copyType: number, begun: number): Battle & { fight: RunningFight } {
   const side = { name: '星海', force };
   const { info, actions } = play({ copyType, seed: 1, seconds: 180, sides: [sideOf(side), sideOf(side)] });
-  return { info, copyId: 501, actions, end: actions.at(-1) as SFightActionEnd, begun };
+  const fight = { info, copyId: 501, actions, end: actions.at(-1) as SFightActionEnd, begun };
+  return { copyId: 501, copyType, mapId: 103, params: [7], stage: Stage.Running, seconds: 0, fight };
 }
+const asKept = ({ fight, copyType, mapId, params }: Battle): object => ({ fight, way: { copyType, mapId, params } });
 
 const signIn = (id: number): unknown => Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, id) } });
 
@@ -28,13 +30,16 @@ test('battles with a guild boss are there again after the page has gone, or ende
   const running = begin(CopyType.GuildBoss, now - 2000);
   cacheFightData(running);
   cacheFightData(begin(2, now));
-  expect(takeKeptFights()).toEqual({ running: [running], ended: [] });
+  const [first] = takeKeptFights().running;
+  expect(first).toEqual(asKept(running));
+  const kinds = ({ fight }: { fight: RunningFight }): unknown[] => fight.actions.map((action) => action.constructor);
+  expect(kinds(first!)).toEqual(kinds(running));
   expect(takeKeptFights()).toEqual({ running: [], ended: [] });
 
   cacheFightData(begin(CopyType.GuildBoss, now - 1_000_000));
   expect(takeKeptFights()).toEqual({ running: [], ended: [501] });
   cacheFightData(running);
-  removeCacheFightData(running);
+  removeCacheFightData(CopyType.GuildBoss);
   expect(takeKeptFights().running).toEqual([]);
 });
 
@@ -45,7 +50,7 @@ test('a battle that somebody else has left on this device waits for them', () =>
   expect(takeKeptFights()).toEqual({ running: [], ended: [] });
   cacheFightData(begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond));
   signIn(1);
-  expect(takeKeptFights().running).toEqual([running]);
+  expect(takeKeptFights().running).toEqual([asKept(running)]);
 });
 
 test.each(['{"6":', 'null', '5', '"x"', '[7]', '{"6":null}', '{"6":{"info":5}}'])(
@@ -57,6 +62,6 @@ test.each(['{"6":', 'null', '5', '"x"', '[7]', '{"6":null}', '{"6":{"info":5}}']
     LocalStorageUtil.setItem(ownKey('__fightData'), text);
     const fight = begin(CopyType.GuildBoss, ClockManager.inst.nowMillisecond);
     cacheFightData(fight);
-    expect(takeKeptFights().running).toEqual([fight]);
+    expect(takeKeptFights().running).toEqual([asKept(fight)]);
   },
 );

@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -47,8 +49,14 @@ export class CopyController extends BaseController {
     this.addMsg(CMD_PLAYER_COPY_DATA_UPDATE, (data) => copy.setPlayerCopyData(data));
 
     const { ins } = Fights;
-    this.addMsg(CMD_FIGHT_INFO, (info) => ins.add(info));
-    this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => ins.addActions(list));
+    this.addMsg(CMD_FIGHT_INFO, (info) => {
+      LogUtil.debug(Lang.get('战斗信息：'), undefined, info);
+      ins.add(info);
+    });
+    this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => {
+      LogUtil.debug(Lang.get('战斗动作：'), undefined, list);
+      ins.addActions(list);
+    });
     ins.told = (fight, news) => {
       const isShown = FightLogic.ins.fight === fight;
       const isSeen = isShown || ins.front?.fight === fight;
@@ -117,9 +125,9 @@ export class CopyController extends BaseController {
       const copy = CopyConfig.getCfg(copyId);
       if (isNew(copy)) ins.end(ins.ask(copy, copy.mapId));
     }
-    for (const fight of running) {
+    for (const { fight, way } of running) {
       const copy = CopyConfig.getCfg(fight.copyId);
-      if (isNew(copy)) ins.resume(copy, fight);
+      if (isNew(copy)) ins.resume(copy, fight, way.mapId, way.params);
     }
   }
   /** The server has fought what isn't going on any more. A refusal only says that the battle never began. */
