@@ -72,7 +72,13 @@ export class ParticleBatchRenderElement extends RenderElement {
 
   removeGeometry(system: ShurikenParticleSystem2): void {
     const { geometryList, typeObject } = this;
-    if (geometryList[system.index] !== system) throw new Error('removeGeometry error !!!');
+    const slot = geometryList.indexOf(system);
+    if (slot < 0) {
+      system.index = -1;
+      system.batchRenderElement = null;
+      return;
+    }
+    if (slot !== system.index) throw new Error('removeGeometry error !!!');
     this.render.releaseAll(system);
     this.removeParticleInfos(system);
     geometryList[system.index] = undefined;

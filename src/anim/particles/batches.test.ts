@@ -98,6 +98,13 @@ test('a slot that was left goes to the next one; the material is that of a membe
   expect(d!.particleSystem.index).toBe(0);
 });
 
+test('a system that a batch does not hold is let go without harm to the others', () => {
+  const [a, b] = copies(template(), 2);
+  show(a!);
+  flat[0]!.removeGeometry(b!.particleSystem);
+  expect([slots(flat[0]!), b!.particleSystem.index, b!.particleSystem.batchRenderElement]).toEqual([[0], -1, null]);
+});
+
 test('a system whose look changes moves to a batch that suits it', () => {
   const [a, b] = copies(template(), 2);
   show(a!, b!);
