@@ -34,7 +34,7 @@ export class OneRMBSnappedItem extends ListRenderer<Tier, ItemFields> {
     const rewards = isFirst ? ActiveTemplateConfig.getContent1(ActivityType.Snapped) : tier.rewards;
     const isClaimed = isFirst ? rewardGet : MissionUtil.hasCommited(tier.id);
     const isReached = isFirst || MissionUtil.canCommit(tier.id);
-    view.list_reward.data = RewardUtil.parseConsumeToItemDatas(rewards);
+    view.baseItem.setData(RewardUtil.parseConsumeToItemDatas(rewards)[0] ?? null);
     view.txt_desc.text = isFirst ? Lang.get('第一档奖励') : tier.text;
     view.c1.selectedPage = !isBuy ? 'locked' : isClaimed ? 'claimed' : isReached ? 'claimable' : 'locked';
   }
@@ -55,6 +55,10 @@ export class OneRMBSnappedWindow extends BaseWindow<Main> {
   }
   override updateAll(): void {
     const { isBuy, missions } = Cache.oneRMBSnapped;
+    if (!missions.length) {
+      this.close();
+      return;
+    }
     this.view.c1.selectedPage = isBuy ? 'bought' : 'onSale';
     this.view.list.data = ['first', ...missions];
   }

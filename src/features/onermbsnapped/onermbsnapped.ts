@@ -43,12 +43,11 @@ class OneRMBSnappedCache extends CacheBase {
   get missions(): readonly MissionRow[] {
     return missionTable.where({ type: MissionType.Snapped });
   }
-  /** Offered to players who have paid before; after the purchase it stays until the last reward was claimed. */
+  /** Offered to players who have paid before. What was bought can still be claimed when the activity is over. */
   get isOffered(): boolean {
-    if (this.isBuy) return !this.rewardGet || this.missions.some(({ id }) => !MissionUtil.hasCommited(id));
-    return (
-      ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Snapped) && !!Cache.recharge.sRechargeInfo?.totalRecharge
-    );
+    const isOpen = ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Snapped);
+    if (isOpen && Cache.recharge.sRechargeInfo?.totalRecharge) return true;
+    return this.isBuy && (!this.rewardGet || this.missions.some(({ id }) => !MissionUtil.hasCommited(id)));
   }
   updateRed(): number {
     const waits = !this.rewardGet || this.missions.some(({ id }) => MissionUtil.canCommit(id));

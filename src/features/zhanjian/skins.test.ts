@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SZhanJianInfo } from '#protocol/warship';
@@ -20,4 +21,21 @@ test('the button below a skin puts on that skin, not the one that was pressed be
   press(btnRight);
   press(btnChange);
   expect([btnChange.title, change.mock.lastCall?.[0]]).toEqual(['幻 化', 8]);
+});
+
+test('a press on a skin that is missing leaves the one that is shown', () => {
+  vi.spyOn(notices, 'roll').mockReturnValue();
+  Cache.zhanjian.zhanjianInfo = record(SZhanJianInfo, { fashionStarMap: { 6: 1, 8: 1 }, equipFashion: 8 });
+  const window = new ZhanJianSkinWindow();
+  window.show();
+  const { view } = window;
+  const shown = [7, 10, 8].map((skin) => {
+    view.skinList.selectedIndex = skin - 6;
+    return [view.zjNameTxt.text, view.btnChange.title];
+  });
+  expect(shown).toEqual([
+    ['曙光号·春汛', '取消幻化'],
+    ['曙光号·春汛', '取消幻化'],
+    ['惊雷号·夜市', '取消幻化'],
+  ]);
 });

@@ -55,7 +55,10 @@ export class LimitRiseLevelGiftView extends BaseTabView<Fields> {
     const { view } = this;
     const activeId = Cache.limitActicitie.levelInfo?.activeId ?? 0;
     view.riseImg.url = picture('banner_riseLevel.jpg');
-    if (!Cache.activeTemplate.getActivityInfo(activeId)) notices.roll(Lang.get('未找到该活动的数据id:') + activeId);
+    if (!Cache.activeTemplate.getActivityInfo(activeId)) {
+      notices.roll(Lang.get('未找到该活动的数据id:') + activeId);
+      return;
+    }
     showTimeLeft(view.timerText, ActivityType.LevelGifts);
     this.fillList();
     view.giftList.doAnimateShow();

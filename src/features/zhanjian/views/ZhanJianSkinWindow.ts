@@ -59,7 +59,9 @@ export class ZhanJianSkinItem extends ListRenderer<ZhanJianFashionRow, SkinField
     view.txt_skinItemName.text = item.name;
     view.loader_skinItemIcon.url = URLManager.getIconUrl(item.id);
     view.appliedMark.visible = isApplied(row.type);
-    view.loader_skinItemIcon.grayed = !Cache.zhanjian.getFashionStar(row.type);
+    const isActivated = Cache.zhanjian.getFashionStar(row.type) > 0;
+    view.activatedMark.visible = isActivated;
+    view.loader_skinItemIcon.grayed = !isActivated;
   }
   mark(isChosen: boolean): void {
     this.view.selectedImg.visible = isChosen;
@@ -188,6 +190,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   private showNeeds(): void {
     const { view, skin, canActivate } = this;
     const isForDeeds = skin === FIRST_SKIN;
+    view.itemSp.visible = !isForDeeds;
     view.btnGo.visible = !isForDeeds || canActivate;
     view.taskList.visible = isForDeeds && !canActivate;
     if (isForDeeds) view.taskList.data = chapterTasks(skin);
@@ -231,9 +234,8 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   // ---- which one is worn
 
   private choose(skin: number): void {
-    if (Cache.zhanjian.getFashionStar(skin)) this.chosen = skin;
+    if (Cache.zhanjian.getFashionStar(skin)) this.chosen = this.skin = skin;
     else notices.roll(Lang.get('暂未激活该皮肤'));
-    this.skin = skin;
     this.refresh();
   }
   private showChoice(): void {
