@@ -1,5 +1,4 @@
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
-import { ItemData } from '#rules/items/ItemData';
 import type { SampleGame, Samples } from '#ui/samples';
 
 const pool = ({ Cache }: SampleGame, kind: number): SummonPoolRow =>
@@ -19,7 +18,7 @@ export default {
     id: pool(game, 2).id,
     index: 5,
     stage: 10,
-    item: new ItemData(110030001, 30000),
+    item: game.Cache.pack.itemPack.getItemsByFun(() => true)[0]!,
   }),
   EvocationUseTipView: () => ({ id: 200, evocationType: 3 }),
 } satisfies Samples;
