@@ -98,7 +98,7 @@ export class AnimatorBone {
       const { m_Transform: above } = parent;
       way.subVectors(m_Transform.position, above.position);
       aim.subVectors(m_Position, parent.m_Position);
-      above.rotation = FromToRotation(way, aim, turn).multiply(above.rotation);
+      above.rotation = FromToRotation(way, aim, turn).multiply(above.rotation).normalize();
     }
   }
 }

@@ -83,11 +83,13 @@ export class Game {
   /** Opens the first screen when the first data of a connection have arrived. */
   show(): void {
     void Game.common?.then(() => {
+      Framework.log('#### game show start');
       stage.on('resize', this, this.onResize);
       FrameLoop.init();
       ViewManager.showView(ModuleType.Navbar);
       PhpPoint.send(Point.enterMap);
       Network.doPerFrame = SESSION_BUDGET;
+      Framework.log('#### game show end ');
       if (this.shown) timer.loop(100, this, this.reveal);
     });
   }

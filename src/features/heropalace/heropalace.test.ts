@@ -18,19 +18,21 @@ test('whoever takes heroes apart hears how many, also of those whom the list hid
   expect(question.view.txt_note.text).toMatch(/3名英雄（含其他种族2名）/);
 });
 
-test('清空 is only there while it has somebody to let go of', () => {
+test('清空 is there while anybody is chosen, and lets go of the race in sight', () => {
   Cache.player.roles = [record(TPlayerRole, { roleId: 1, heroId: 10101, star: 3, level: 1 })];
   const page = new HeroDecomposPanel(PackNameEnum.HeroPalace);
   page.viewName = 'HeroDecomposPanel';
   page.setParent(LayerManager.UI_Popup);
   page.show();
   const { btn_speed, btn_noSpeed, phyleIconList } = page.view;
+  expect(btn_noSpeed.visible).toBe(false);
   press(btn_speed);
-  const isThere = [0, 2, 1].map((race) => {
+  const isThere = [2, 1].map((race) => {
     phyleIconList.selectedIndex = race;
+    press(btn_noSpeed);
     return btn_noSpeed.visible;
   });
-  expect(isThere).toEqual([true, false, true]);
+  expect(isThere).toEqual([true, false]);
 });
 
 test('of heroes with the same star the highest levels stand first among those to take apart', () => {

@@ -52,11 +52,12 @@ export class RechargeProxy {
     if (!row) return;
     const price = MapRmbRechargeConfig.getMapRmbRecharge(row.price);
     const reward = RechargeConfig.getRewards(row);
-    const num = (reward?.num ?? 0) * (isFirstRecharge ? 2 : 1);
+    const usual = reward?.num ?? 0;
     if (!price) {
-      this.payRecharge(row, purchase, num);
+      this.payRecharge(row, purchase, usual);
       return;
     }
+    const num = isFirstRecharge ? usual * 2 : usual;
     const question = reward
       ? Lang.get('是否支付{0}元获得{1}{2}', price / 10, num, ItemConfig.getCfg(reward.itemId)?.name ?? '')
       : Lang.get('是否支付{0}元', price / 10);

@@ -108,7 +108,6 @@ function stall(s: Scenery): void {
 }
 
 const list: Pictures = {
-  'Thunder/type_0.png': copy([130, 130], 'module/ShenJieExplore/img_grayBox.png', {}),
   'Thunder/type_1.png': thing([130, 130], camp),
   'Thunder/type_3.png': thing([130, 130], spring),
   'Thunder/type_5.png': thing([130, 130], stall),

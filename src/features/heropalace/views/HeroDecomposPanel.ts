@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -20,6 +21,8 @@ import { HeroPalaceUtil } from '../HeroPalaceUtil';
 const FIGURE = 30510;
 /** The button that chooses all only takes heroes with at most so many stars. */
 const COMMON_STARS = 3;
+/** Milliseconds for which a refused switch can't be pressed again. */
+const REFUSED = 1000;
 
 /** Takes heroes apart for items. */
 export class HeroDecomposPanel extends BaseTabView<Fields> {
@@ -80,8 +83,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.hero_num.text = Lang.get('可分解英雄：{0}', idle);
     const { length } = picker.picked;
     view.hero_choose_num.text = Lang.get('英雄数量:{0}/{1}', length, AT_ONCE);
-    // it only lets go of those in sight
-    view.btn_noSpeed.visible = length > picker.unseen.length;
+    view.btn_noSpeed.visible = length > 0;
   }
 
   private fillUp(): void {
@@ -109,6 +111,10 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     else {
       putBack();
       notices.roll(Lang.get('成为vip方可开启'));
+      box.touchable = false;
+      timer.once(REFUSED, this, () => {
+        box.touchable = true;
+      });
     }
   }
   override onHide(): void {

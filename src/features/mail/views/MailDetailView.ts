@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -33,6 +34,11 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
     this.view.letter.scrollPane!.scrollTop();
     GameProxy.mail.getMail(id);
   }
+  override onHide(): void {
+    super.onHide();
+    // the ages in the list have changed meanwhile
+    Dispatcher.event(NetEventName.MailList);
+  }
 
   /** The mail of this window; undefined while its text is still loading. */
   private get mail(): TMail | undefined {
@@ -46,9 +52,8 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
     view.getBtn.enabled = !!mail && mail.isFetched <= 0;
     view.delBtn.enabled = !!mail;
     view.getBtn.title = Lang.get(mail && mail.isFetched > 0 ? '已领取' : '领取');
-    const gifts = mail ? giftsOf(mail) : [];
-    view.mailTypeCtrl.selectedPage = gifts.length ? 'giftMail' : 'txtMail';
-    view.giftList.data = gifts;
+    view.mailTypeCtrl.selectedPage = hasGifts(mail) ? 'giftMail' : 'txtMail';
+    view.giftList.data = hasGifts(mail) ? giftsOf(mail) : [];
   }
 
   private take(): void {
@@ -58,7 +63,7 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
   private askToDelete(): void {
     const { mail } = this;
     if (!mail) return;
-    if (mail.isFetched > 0 || !giftsOf(mail).length) this.delete();
+    if (mail.isFetched > 0 || !hasGifts(mail)) this.delete();
     else ask(Lang.get('附件尚未领取，确定删除？'), () => this.delete());
   }
   private delete(): void {
@@ -67,8 +72,10 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
   }
 }
 
+/** Gifts that can't be read can still be claimed. */
+const hasGifts = (mail?: TMail): mail is TMail => !!mail?.attachments && mail.attachments !== '[]';
+
 function giftsOf({ attachments }: TMail): ItemData[] {
-  if (!attachments) return [];
   try {
     return (JSON.parse(attachments) as { id: number; num: number }[]).map(({ id, num }) => new ItemData(id, num));
   } catch {

@@ -9,7 +9,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
-import { StringUtil } from '#core/values/StringUtil';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
@@ -25,8 +24,6 @@ import { isGuard, kindOf } from '../ThunderCache';
 const SHUT = { effect: 'UI_gzbz_h', time: 1000 };
 /** How many rows ahead guards are visible. */
 const SIGHT = 2;
-/** The animation of the clouds that hide farther places. */
-const HIDDEN = 'type_0';
 const WINDOWS: Partial<Record<number, PanelType>> = {
   [ThunderEvent.Hire]: PanelType.ThunderHireWindow,
   [ThunderEvent.Spring]: PanelType.ThunderRestoreWindow,
@@ -66,14 +63,13 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
       : isOpen || kind === ThunderEvent.Portal
         ? 'selectablePortal'
         : 'neither';
-    const shown = this.picture || (isGuard(kind) && !place.status ? HIDDEN : '');
-    view.loader_icon.url = shown && URLManager.getImgUrl(`${shown}.png`, PackNameEnum.Thunder);
+    view.loader_icon.url = this.picture && URLManager.getImgUrl(`${this.picture}.png`, PackNameEnum.Thunder);
     const isFight = isGuard(kind) && !place.status && isOpen;
     view.c_fight.selectedPage = isFight ? 'fightValue' : 'noFight';
     if (!isFight) return;
     view.txt_fight.text = '';
     GameProxy.thunder.getRivalInfo(place, ({ publicPlayer }) => {
-      if (this.getData() === place) view.txt_fight.text = StringUtil.formatNumber3(publicPlayer.combat);
+      if (this.getData() === place) view.txt_fight.text = String(publicPlayer.combat);
     });
   }
   get isForHire(): boolean {

@@ -52,14 +52,13 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
       (panel: PanelType, module = ModuleType.TranscendencyGame, data: object | null = null) =>
       (): void =>
         ViewManager.showView(module, panel, data);
-    const help = (panel: PanelType) => (): void => openHelp(ModuleType.TranscendencyGame, panel);
     view.btn_anounce.onClick(this, open(PanelType.BeforeFightAnnounceWindow));
     view.btn_changeArrange.onClick(
       this,
       open(PanelType.FormationTeamView, ModuleType.Formation, { copyType: CopyType.GradeMatch }),
     );
     view.btn_chuanqi.onClick(this, open(PanelType.GameChuanqiWindow));
-    view.btn_levelDesc.onClick(this, help(PanelType.TranscendencyKingGameView));
+    view.btn_levelDesc.onClick(this, () => openHelp(ModuleType.TranscendencyGame, PanelType.TranscendencyKingGameView));
     view.btn_kingProve.onClick(this, open(PanelType.KingProveWindow));
     view.btn_personScore.onClick(this, open(PanelType.PersonalFightWindow));
     view.btn_record.onClick(
@@ -102,6 +101,10 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
   override updateSubView(): void {
     const isKingTab = this.curType === PanelType.TranscendencyKingGameView;
     this.view.btn_goFight.visible = isKingTab === (Cache.transcendencyGame.matchType === MatchType.King);
+  }
+  /** The same rules on both tabs; those of the grades have a button of their own. */
+  override clickDesc(): void {
+    openHelp(ModuleType.TranscendencyGame, PanelType.TranscendencyRegularGameView);
   }
   protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);

@@ -48,17 +48,15 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
     view.loader_grade.url = gradePicture(row);
     view.txt_gradeName.text = row.name;
   }
-  /** The grade whose reward is shown: a reached one that wasn't claimed, otherwise the next one with a reward. */
+  /** The grade whose reward is shown: a reached one that wasn't claimed, otherwise the next one. */
   private get rewarded(): GradematchGradeRow | undefined {
     const { sGradeMatchPlayerInfo: info, playerInfo } = Cache.transcendencyGame;
     const earned = info?.firstReward.map((id) => gradematchGradeTable.get(id)).find(Boolean);
-    return (
-      earned ?? gradematchGradeTable.all().find(({ id, firstReward }) => id > (playerInfo?.grade ?? 0) && firstReward)
-    );
+    return earned ?? gradematchGradeTable.get((playerInfo?.grade ?? 0) + 1);
   }
   private showReward(): void {
     const row = this.rewarded;
-    if (!row) return;
+    if (!row?.firstReward) return;
     this.view.list_firstReachReward.data = RewardUtil.parseConsumeToItemDatas(row.firstReward);
     const name = HtmlUtil.color(`“${row.name}”`, Color.Orange);
     this.view.txt_rewardTitle.text = Lang.get('本赛季首次达到{0}可得如下奖励', name);
