@@ -62,12 +62,13 @@ export class Game {
     NetManager.init();
     Cache.init();
     AssetsManager.init();
+    // the server may already tell something while the packages load
+    ModuleRegManager.init();
     ControllerManager.init();
     const common = await Promise.all(
       [PackNameEnum.Loading, PackNameEnum.Common].map((pkg) => PackageManager.load(pkg)),
     );
     if (!common.every(Boolean)) throw new Error('no screen can be built');
-    ModuleRegManager.init();
     ModuleButtonManager.init();
     void Filter.ins.init(loadWords);
     void PackageManager.load(PackNameEnum.FightNum);
