@@ -34,14 +34,14 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
     const item = new ItemData(row.itemId, piecesOf(row));
     view.baseItem.itemData = item;
     view.txt_name.text = item.name;
-    view.txt_num.text = String(row.price);
+    view.txt_num.text = String(row.listPrice);
     view.loader_money.url = new ItemData(row.currency).getIconRes();
     this.touchable = isOpen;
     view.c_lock.selectedPage = isOpen ? 'open' : 'locked';
     view.txt_tip.text = isOpen ? '' : Lang.get('通关第{0}章', StringUtil.getChineseNum(chapter));
   }
   private ask(): void {
-    const { sellId, itemId, price, currency } = this.getData()!;
+    const { sellId, itemId, listPrice: price, currency } = this.getData()!;
     const icon = HtmlUtil.addImg(new ItemData(currency).getIconRes());
     ask(
       Lang.get('是否消耗{0}{1}购买商品？', icon, price),
