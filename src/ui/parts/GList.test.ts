@@ -119,6 +119,7 @@ test.each([
 ])('rows grow one after the other, and after %s meanwhile all are whole', (_, meanwhile) => {
   const list = listOf();
   list.setVirtualData([...'abcdefghij']);
+  list.animateType = ListAnimation.ScaleIn;
   list.doAnimateShow();
   const sizes = (): number[] => list.children.map(({ scaleX }) => scaleX);
   expect(sizes()).toEqual(Array(list.numChildren).fill(0));

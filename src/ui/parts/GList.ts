@@ -38,7 +38,7 @@ export class GList extends LibraryList {
   pkg?: PackNameEnum;
   /** Called for each row after it was filled. */
   onFill?: (item: ListRenderer) => void;
-  animateType = ListAnimation.ScaleIn;
+  animateType = ListAnimation.None;
   animateCenterTime = 30;
   animateCenterOneByOneShowDelayTime = 10;
   animateAlphaTime = 20;

@@ -5,6 +5,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { PackGetItemsWindow as Fields, PackCommonItem as ItemFields } from '#ui/fields/Pack';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -74,6 +75,7 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
     this.gains = joined(this.gains, data.items);
     list.data = this.gains;
     enlargeFew(list, this.gains.length);
+    list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');
   }

@@ -11,6 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { PackDecomposeConfirmWindow as ConfirmFields, PackDecomposeWindow as Fields } from '#ui/fields/Pack';
+import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -28,6 +29,7 @@ export class PackDecomposeWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.list_item.animateType = ListAnimation.ScaleIn;
     view.phyleList.setChangeHandler(this, (phyle) => {
       this.phyle = phyle;
       view.c_phyle.selectedIndex = phyle;

@@ -14,7 +14,7 @@ import type {
   PackMechPanel as MechFields,
   PackPropPanel as PropFields,
 } from '#ui/fields/Pack';
-import type { GList } from '#ui/parts/GList';
+import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -62,6 +62,7 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
   }
   override updateAll(): void {
     this.updateItems();
+    this.view.list_item.animateType = ListAnimation.ScaleIn;
     this.view.list_item.doAnimateShow();
     this.view.list_item.scrollToView(0);
   }

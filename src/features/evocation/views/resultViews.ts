@@ -24,6 +24,7 @@ import type {
   EvocationHeroItem as ItemFields,
   EvocationNewHeroShowView as NewFields,
 } from '#ui/fields/Evocation';
+import { ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { GRichTextField } from '#ui/parts/GRichTextField';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -263,6 +264,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     view.c_isNeedBtn.selectedPage = pool ? 'yes' : 'no';
     view.list_heroes.scale = heroes.length > 1 ? 1 : ALONE;
     view.list_heroes.data = heroes;
+    view.list_heroes.animateType = ListAnimation.ScaleIn;
     view.list_heroes.doAnimateShow();
     this.showCost(Draw.Once, view.loader_singleDrawIcon, view.txt_singleDrawAmount, view.once_enough);
     this.showCost(Draw.Ten, view.loader_tenDrawIcon, view.txt_tenDrawAmount, view.ten_enough);

@@ -17,6 +17,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { guide } from '#ui/hooks/guide';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -80,6 +81,7 @@ export class FastFightView extends BaseWindow<Fields> {
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
     view.list_rates.data = [...handup.handupRewards, ...handup.dropRewards];
+    view.list_rates.animateType = ListAnimation.ScaleIn;
     view.list_rates.doAnimateShow();
   }
 

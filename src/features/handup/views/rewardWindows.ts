@@ -18,7 +18,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
-import type { GList } from '#ui/parts/GList';
+import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HandupRewardParam } from '../HandupProxy';
@@ -44,6 +44,7 @@ const durationOf = (minutes = 0): string =>
 function showItems(list: GList, { reward }: HandupRewardParam): void {
   const amounts = new Map(Object.entries(reward ?? {}).map(([id, count]) => [Number(id), count]));
   list.data = RewardUtil.server2ItemDatas(amounts);
+  list.animateType = ListAnimation.ScaleIn;
   list.doAnimateShow();
 }
 
@@ -99,6 +100,7 @@ export class HandupOfflineView extends RewardWindow {
     this.view.txt_duration.text = `${Lang.get('作战地点：')}${Cache.handup.tcheckpoint!.name}`;
     this.view.list_rewards.data = RewardUtil.parseToItemDatas([row.rewards, row.randomItems].filter(Boolean).join('&'));
     this.view.list_rewards.scrollToView(0);
+    this.view.list_rewards.animateType = ListAnimation.ScaleIn;
     this.view.list_rewards.doAnimateShow();
   }
   override onHide(): void {

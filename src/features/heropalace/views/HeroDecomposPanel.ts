@@ -12,6 +12,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { AT_ONCE } from '#rules/heroes/decomposed';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { HeroDecomposPanel as Fields } from '#ui/fields/HeroPalace';
+import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
@@ -68,6 +69,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.phyleIconList.selectedIndex = 0;
     view.cb_auto_decompose.selected = Cache.player.isAutoDecomposeHero;
     this.picker.pick([]);
+    view.can_decompos_list.animateType = ListAnimation.ScaleIn;
     view.can_decompos_list.doAnimateShow();
   }
   private get heroes(): TPlayerRole[] {

@@ -13,6 +13,7 @@ import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { showSources } from '#rules/items/showSources';
 import type { HeroExchangePanel as Fields } from '#ui/fields/HeroPalace';
+import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
@@ -64,6 +65,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     this.view.phyleIconList.selectedIndex = 0;
     for (const dish of [this.view.effect1, this.view.effect2]) this.ui3dEffect.addEffect3d(SHINE, dish);
     this.rebuild();
+    this.view.can_exchange_list.animateType = ListAnimation.ScaleIn;
     this.view.can_exchange_list.doAnimateShow();
   }
   private rebuild(): void {

@@ -23,6 +23,7 @@ import type {
   StarHeroItem as RowFields,
   FsionHeroSmallItem as SlotFields,
 } from '#ui/fields/HeroPalace';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -126,6 +127,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { phyleIconList, can_fsion_list: list } = this.view;
     // choosing a race also fills the list
     phyleIconList.selectedIndex = 0;
+    list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
     const fusions = (list.data ?? []) as Fusion[];
     const asked = fusions.findIndex(({ row }) => row.heroId === data?.hero?.id);

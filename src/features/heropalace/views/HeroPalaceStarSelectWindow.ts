@@ -8,6 +8,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { HeroStarSelectWindow as Fields } from '#ui/fields/Hero';
+import { ListAnimation } from '#ui/parts/GList';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
@@ -46,6 +47,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     });
     const chosen = Cache.hero.starPalaceSelectRoles[slot.itemIndex];
     this.picker.pick(this.heroes.filter(({ roleId }) => chosen?.has(roleId)));
+    list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
   }
   /** Heroes chosen for another place are left out. */

@@ -8,6 +8,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { PlayerHeroItem as Fields, PlayerIlluHeroListItem as RowFields } from '#ui/fields/Player';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewFromData } from '#ui/views/ViewFromData';
@@ -83,6 +84,7 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
     cards.layoutNow();
     const last = cards.getChildAt(heroes.length - 1);
     cards.height = last ? last.y + last.height : 0;
+    cards.animateType = ListAnimation.ScaleIn;
     cards.doAnimateShow();
     this.height = last ? cards.y + cards.height + MARGIN : 0;
   }

@@ -11,6 +11,7 @@ import { NetEventName } from '#net/NetEventName';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerHeroPanel as Fields } from '#ui/fields/Player';
+import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -54,6 +55,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   override updateAll(data?: { index?: number }): void {
     // choosing a race also fills the list
     this.phyles.selectedIndex = 0;
+    this.view.list_hero.animateType = ListAnimation.ScaleIn;
     this.view.list_hero.doAnimateShow();
     if (data?.index === EXTEND) this.extend();
   }

@@ -14,6 +14,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { DressType } from '#rules/player/DressType';
 import type { PlayerZoneDressUpWindow as Fields } from '#ui/fields/PlayerZone';
 import type { GComponent } from '#ui/parts/GComponent';
+import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -75,6 +76,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     this.markTabs();
     if (type === Medal) {
       this.medalPage.updateAll();
+      this.medalPage.view.list_medalGroups.animateType = ListAnimation.ScaleIn;
       this.medalPage.view.list_medalGroups.doAnimateShow();
       return;
     }
@@ -90,6 +92,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     list.setSelectedIndex(0);
     this.label(rows[0]!);
     list.scrollToView(0);
+    list.animateType = ListAnimation.ScaleIn;
     if (!this.flown.has(type)) list.doAnimateShow();
     this.flown.add(type);
   }

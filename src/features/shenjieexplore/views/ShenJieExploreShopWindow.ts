@@ -8,6 +8,7 @@ import type {
   ShenJieExploreShopItem as RowFields,
 } from '#ui/fields/ShenJieExplore';
 import { countDown } from '#ui/parts/countDown';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { buy, itemOf, priceOf, type Ware } from './merchantWindow';
@@ -55,6 +56,7 @@ export class ShenJieExploreShopWindow extends BaseWindow<Fields> {
     const wares = [...waresOf(unsoldItems, false), ...waresOf(soldItems, true)];
     c_empty.selectedPage = wares.length ? 'goods' : 'empty';
     list_goods.setVirtualData(wares);
+    list_goods.animateType = ListAnimation.ScaleIn;
     list_goods.doAnimateShow();
     countDown(txt_countdown, Cache.shenjieExplore.endsAt, (left) => {
       txt_countdown.text = DateUtil.formatTime(left);

@@ -17,6 +17,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { showSources } from '#rules/items/showSources';
 import type { SteleMatrixPanel as Fields, SteleSlotItem as SlotFields } from '#ui/fields/Stele';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -85,6 +86,7 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
   override updateAll(): void {
     this.ui3dEffect.addEffect3d(SHINE, this.view.cnt);
     this.refresh();
+    this.view.list_item.animateType = ListAnimation.ScaleIn;
     this.view.list_item.doAnimateShow();
   }
   private refresh(): void {

@@ -25,7 +25,7 @@ import type {
   ThunderPropWindow as PropFields,
   ThunderRestoreWindow as RestoreFields,
 } from '#ui/fields/Thunder';
-import type { GList } from '#ui/parts/GList';
+import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -200,6 +200,7 @@ export class ThunderPropWindow extends BaseWindow<PropFields> {
       if (!this.isShow) return;
       showCrew(heroes);
       heroes.scrollToView(0);
+      heroes.animateType = ListAnimation.ScaleIn;
       heroes.doAnimateShow();
     });
   }
