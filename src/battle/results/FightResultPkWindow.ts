@@ -48,7 +48,7 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
   private share(channel: ChatChannel): void {
     const { pkVideoId = 0, pkPlayerName = '' } = Cache.playerPk;
     const str = `${Cache.role.playerInfo?.name ?? ''},${pkPlayerName}`;
-    const entry = { type: 'PLAYERPK', str, value: String(pkVideoId) };
+    const entry = { str, type: 'PLAYERPK', value: String(pkVideoId) };
     if (!ChatUtils.sendMsg(channel, str, JSON.stringify([entry]))) return;
     notices.roll(Lang.get('分享成功'));
     this.close();

@@ -12,6 +12,7 @@ const inOut =
 
 const quad: Easing = (t) => t * t;
 const cubic: Easing = (t) => t * t * t;
+const circ: Easing = (t) => 1 - Math.sqrt(1 - t * t);
 const expo: Easing = (t) => (t ? 2 ** (10 * t - 10) : 0);
 const back: Easing = (t) => t * t * (2.70158 * t - 1.70158);
 const bounceOut: Easing = (t) => {
@@ -28,6 +29,7 @@ export const Ease = {
   quadInOut: inOut(quad),
   cubicIn: cubic,
   cubicOut: out(cubic),
+  circOut: out(circ),
   expoOut: out(expo),
   backOut: out(back),
   backInOut: inOut(back),

@@ -54,14 +54,17 @@ class DayFirstRechargeController extends BaseController {
   }
 }
 
+/** The amounts of the tiers, with their red dots. */
+const TIERS = [
+  [RedTip.SuperFirstReCharge06, 1],
+  [RedTip.SuperFirstReCharge30, 30],
+  [RedTip.SuperFirstReCharge100, 100],
+  [RedTip.SuperFirstReCharge200, 200],
+] as const;
+
 class SuperFirstRechargeController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = Object.fromEntries(
-    [
-      [RedTip.SuperFirstReCharge06, 1],
-      [RedTip.SuperFirstReCharge30, 30],
-      [RedTip.SuperFirstReCharge100, 100],
-      [RedTip.SuperFirstReCharge200, 200],
-    ].map(([dot, amount]) => [
+    TIERS.map(([dot, amount]) => [
       dot,
       [{ caller: Cache.firstRecharge, judge: Cache.firstRecharge.getCanGetRewardNum, params: [amount] }, CHANGES],
     ]),
@@ -80,6 +83,7 @@ offerShortcut({
   name: '首充',
   isOpen: () => ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false),
   press: () => ViewManager.showView(ModuleType.superFirstRecharge),
+  dot: () => Number(TIERS.some(([, amount]) => Cache.firstRecharge.getCanGetRewardNum(amount))),
 });
 
 contribute({

@@ -1,13 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
+import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ARMY_GROUP_DATA, type SArmyGroupData } from '#protocol/robot';
 import { type Corps, corpsOf, energyCap, GROUPS, getCorpsStageByType } from '#rules/army/corps';
@@ -55,8 +53,7 @@ export class MachineStoryCache extends CacheBase {
 
 export class MachineStoryProxy {
   activeCorps(group: number, corps: number, done: () => void): void {
-    const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('失败'));
-    NetProxy.machineStory.async_upgradeCorps(this, done, failed, group, corps);
+    NetProxy.machineStory.async_upgradeCorps(this, done, requestFail, group, corps);
   }
 }
 

@@ -3,6 +3,7 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
+import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ACTIVE_RANK_TARGET_DATA, type SRankActiveData, type SRankTargetActiveData } from '#protocol/target';
 import { contribute } from '#ui/contribute';
@@ -25,11 +26,11 @@ declare module '#net/GameProxy' {
 
 class NewServerRankProxy {
   getNewServerRank(activeId: number, done: (ranking: SRankActiveData, own: SRankTargetActiveData) => void): void {
-    NetProxy.active.async_getOpenServerRank(this, done, null, activeId);
+    NetProxy.active.async_getOpenServerRank(this, done, requestFail, activeId);
   }
   /** Claims a target; the new state comes as a push. */
   getNewServerRankTarget(activeId: number, index: number): void {
-    NetProxy.active.async_getRankTargetReward(this, null, null, activeId, index);
+    NetProxy.active.async_getRankTargetReward(this, null, requestFail, activeId, index);
   }
 }
 

@@ -23,6 +23,10 @@ export class PopupComponent<Fields extends object = object> extends BaseComponen
 
   private onRelease({ stageX, stageY }: PointerEvent2D): void {
     const { x, y } = this.globalToLocal(stageX, stageY);
-    if (!this.contains(x, y)) this.hide();
+    if (!this.contains(x, y)) this.dismiss();
+  }
+  /** The player has pressed elsewhere. */
+  protected dismiss(): void {
+    this.hide();
   }
 }

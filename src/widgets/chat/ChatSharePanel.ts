@@ -13,10 +13,12 @@ const CHANNELS: Partial<Record<ToolTipOptEnum, ChatChannel>> = {
   [ToolTipOptEnum.GuildChannel]: ChatChannel.Guild,
 };
 
+const NOWHERE = -1;
+
 /** Asks in which channel something is shared. */
 export class ChatSharePanel extends PopupComponent<Fields> {
-  /** Called with the channel, if the player may speak there. */
-  selectedHandler?: (channel: ChatChannel) => void;
+  /** Called with the channel, if the player may speak there; with -1 if he wants none. */
+  selectedHandler?: (channel: number) => void;
 
   override initOptUI(): void {
     const { list_btn } = this.view;
@@ -28,6 +30,10 @@ export class ChatSharePanel extends PopupComponent<Fields> {
       if (channel !== undefined && maySpeak(channel)) this.selectedHandler?.(channel);
     });
     this.hide();
+  }
+  protected override dismiss(): void {
+    this.selectedHandler?.(NOWHERE);
+    super.dismiss();
   }
   set opts(options: readonly ToolTipOptEnum[]) {
     this.view.list_btn.data = options;

@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Identity } from '#net/Identity';
+import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
@@ -124,7 +125,7 @@ function openTrade(id: string): void {
       ViewManager.closeWindows(ModuleType.TradingCenter);
       open(ModuleType.TradingCenter, null, { tradeInfo, tradeList });
     },
-    null,
+    requestFail,
   );
 }
 

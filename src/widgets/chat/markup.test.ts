@@ -46,6 +46,8 @@ test('each entry finds its own place, in whatever order they were written', () =
 test('numbers to call are hidden, also behind a sign that looks like a tag', () => {
   expect(said('加我12345 < 67')).toContain('1234*');
   expect(said('<1 23456789')).not.toContain('56');
+  const fight = { type: 'VIDEO', str: '竞技场,加138,加00138', value: '123456,5' };
+  expect(said(fight.str, JSON.stringify([fight]))).toMatch(/加138.*加0\*{4}.*VIDEO=123456,5/);
   expect(filterCountNum("<font color='#123456'>12</font>345")).toBe("<font color='#123456'>12</font>34*");
 });
 test('texts of the game draw their tags; a name brings none', () => {

@@ -94,7 +94,7 @@ const TAGS: Record<string, (body: string, opening: string) => string> = {
   ITEM: (body) =>
     items(body, (row, count, id) => {
       const text = `[${nameOf(row.name)}${count ? `X${count}` : ''}]`;
-      return addLink(text, `ITEM=${id},${count || 1}`, Color.getItemColor(row.color), false);
+      return addLink(text, `ITEM=${id}${count ? `,${count}` : ''}`, Color.getItemColor(row.color), false);
     }),
   EVENT: link,
   OPENVIEW: link,
@@ -241,18 +241,14 @@ export function parseContent(message: SChatMsg): void {
     message.content = message.channel === ChatChannel.Notice ? addColor(text, NOTICE) : text;
     return;
   }
-  let seen = 0;
-  const mask = (text: string): string => text.replace(/\d/g, (digit) => (++seen <= DIGITS ? digit : '*'));
   let at = 0;
   let shown = '';
   for (const { start, str, type, value } of placed(content, isWhole ? readExtend(message.extend) : [])) {
     const draw = Object.hasOwn(ENTRIES, type) ? ENTRIES[type]! : () => '';
-    shown += toHtml(mask(content.slice(at, start))) + draw(asText(value), toHtml(str));
-    // the number in the name of an expression isn't seen
-    if (type !== 'EXP') mask(str);
+    shown += toHtml(content.slice(at, start)) + draw(asText(value), toHtml(str));
     at = start + str.length;
   }
-  message.content = shown + toHtml(mask(content.slice(at)));
+  message.content = filterCountNum(shown + toHtml(content.slice(at)));
 }
 
 /** Inserts a text into the input of the open chat page, with what it stands for. */

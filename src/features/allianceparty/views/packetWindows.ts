@@ -28,7 +28,7 @@ export class AllianceRedbagGiveWindow extends BaseWindow<GiveFields> {
       const { id, taskId } = this.packet;
       GameProxy.allianceParty.giveRedBag(id, () => {
         notices.roll(Lang.get('红包发放成功'));
-        const entry = { type: 'ALLIANCEREDBAG', str: ' ', value: { id, title: titleOf(taskId) } };
+        const entry = { str: ' ', type: 'ALLIANCEREDBAG', value: { id, title: titleOf(taskId) } };
         ChatUtils.sendMsg(ChatChannel.Guild, ' ', JSON.stringify([entry]));
         Dispatcher.event(NetEventName.GuildRedBagGiveSuc);
       });

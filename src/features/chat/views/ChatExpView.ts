@@ -47,14 +47,14 @@ export class ChatExpView {
     for (const list of [view.expList, view.vipList]) {
       list.on('clickItem', this, () => {
         const text = `#${list.selectedData as string}`;
-        addToInput(text, { type: 'EXP', str: text });
+        addToInput(text, { str: text, type: 'EXP', value: null });
       });
     }
     for (const list of [view.itemList, view.equipList]) {
       list.on('clickItem', this, () => {
         const { name, itemAmount, itemId } = list.selectedData as ItemData;
         const str = `{${name},${itemAmount}}`;
-        addToInput(str, { type: 'ITEM', str, value: `${itemId},${itemAmount}` });
+        addToInput(str, { str, type: 'ITEM', value: `${itemId},${itemAmount}` });
       });
     }
     view.expTabList.data = TABS;

@@ -15,8 +15,6 @@ import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 
-/** How much of a closed temple is seen. */
-const CLOSED = 0.6;
 const WEEKDAYS = ['', '周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
 /** The five temples; some of them are open today. */
@@ -33,8 +31,6 @@ export class ElementTempleModule extends BaseModule<Fields> {
       const { intrText, headImg } = this.head(race);
       intrText.text = Lang.get(`${PhyleName[race]}圣殿`);
       headImg.url = HeroUtil.getPhyleIconUrl(race);
-      const picture = this.getGObject<GLoader>(`level${race}`)!;
-      picture.url = URLManager.getImgUrl(`map${race}.png`, PackNameEnum.ElementTemple);
       this.getGObject<GButton>(`clickType${race}`)!.onClick(this, () => this.openView(race));
     }
     this.view.rankBtn.onClick(this, () =>
@@ -53,10 +49,8 @@ export class ElementTempleModule extends BaseModule<Fields> {
     for (const race of RACES) {
       const palace = info.type_palaceInfo[race];
       const { timerText } = this.head(race);
-      const picture = this.getGObject<GLoader>(`level${race}`)!;
-      picture.grayed = !palace;
-      picture.alpha = palace ? 1 : CLOSED;
-      this.getGObject(`lock${race}`)!.visible = !palace;
+      const picture = URLManager.getImgUrl(`map${race}.png`, PackNameEnum.ElementTemple);
+      this.getGObject<GLoader>(`level${race}`)!.url = palace ? picture : '';
       if (palace) timerText.start(palace.closeTime, '', '', true);
       else {
         timerText.stop();

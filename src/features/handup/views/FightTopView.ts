@@ -17,6 +17,7 @@ import { ENERGY } from '#rules/copies/voyages';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { CHAPTERS, chapterTasks } from '#rules/warships/chapterTasks';
+import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { TopIconItem as CellFields, Top } from '#ui/fields/Fight';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -67,8 +68,8 @@ export class FightTopView extends BaseModule<Top> {
   override initOptUI(): void {
     const { smallMap, heroRoadPanel, btn_voyage, machineStoryBtn, btn_online } = this.view;
     const { picture } = smallMap.mapView;
-    btn_voyage.onClick(this, () => ViewManager.showView(ModuleType.Voyage));
-    machineStoryBtn.onClick(this, () => ViewManager.showView(ModuleType.MachineStory));
+    ModuleButtonManager.reg(btn_voyage, ModuleType.Voyage);
+    ModuleButtonManager.reg(machineStoryBtn, ModuleType.MachineStory);
     redDots.attach(ModuleType.MachineStory, machineStoryBtn);
     this.way = new ChapterWay(picture, picture.way, 5);
     smallMap.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.MapChapterScroll));
@@ -90,7 +91,7 @@ export class FightTopView extends BaseModule<Top> {
       timer.callLater(this, this.showHeroRoad);
     });
     this.addAutoNetEvent(OnlineRewardLevelUpdate, this, this.showOnline);
-    for (const event of [NetEventName.VoyageInfoUpdate, NetEventName.MoneyUpdate, PlayerLevelUpdate])
+    for (const event of [NetEventName.VoyageInfoUpdate, NetEventName.MoneyUpdate])
       this.addAutoNetEvent(event, this, this.showVoyage);
   }
   override updateAll(data?: { copy: boolean } | null): void {
@@ -116,7 +117,6 @@ export class FightTopView extends BaseModule<Top> {
     this.view.list_icon.data = this.isInCopy
       ? shortcuts.filter(({ type }) => IN_COPY.includes(type)).map((each) => ({ ...each, tip: undefined }))
       : shortcuts;
-    this.view.machineStoryBtn.visible = ModuleUtil.isModuleOpen(ModuleType.MachineStory, null, false);
   }
 
   /** Shows how full the tank is, and whether a voyage has ended. */
@@ -124,7 +124,6 @@ export class FightTopView extends BaseModule<Top> {
     const { btn_voyage } = this.view;
     const { voyage } = Cache;
     const energy = ItemUtil.getItemCount(ENERGY);
-    btn_voyage.visible = ModuleUtil.isModuleOpen(ModuleType.Voyage, null, false);
     btn_voyage.title = MathUtil.formatNum(energy);
     btn_voyage.img_energy.width = ENERGY_WIDTH * Math.min(1, energy / voyage.maxEnergy);
     RedTipUtil.setCompRedTip(btn_voyage, voyage.checkRedTip() > 0);

@@ -36,6 +36,7 @@ export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
     this.loadBg('banner.png', 'loader_banner');
     btn_share.onClick(this, () => channelDropDown.show());
     channelDropDown.selectedHandler = (channel) => {
+      if (channel < 0) return;
       const str = Lang.get('看看我的职业生涯');
       const value = [this.who?.sign, this.playerName].join(',');
       ChatUtils.sendMsg(channel, str, JSON.stringify([{ str, type: 'PLAYERCAREER', value }]));

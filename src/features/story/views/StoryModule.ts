@@ -167,8 +167,8 @@ export class StoryModule extends BaseModule<StoryView> {
     heroModel.visible = !!speaker && !isPicture;
     if (heroModel.visible) heroModel.boneName = speaker;
     else heroModel.destroy();
-    nameTxt.text = speakerName.replace('{name}', name);
-    this.line = text.replace('{name}', name).replaceAll('<br>', '\n');
+    nameTxt.text = speakerName.replace('{name}', () => name);
+    this.line = text.replace('{name}', () => name).replaceAll('<br>', '\n');
     this.written = 0;
     nextTalkTxt.text = '';
     c_plot.selectedPage = this.line ? 'dialogueBox' : 'neither';
@@ -237,7 +237,7 @@ export class StoryModule extends BaseModule<StoryView> {
       line.alpha = 0;
       line.setPivot(0.5, 0.5);
       line.scale = SMALL;
-      Tween.to<GObject>(line, { alpha: 1, scaleX: 1, scaleY: 1 }, LINE, 'quadOut', undefined, index * LINE);
+      Tween.to<GObject>(line, { alpha: 1, scaleX: 1, scaleY: 1 }, LINE, 'circOut', undefined, index * LINE);
     });
     Tween.to<GObject>(txtList, { alpha: 0 }, FADE, 'linear', () => this.goOn(), lines.length * LINE);
     // the next picture comes out of the dark

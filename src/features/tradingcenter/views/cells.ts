@@ -115,6 +115,6 @@ function shareTrade({ id, sellHero, exchangeHero }: SMarketPlaceInfo, channel: C
     (slot) => `${getRuleText(slot)}#${slots.filter((each) => each === slot).length}`,
   );
   const text = [HeroConfig.getById(sellHero)?.name ?? '', ...groups].join(',');
-  const extend = JSON.stringify([{ type: 'TRADECENTER', str: text, value: String(id) }]);
+  const extend = JSON.stringify([{ str: text, type: 'TRADECENTER', value: String(id) }]);
   if (ChatUtils.sendMsg(channel, text, extend)) notices.roll(Lang.get('分享成功'));
 }

@@ -36,7 +36,7 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
     view.btn_right.onClick(this, () => this.go(1));
     opensCard(view.hishero, () => this.opponent);
     view.btn_share.onClick(this, () => view.chatSharePanel.show());
-    view.chatSharePanel.selectedHandler = (channel) => this.share(channel);
+    view.chatSharePanel.selectedHandler = (channel) => channel >= 0 && this.share(channel);
   }
   override updateAll(shared?: { entityId: Identity; type: number } | null): void {
     const { view } = this;

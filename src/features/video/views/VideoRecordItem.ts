@@ -8,7 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightVideoBaseInfo } from '#protocol/video';
-import { type ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { ChatUtils } from '#rules/chat/ChatUtils';
 import { CopyType } from '#rules/copies/CopyType';
 import { roundNames } from '#rules/cups/roundNames';
 import type { VideoRecordItem as Fields } from '#ui/fields/Video';
@@ -44,7 +44,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
   override initOptUI(): void {
     const { view } = this;
     view.grid2.c_dir.selectedIndex = 1;
-    view.chatSharePanel.selectedHandler = (channel) => this.share(channel);
+    view.chatSharePanel.selectedHandler = (channel) => channel >= 0 && this.share(channel);
     view.btn_share.onClick(this, () => view.chatSharePanel.show());
     view.btn_data.onClick(this, () => showStatistics(this.video.id));
     view.btn_favorite.onClick(this, this.collect);
@@ -145,11 +145,11 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       if (this.from.videoType === VideoList.Collected) Dispatcher.event(LocalEventName.VideoMyFavoriteUpdate);
     });
   }
-  private share(channel: ChatChannel): void {
+  private share(channel: number): void {
     const { video } = this;
     const { id, copyType, copyName, forcePlayers } = video;
     const str = [copyName, forcePlayers[1]?.name, forcePlayers[2]?.name].join(',');
-    const entry = { type: 'VIDEO', str, value: `${id},${copyType}` };
+    const entry = { str, type: 'VIDEO', value: `${id},${copyType}` };
     if (!ChatUtils.sendMsg(channel, str, JSON.stringify([entry]))) return;
     GameProxy.video.shareVideo(id, (news) => {
       notices.roll(Lang.get('分享成功，可前往聊天界面查看'));

@@ -104,7 +104,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     if (!voyage) return;
     const left = Math.ceil((voyage.endTime - ClockManager.inst.nowMillisecond) / Milliseconds.second);
     const { bar_timeProgress, btn_finishEarly } = this.view;
-    bar_timeProgress.max = Math.max(voyage.totalTime, left);
+    bar_timeProgress.max = left > voyage.totalTime ? 2 * voyage.totalTime : voyage.totalTime;
     bar_timeProgress.value = bar_timeProgress.max - left;
     bar_timeProgress.title = DateUtil.formatTime(left);
     this.cost = finishPrice(left);
