@@ -68,7 +68,8 @@ export class RechargeProxy {
   payRecharge(row: RechargeRewardRow, purchase?: Purchase, diamonds = 0): void {
     const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
     if (refusal) {
-      notices.tell(refusal);
+      if (refusal.isOverLimit) notices.tell(refusal.text);
+      else ask(refusal.text, () => {});
       return;
     }
     if (this.isOrdering) return;

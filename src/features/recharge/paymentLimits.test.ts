@@ -27,7 +27,7 @@ test.each([
   realName.issmStatus = status;
   Object.assign(Cache, { recharge: { sRechargeInfo: { monthRecharge } } });
   const told = forbidsPayment(price);
-  if (refusal) expect(told).toContain(refusal);
+  if (refusal) expect(told?.text).toContain(refusal);
   else expect(told).toBeUndefined();
   page.params = { ...params, openIssm: 2 } as typeof params;
   expect(forbidsPayment(price)).toBeUndefined();

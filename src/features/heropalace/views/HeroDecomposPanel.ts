@@ -111,7 +111,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     };
     if (Cache.role.vipLevel) GameProxy.player.setAutoDecomposeHero(isAuto, putBack);
     else {
-      putBack();
+      box.selected = false;
       notices.roll(Lang.get('成为vip方可开启'));
       box.touchable = false;
       timer.once(REFUSED, this, () => {
