@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PhpPoint } from '#core/run/PhpPoint';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { plotTable } from '#core/tables/t_plot';
 import { timer } from '#engine/stage/Timer';
@@ -11,6 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { BaseController } from '#ui/controllers/BaseController';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 
 declare module '#core/events/Dispatcher' {
@@ -74,7 +76,8 @@ export class StoryController extends BaseController {
     this.openStory();
   }
   private openStory(): void {
-    if (this.isLoading || !Cache.story.isFree) return;
+    // missions may arrive before what all screens are made of
+    if (this.isLoading || !Cache.story.isFree || !PackageManager.isPackageLoaded(PackNameEnum.Common)) return;
     const [plot] = Cache.story.waiting;
     if (plot) ViewManager.showView(ModuleType.Story, null, { plot });
     else timer.clear(this, this.openStory);

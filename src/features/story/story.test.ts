@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { StoryController } from './StoryController';
@@ -19,6 +20,7 @@ const tell = (missionId: number, status: MissionStatus): void => void missions.s
 const storyMission = vi.fn();
 const show = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
 const count = vi.spyOn(PhpPoint, 'send').mockReturnValue();
+const isLoaded = vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(true);
 
 beforeAll(async () => {
   await loadTables();
@@ -34,6 +36,10 @@ test('a plot waits for its moment and is reported; after a cut line it is report
   timer.advance(2000);
   expect(show).not.toHaveBeenCalled();
   story.isFree = true;
+  isLoaded.mockReturnValue(false);
+  timer.advance(1000);
+  expect(show).not.toHaveBeenCalled();
+  isLoaded.mockReturnValue(true);
   timer.advance(1000);
   expect(show).toHaveBeenCalledWith(ModuleType.Story, null, { plot: LAMP });
 
