@@ -170,7 +170,8 @@ beforeAll(async () => {
       if (leads) aim = { press: now || presses, screen: module! };
     }
     // where it leads may come later, and no longer within the press
-    if (now && controller?.leadsOn && now >= aim.press) aim = { press: now, screen: M.Copy };
+    if (now && controller?.leadsOn && !(panel && ModuleRegManager.isRegistered(panel)) && now >= aim.press)
+      aim = { press: now, screen: M.Copy };
     show(module, panel, data, before);
   });
   const { dropLate } = ControllerManager;

@@ -381,6 +381,13 @@ test('a window that no family offers leaves its module closed', () => {
   expect([show.mock.calls.length, roll.mock.calls]).toEqual([0, [['功能未开启']]]);
   ViewManager.showView(ModuleType.Hero, PanelType.HeroStar);
   expect(show.mock.calls.map(([data]) => data)).toEqual([{ tabType: PanelType.HeroStar }]);
+  const own = { tabIndex: 1 };
+  ViewManager.showView(ModuleType.Hero, PanelType.HeroStar, own as never);
+  expect(show.mock.lastCall![0]).toBe(own);
+  expect(own).toEqual({ tabIndex: 1, tabType: PanelType.HeroStar });
+  // nobody stands behind this module, so there is nothing to say
+  ViewManager.showView(ModuleType.Toplist);
+  expect(roll).toHaveBeenCalledTimes(1);
 });
 
 test('what an opening view closes', () => {

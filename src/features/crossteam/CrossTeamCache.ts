@@ -16,8 +16,13 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-/** A floor's state for the player; the values are the pages of its row. */
-export type FloorStatus = 'next' | 'cleared' | 'idle' | 'locked';
+/** A floor's state for the player, in the order of the pages of its row. */
+export enum FloorStatus {
+  Next,
+  Cleared,
+  Idle,
+  Locked,
+}
 
 /** Idle time below which there is no income yet, in seconds. */
 const LEAST = 60;
@@ -79,7 +84,7 @@ export class CrossTeamCache extends CacheBase {
   isRefuseMyApplied(teamId: number): boolean {
     return this.hasRequest(teamId, Application.Refused);
   }
-  /** Seconds until a player can be invited again; 0 if they weren't invited yet. */
+  /** Seconds until a player can be invited again; far below 0 if they weren't invited yet. */
   getInviteLeftTime({ sign }: Identity): number {
     const invited = this.inviteList.find(({ player }) => player.sign === sign)?.inviteDt ?? 0;
     return INVITE_CD_SEC - Math.floor((ClockManager.inst.nowMillisecond - invited) / 1000);
@@ -104,9 +109,9 @@ export class CrossTeamCache extends CacheBase {
   }
   getFloorStatus(floor: number): FloorStatus {
     const { maxFloor } = this;
-    if (floor > maxFloor + 1) return 'locked';
-    if (floor === maxFloor + 1) return 'next';
-    return floor < maxFloor ? 'cleared' : 'idle';
+    if (floor > maxFloor + 1) return FloorStatus.Locked;
+    if (floor === maxFloor + 1) return FloorStatus.Next;
+    return floor < maxFloor ? FloorStatus.Cleared : FloorStatus.Idle;
   }
   /** Seconds for which income has been collecting. */
   get handupTime(): number {

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -12,7 +11,6 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_ONLINE_DIAMOND } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ONLINE_REWARD_LEVEL } from '#protocol/signin';
-import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -46,10 +44,8 @@ class OnlineRewardProxy {
   }
 }
 class OnlineDiamondRewardProxy {
-  getDiamond(): void {
-    const activeId = ActiveTemplateConfig.getIdBy(ActivityType.OnlineDiamonds);
-    if (activeId) NetProxy.active.async_getOnlineDiamond(this, null, null, activeId);
-    else Framework.log(Lang.get('在线钻石奖励无法找到配置'));
+  getDiamond(activeId: number): void {
+    NetProxy.active.async_getOnlineDiamond(this, null, null, activeId);
   }
 }
 

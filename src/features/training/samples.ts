@@ -3,5 +3,5 @@ import type { Samples } from '#ui/samples';
 
 export default {
   TrainSelectWindow: ({ ConfigMgr }) => ConfigMgr.getAllConfig('t_train')[0] as TrainRow,
-  TrainingWindow: () => ({}),
+  TrainingWindow: () => null,
 } satisfies Samples;

@@ -31,7 +31,7 @@ declare module '#net/GameProxy' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.TrainSelectWindow]: TrainRow;
-    [PanelType.TrainingWindow]: { row?: TrainRow };
+    [PanelType.TrainingWindow]: TrainRow | null;
   }
 }
 /** The heroes of a lesson and their places. */

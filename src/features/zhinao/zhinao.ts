@@ -20,6 +20,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import type { TabData } from '#ui/views/BaseTabModule';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -41,7 +42,7 @@ declare module '#ui/ViewManager' {
     [PanelType.ZhiNaoAdvanceTipWindow]: number;
     [PanelType.ZhiNaoSelectedWindow]: { type: number; extend: string; chosen: readonly number[] };
     /** The race to show. */
-    [PanelType.ZhiNao]: { index: number };
+    [PanelType.ZhiNao]: { index?: number; page?: PanelType };
   }
 }
 
@@ -98,7 +99,9 @@ export class ZhiNaoProxy {
   }
 }
 
+/** The brains are a page among the heroes: ways to them, or to one of their tabs, lead there. */
 class ZhiNaoController extends BaseController {
+  override readonly leadsOn = true;
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.ZhiNao]: [
       { caller: Cache.zhinao, judge: Cache.zhinao.isRed },
@@ -114,6 +117,9 @@ class ZhiNaoController extends BaseController {
     this.addQueryMsg(CMD_DIGITAL_BRAIN_INFO, (info) =>
       Cache.zhinao.hear('zhinaoInfo', info, NetEventName.ZhiNaoInfoUpdate),
     );
+  }
+  override show(data?: TabData | null): void {
+    ViewManager.showView(ModuleType.Player, PanelType.ZhiNao, { page: data?.tabType });
   }
 }
 

@@ -75,10 +75,11 @@ export abstract class FormationTeams extends CacheBase {
   getTeamZhanJianId(team: number): number {
     return this.selectZhanJianObj.get(team) ?? 0;
   }
-  /** The first team that has this ship, or none if it is 0; teams count from 1 on. */
+  /** The first team that has this ship, or none if it is 0; teams count from 1 on. 0 while no team has a ship. */
   getTeamNumByZhanJian(copyType: number, ship: number): number {
     if (!this.isTeamCopyType(copyType)) return 0;
-    return this.teamList.find((team) => this.getTeamZhanJianId(team) === ship) ?? 0;
+    const ships = this.teamList.map((team) => warship.chosen(copyType, this.indexOf(team)));
+    return ships.some(Boolean) ? ships.indexOf(ship) + 1 : 0;
   }
   resetRobotFormationTeam(copyType: number): void {
     for (const team of this.teamList) this.selectRobotObj.set(team, robots.chosen(copyType, this.indexOf(team)));

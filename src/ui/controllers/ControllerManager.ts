@@ -24,6 +24,10 @@ const NO_MODULE = 0 as ModuleType;
 /** Moments that the player calls himself, and may leave again while they are on their way. */
 const CHOSEN = [ModuleType.Formation, ModuleType.Copy];
 
+/** The caller's own record also says which tab is meant. */
+const withTab = (data: ModuleData | null, tabType: PanelType | null): ModuleData | null =>
+  tabType ? Object.assign(data ?? {}, { tabType }) : data;
+
 /** Starts the controllers, and passes requests for screens to the right one. */
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
@@ -103,13 +107,12 @@ export class ControllerManager {
     before?: readonly ViewKey[],
   ): void {
     const controller = ControllerManager.controllers.get(module!);
-    if (panel && ModuleRegManager.isRegistered(panel)) {
-      LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
-      ViewManager.show(panel, data);
-    } else if (panel && ModuleRegManager.getModuleType(panel) !== undefined) tellAbsent(module, panel);
-    else if (controller?.leadsOn || controller?.getView())
-      controller.show(panel ? { ...data, tabType: panel } : data, before);
-    else tellAbsent(module, panel);
+    if (panel && controller) LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
+    if (panel && ModuleRegManager.isRegistered(panel)) ViewManager.show(panel, data);
+    else if (controller?.leadsOn) controller.show(withTab(data, panel), before);
+    else if (panel && ModuleRegManager.getModuleType(panel) !== undefined) tellAbsent(module, panel);
+    else if (controller?.getView()) controller.show(withTab(data, panel), before);
+    else if (controller) tellAbsent(module, panel);
   }
   /** Whether a press has led the player to a full screen that is still on its way. */
   static get isGoing(): boolean {

@@ -16,6 +16,7 @@ import type { CrossTeamLobbyView as Fields, CrossTeamTowerFloorItem as FloorFiel
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { FloorStatus } from '../CrossTeamCache';
 import { bossOf, fight } from './floorWindows';
 import { getDressShowHeroId } from './teamRows';
 
@@ -52,15 +53,15 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     const status = crossTeam.getFloorStatus(row.floor);
     this.rest();
     view.txt_floor.text = String(row.floor);
-    view.c_pass.selectedPage = status;
+    view.c_pass.selectedIndex = status;
     view.txt_lockTip.text = Lang.get('请先通关第{0}层', row.floor - 1);
-    view.heroModel.heroId = status === 'idle' ? 0 : bossOf(row);
+    view.heroModel.heroId = status === FloorStatus.Idle ? 0 : bossOf(row);
     this.models.forEach((model, i) => {
-      const member = status === 'idle' ? crossTeam.getMemberByPos(i + 1) : undefined;
+      const member = status === FloorStatus.Idle ? crossTeam.getMemberByPos(i + 1) : undefined;
       model.visible = !!member;
       model.heroId = member ? getDressShowHeroId(member.mimiPlayer) : 0;
     });
-    if (status !== 'idle') return;
+    if (status !== FloorStatus.Idle) return;
     view.btn_sweep.title = Lang.get('可扫荡{0}次', crossTeam.leftEnterNum);
     view.btn_sweep.visible = crossTeam.isHasLefttime;
     timer.loop(Milliseconds.second, this, this.updateTime);

@@ -19,6 +19,7 @@ import type {
   CrossTeamSweepWindow as SweepFields,
 } from '#ui/fields/CrossTeam';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { FloorStatus } from '../CrossTeamCache';
 
 /** From one frame of income to the next. */
 const FRAME = 148;
@@ -52,9 +53,9 @@ export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
     const { view } = this;
     const { floor, firstRewards, sweepRewards } = row;
     const status = Cache.crossTeam.getFloorStatus(floor);
-    const isPassed = status === 'cleared' || status === 'idle';
+    const isPassed = status === FloorStatus.Cleared || status === FloorStatus.Idle;
     this.title = view.txt_name.text = Lang.get('第{0}层', floor);
-    view.c_pass.selectedPage = status;
+    view.c_pass.selectedIndex = status;
     view.txt_lockTip.text = Lang.get('请先通关第{0}层', floor - 1);
     view.bossHeroModel.heroId = bossOf(row);
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(isPassed ? sweepRewards : firstRewards);

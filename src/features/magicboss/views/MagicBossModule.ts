@@ -116,7 +116,7 @@ export class MagicBossModule extends BaseModule<Fields> {
     const { baseInfo } = Cache.magic;
     Cache.magic.currMagicType = type;
     view.btn_left.visible = this.currIdx > 0;
-    view.btn_right.visible = this.currIdx < copyMagicFieldTable.all().length - 1;
+    view.btn_right.visible = !this.currIdx || !this.isLast;
     if (!boss) return;
     const hasVip = Cache.role.vipLevel >= vip;
     view.txt_money.visible = !!baseInfo && this.fee > 0;
@@ -149,7 +149,11 @@ export class MagicBossModule extends BaseModule<Fields> {
       ViewManager.showView(ModuleType.MagicBoss, PanelType.MagicBossRankWindow, [rank, type]),
     );
   }
+  private get isLast(): boolean {
+    return this.currIdx === copyMagicFieldTable.all().length - 1;
+  }
   private turn(step: number): void {
+    if (step > 0 && this.isLast) return;
     const next = magicBossOf(this.magic.type + step);
     if (step > 0 && next && !Cache.role.isOpenCrossServer(next.crossStage)) {
       notices.roll(Lang.get('跨服活动开启期间，才能挑战该boss'));

@@ -25,7 +25,8 @@ export class NewServerCommonTargetView extends StepsPage {
     return factsOf(this.type)!.picture;
   }
   protected steps(): Step[] {
-    return Cache.newServerRank.targetsOf(this.type).map(({ row, ...progress }) => ({
+    const targets = Cache.newServerRank.targetsOf(this.type).sort((a, b) => a.need - b.need);
+    return targets.map(({ row, ...progress }) => ({
       ...progress,
       title: row.title,
       rewards: row.rewards,

@@ -1,11 +1,14 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { Language } from '#core/config/Language';
-import { LocalEventName } from '#core/events/LocalEventName';
+import { Framework } from '#core/device/Framework';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import type { Main } from '#ui/fields/OnlineDiamondReward';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -23,10 +26,7 @@ export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
     const glow = UIMovieClip.take(PackNameEnum.MCItem, 'MCItem5');
     glow.setXY(-21, -21);
     view.rewardBaseItem.addChild(glow);
-    view.btn_claim.onClick(this, () => GameProxy.onlineDiamond.getDiamond());
-  }
-  override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.OnlineDiamond, this, this.showTime);
+    view.btn_claim.onClick(this, this.claim);
   }
   override updateAll(): void {
     timer.loop(1000, this, this.showTime);
@@ -34,10 +34,17 @@ export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
   }
   private showTime(): void {
     const { view } = this;
-    const { secondsLeft, isGet } = Cache.onlineDiamond;
+    const { secondsLeft } = Cache.onlineDiamond;
     view.group_timeLeft.visible = secondsLeft > 0;
-    view.btn_claim.visible = !secondsLeft && !isGet;
+    view.btn_claim.visible = !secondsLeft;
+    if (!secondsLeft) timer.clear(this, this.showTime);
     view.txt_timeVariable.setVar('time', DateUtil.formatTime8(secondsLeft));
+  }
+  /** The window closes with the one that shows the diamonds. */
+  private claim(): void {
+    const activeId = ActiveTemplateConfig.getIdBy(ActivityType.OnlineDiamonds);
+    if (activeId) GameProxy.onlineDiamond.getDiamond(activeId);
+    else Framework.log(Lang.get('在线钻石奖励无法找到配置'));
   }
   override onHide(): void {
     timer.clear(this, this.showTime);

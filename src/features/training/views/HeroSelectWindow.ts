@@ -125,7 +125,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     this.teach();
   }
   private teach(): void {
-    ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow, { row: this.row });
+    ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow, this.row);
   }
   private isClosed(place: number): boolean {
     return this.row.closedPositionsList.includes(place);

@@ -23,6 +23,7 @@ const SHINE = 'UI_xsxl';
 const ABOVE = -250;
 const NEWCOMERS = 1;
 const ADVANCED = 2;
+const lessonsOf = (progressGroup: number): TrainRow[] => [...trainTable.where({ progressGroup })];
 
 /** A lesson: locked, open or passed. */
 export class TrainingMissionItem extends ListRenderer<TrainRow, ItemFields> {
@@ -41,15 +42,19 @@ export class TrainingMissionItem extends ListRenderer<TrainRow, ItemFields> {
     view.btn_ok.title = Lang.get('进入训练');
     view.txt_mssionName.text = row.name;
     view.txt_missionDec.text = row.desc;
-    view.c_state.selectedPage = isPassed ? 'passed' : training.isOpen(row) ? 'open' : 'locked';
+    const isLocked = !isPassed && !training.isOpen(row);
+    view.c_state.selectedPage = isPassed ? 'passed' : isLocked ? 'locked' : 'open';
     const before = HtmlUtil.color(`${trainTable.get(row.prerequisite)?.name ?? ''}${Lang.get('教学')}`, Color.Color_16);
-    view.txt_condition.text = Lang.get('需要完成【{0}】解锁', before);
+    view.txt_condition.text = isLocked ? Lang.get('需要完成【{0}】解锁', before) : '';
     RedTipUtil.setCompRedTip(view.btn_ok, !isPassed);
   }
 }
 
 /** The lessons, in two groups. */
 export class TrainingModule extends BaseModule<Fields> {
+  /** In the order in which they were passed. */
+  private readonly newcomers = lessonsOf(NEWCOMERS);
+
   constructor() {
     super(ModuleType.Training, PackNameEnum.Training);
   }
@@ -57,8 +62,8 @@ export class TrainingModule extends BaseModule<Fields> {
     this.loadBg('banner.jpg', 'loader_banner');
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.view.list_mission.animateType = ListAnimation.FadeIn;
-    this.view.btn_new.onClick(this, () => this.showGroup(NEWCOMERS));
-    this.view.btn_update.onClick(this, () => this.showGroup(ADVANCED));
+    this.view.btn_new.onClick(this, this.onNewTrain);
+    this.view.btn_update.onClick(this, this.onUpdateTrain);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.TrainingInfoUpdate, this, this.updateAll);
@@ -72,19 +77,26 @@ export class TrainingModule extends BaseModule<Fields> {
     btn_update.grayed = !first;
     RedTipUtil.setCompRedTip(btn_new, !first);
     RedTipUtil.setCompRedTip(btn_update, !!first && !second);
-    this.showGroup(first ? ADVANCED : NEWCOMERS);
+    if (first) this.onUpdateTrain();
+    else this.onNewTrain();
     if (training.passIds && training.isAllmissionFinish()) timer.once(200, this, this.congratulate);
   }
   private congratulate(): void {
-    if (this.isShow) ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow, {});
+    if (this.isShow) ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow);
   }
-  private showGroup(progressGroup: number): void {
-    const { btn_new, btn_update, list_mission } = this.view;
-    btn_new.alpha = progressGroup === NEWCOMERS ? 1 : 0.6;
-    btn_update.alpha = progressGroup === ADVANCED ? 1 : 0.6;
+  onNewTrain(): void {
     const isPassed = ({ id }: TrainRow): number => Number(Cache.training.isPassed(id));
-    const rows = [...trainTable.where({ progressGroup })];
-    list_mission.data = progressGroup === NEWCOMERS ? rows.sort((a, b) => isPassed(b) - isPassed(a)) : rows;
+    this.newcomers.sort((a, b) => isPassed(b) - isPassed(a));
+    this.list(this.newcomers, NEWCOMERS);
+  }
+  onUpdateTrain(): void {
+    this.list(lessonsOf(ADVANCED), ADVANCED);
+  }
+  private list(lessons: TrainRow[], group: number): void {
+    const { btn_new, btn_update, list_mission } = this.view;
+    btn_new.selected = group === NEWCOMERS;
+    btn_update.selected = group === ADVANCED;
+    list_mission.data = lessons;
     list_mission.doAnimateShow();
   }
   override onHide(): void {

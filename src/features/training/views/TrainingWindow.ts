@@ -12,7 +12,7 @@ export class TrainingWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('zhiyinBg.png');
   }
-  override updateAll({ row }: { row?: TrainRow } = {}): void {
+  override updateAll(row?: TrainRow | null): void {
     this.view.txt_title.text = row ? row.name + Lang.get('教学') : Lang.get('教学完成');
     this.loadBg(row ? `type${row.lesson}.png` : 'typeOver.png', 'loader_lesson');
   }

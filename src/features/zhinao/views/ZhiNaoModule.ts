@@ -58,10 +58,11 @@ export class ZhiNaoModule extends BaseTabView<Main> {
     });
     this.addAutoLocalEvent(LocalEventName.ZhiNaoAdvanceSucceed, this, () => this.shine('UI_cgjj_01', ABOVE));
   }
-  /** `index` is the race to show. */
-  override updateAll(data?: { index?: number } | null): void {
+  /** `index` is the race to show, `page` one of its tabs. */
+  override updateAll(data?: { index?: number; page?: PanelType } | null): void {
     const race = data?.index ?? 0;
     this.select(BRAINS.includes(race) ? race : BRAINS[0]!);
+    if (data?.page) this.setIndex(data.page);
   }
   override clickDesc(): void {
     openHelp(ModuleType.ZhiNao);
