@@ -179,6 +179,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Copy: 'boss/bg.png openHeroBg.png',
     Formation: 'bg_star.png',
     Hero: 'suit_bg.png',
+    FirstRecharge: 'DayBg.png',
   },
   raysBlue: {
     FightResult: 'failure_bg.png failBg.png playerPk_bg.png',

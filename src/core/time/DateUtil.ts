@@ -1,6 +1,6 @@
 import { Lang } from '../config/Lang';
 import { ClockManager } from './ClockManager';
-import { Seconds } from './units';
+import { Milliseconds, Seconds } from './units';
 
 const two = (value: number): string => String(value).padStart(2, '0');
 
@@ -133,8 +133,9 @@ export class DateUtil {
     const dayOf = (date: Date): number => ClockManager.inst.getDayStart(date.getTime());
     return !!a && !!b && dayOf(a) === dayOf(b);
   }
-  /** Days since a moment in the server's zone; its own day is the first. */
+  /** Days since a moment in the server's zone; its own day is the first, and ends with the midnight after it. */
   static getDayNum(start: number): number {
-    return ClockManager.inst.dayNumber(start);
+    const { inst } = ClockManager;
+    return Math.max(1, Math.ceil((inst.nowDate.getTime() - inst.getDayStart(start)) / Milliseconds.day));
   }
 }

@@ -132,6 +132,14 @@ test('moments by pattern', () => {
   ]);
 });
 
+test('the day on which something began ends with the midnight after it', () => {
+  const days = ['17 23:00:00', '18 00:00:00', '18 00:00:01', '19 00:00:01'].map((now) => {
+    clock.tryUpdateServerDate(at(`2026-06-${now}`));
+    return DateUtil.getDayNum(at('2026-06-17 22:00:00'));
+  });
+  expect(days).toEqual([1, 1, 2, 3]);
+});
+
 test('a call on the wall clock keeps its time through a change of speed and a pause', () => {
   let done = 0;
   const id = TimerUtil.nxOnce(5000, null, () => done++);

@@ -1,4 +1,5 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { contribute } from '#ui/contribute';
@@ -28,7 +29,11 @@ class WeekChampionPlayerItem extends ChampionPlayerItem {
 }
 class WeekChampionVSLeftItem extends ChampionVSLeftItem {}
 class WeekChampionVSRightItem extends ChampionVSRightItem {}
-class WeekChampionRewardItem extends ChampionRewardItem {}
+class WeekChampionRewardItem extends ChampionRewardItem {
+  protected override placesOf(row: ToplistRewardRow): string {
+    return row.firstRank === row.lastRank ? String(row.firstRank) : super.placesOf(row);
+  }
+}
 class WeekChampionShopItem extends GoodsCell {}
 class WeekChampionShopWindow extends ShopWindow {
   constructor() {

@@ -39,7 +39,7 @@ function showCamera(): void {
   const { localPosition: at, localRotationEuler: angles } = G.gameCamera.sceneCamera.transform;
   const [x, y, z] = [-angles.x, 180 - angles.y, angles.z].map((angle) => angle.toFixed(2));
   const place = `,位置：x=${-Number(at.x.toFixed(2))},y=${at.y.toFixed(2)},z=${at.z.toFixed(2)}`;
-  const text = `${Lang.get('对应Unity的相机角度：x=')}${x} ,y=${y},z=${z}${place}`;
+  const text = `${Lang.get('对应Unity的相机角度：x=')}${x} ,y=${y} ,z=${z}${place}`;
   console.log(text);
   Alert.show(text, { btnTypes: [AlertType.YES] });
 }

@@ -111,8 +111,8 @@ export class PlayerController extends BaseController {
     const preLevel = info.level;
     const expChanged = info.exp !== exp;
     Object.assign(info, { level, exp });
-    VA_VUD.instance.sendLevelUpEventToQN();
     if (expChanged) Dispatcher.event(NetEventName.PlayerExpUpdate);
+    VA_VUD.instance.sendLevelUpEventToQN();
     Cache.role.levelUps++;
     // several level-ups in a row each have their own window
     timer.once(LEVEL_UP_DELAY, {}, () => {

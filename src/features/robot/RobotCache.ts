@@ -95,7 +95,7 @@ export class RobotCache extends CacheBase {
     const placed = Cache.pack.robotPack.itemDatas.filter((robot) => robot !== worn);
     const merged = new Map<number, ItemData>();
     for (const robot of [...(worn ? [worn] : []), ...this.free, ...placed]) {
-      if (kinds.includes(robot.effect)) continue;
+      if (robot !== worn && kinds.includes(robot.effect)) continue;
       const known = merged.get(robot.id);
       if (known) known.itemAmount += robot.itemAmount;
       else merged.set(robot.id, new ItemData(robot.data, robot.itemAmount));

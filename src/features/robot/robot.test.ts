@@ -4,12 +4,13 @@ import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { SMachineCore } from '#protocol/robot';
+import { SMachineCore, SMachineFactory } from '#protocol/robot';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { eggRow } from '#rules/robots/robotRules';
-import { openGame, press } from '../../../test/openWidgets';
+import { carry, openGame, owned, press } from '../../../test/openWidgets';
 import { RobotCoreFastTipWindow, RobotCoreSucceedWindow } from './views/hatchingWindows';
+import { RobotAdjustWindow } from './views/RobotAdjustWindow';
 
 beforeAll(async () => {
   await openGame(['Robot']);
@@ -34,4 +35,16 @@ test('whoever goes on pressing when the egg has hatched pays nothing for it, and
   const before = robot.touchable;
   timer.advance(1000);
   expect([before, robot.touchable]).toEqual([false, true]);
+});
+
+test('a robot takes the first free place of a plan, also beside another of its kind', () => {
+  carry(owned(820101), owned(820201), owned(820202));
+  Cache.robot.factoryInfo = record(SMachineFactory, { fightAdvance: 1 });
+  const save = vi.spyOn(GameProxy.robot, 'reqSaveMachinePosPlan').mockReturnValue();
+  const window = new RobotAdjustWindow();
+  window.show(1 as never);
+  const { list_robots, btn_save } = window.view;
+  for (const i of [0, 1, 0, 2]) list_robots.event('clickItem', list_robots.children[i]);
+  press(btn_save);
+  expect(save).toHaveBeenLastCalledWith(1, { 1: 820202, 2: 820201 });
 });

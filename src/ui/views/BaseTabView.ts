@@ -42,14 +42,14 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
 
   override initUI(): void {
     super.initUI();
-    const buttons = this.getGObject<GList>('list_tab', false);
+    const buttons = this.getGObject<GList>('list_tab');
     const container = this.getGObject<LibraryComponent>('tabContainer', false);
     if (buttons && container) {
       this.tabs = new TabPages(() => this.className, buttons, container, this.packageName);
       buttons.on('clickItem', this, this.onTabChanged);
     }
     this.initOptUI();
-    this.helpButton = this.getGObject('btn_desc', false);
+    this.helpButton = this.getGObject('btn_desc');
     this.helpButton?.on('click', this, this.clickDesc);
   }
   initOptUI(): void {}
@@ -59,15 +59,19 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
   updateSubView(): void {}
   /** Looks for a help text if the page has a help button. */
   checkDescBtn(): void {
-    const module = this.helpButton && this.tabType !== undefined ? ModuleUtil.getModuleType(this.tabType) : -1;
-    this.helpCfg = module === -1 ? undefined : helpOf(module, this.tabType);
+    if (!this.helpButton) {
+      this.helpCfg = undefined;
+      return;
+    }
+    const module = this.tabType === undefined ? -1 : ModuleUtil.getModuleType(this.tabType);
+    if (module !== -1) this.helpCfg = helpOf(module, this.tabType);
   }
 
   override onShow(data?: unknown): void {
     // first, so that lists know which rows will be in sight
     this.fill();
-    this.updateTabList();
     super.onShow(data);
+    this.updateTabList();
     this.updateAll(data);
     this.checkDescBtn();
   }

@@ -58,7 +58,7 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
   }
 }
 
-function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
+function showRanks(view: Fields, { ranks }: SRanks): void {
   view.list_rank.setVirtualData(ranks);
   view.list_rank.animateType = ListAnimation.FadeIn;
   view.list_rank.scrollToView(0);
@@ -67,9 +67,8 @@ function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
   const own = ranks.find((each) => EntityUtils.isMySelf(each.miniPlayer.entityId));
   const item = view.myItem;
   item.isMy = true;
-  item.setData(own ?? record(SPlayerRankInfo, { rank, miniPlayer: ownCard() }));
+  item.setData(own ?? record(SPlayerRankInfo, { miniPlayer: ownCard() }));
 }
-const ownRank = ({ cache }: Cup): number | undefined => (cache.championInfo as { rank?: number } | undefined)?.rank;
 
 /** The ranking as a tab, and as a window over the entrances. */
 export class ChampionRankPanel extends BaseTabView<Fields> {
@@ -81,7 +80,7 @@ export class ChampionRankPanel extends BaseTabView<Fields> {
     for (const event of cup.turns) this.addAutoNetEvent(event, this, this.updateAll);
   }
   override updateAll(): void {
-    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)));
+    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking));
   }
 }
 export class ChampionRankWindow extends BaseWindow<Fields> {
@@ -93,6 +92,6 @@ export class ChampionRankWindow extends BaseWindow<Fields> {
     const { list_rank, txt_tip, myItem } = this.view;
     list_rank.setVirtualData(null);
     for (const part of [txt_tip, myItem]) part.visible = false;
-    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)), division);
+    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking), division);
   }
 }

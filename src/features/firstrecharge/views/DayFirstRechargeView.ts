@@ -25,6 +25,7 @@ export class DayFirstRechargeView extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('DayBg.png');
     this.ui3dEffect.addEffect3d('UI_mrsc', view.png_mrsc);
     Cache.firstRecharge.dayRows.forEach(({ amount }, i) => {
       const tab = view.list_tab.getChildAt(i) as GButton | undefined;
@@ -49,7 +50,9 @@ export class DayFirstRechargeView extends BaseWindow<Fields> {
       this.close();
       return;
     }
-    const next = firstRecharge.dayRows.findIndex((row) => !firstRecharge.isGetReward(row.id));
+    const next = firstRecharge.dayRows.findIndex(
+      (row) => !firstRecharge.isReached(row) || !firstRecharge.isGetReward(row.id),
+    );
     this.view.list_tab.selectedIndex = next;
   }
   private showTier(): void {

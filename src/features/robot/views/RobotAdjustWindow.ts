@@ -46,13 +46,16 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
     skillItem.on('dragStart', this, this.carry);
     this.on(DROP, this, (source: GObject) => {
       if (!(source instanceof RobotSkillDropItem)) return;
-      if (!this.skillId) notices.roll(Lang.get('放置位置未解锁！'));
+      if (!this.isTaken) notices.roll(Lang.get('放置位置未解锁！'));
       else Dispatcher.raise(LocalEventName.RobotSkillItemChange, Change.Swap, source.position, this.position);
     });
     this.on('click', this, () => {
-      if (!this.skillId) notices.roll(Lang.get('该槽位暂无技能'));
+      if (!this.isTaken) notices.roll(Lang.get('该槽位暂无技能'));
       else Dispatcher.raise(LocalEventName.RobotSkillItemChange, Change.Remove, this.skillId);
     });
+  }
+  private get isTaken(): boolean {
+    return !!this.skillId && Cache.robot.isPosUnLock(this.position);
   }
   show(position: number, skillId: number): void {
     const { skillItem, txt_position, c_state, c_lock } = this.view;
@@ -116,16 +119,9 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
   }
 
   private press(cell: RobotItem): void {
-    const { effect: kind, effectEx: skill } = cell.getData()!;
-    const cells = this.view.list_robots.children as RobotItem[];
-    // of each kind one stands in a plan
-    const twin = cells.find((each) => each.equip && each.getData()!.effect === kind)?.getData()?.effectEx;
+    const skill = cell.getData()!.effectEx;
     if (cell.equip) this.change(Change.Remove, skill);
-    else if (twin) {
-      const place = POSITIONS.find((position) => this.order[position] === twin)!;
-      this.order[place] = skill;
-      this.refresh();
-    } else if (POSITIONS.some((position) => !this.order[position] && Cache.robot.isPosUnLock(position)))
+    else if (POSITIONS.some((position) => !this.order[position] && Cache.robot.isPosUnLock(position)))
       this.change(Change.Add, skill);
     else notices.roll(Lang.get('槽位技能未解锁'));
   }
