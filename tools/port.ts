@@ -17,8 +17,10 @@ export async function freePort(): Promise<number> {
   await new Promise<void>((done, fail) => {
     const probe = createServer();
     probe.once('error', (error: NodeJS.ErrnoException) => {
-      if (error.code !== 'EADDRINUSE') fail(error);
-      else giveUp(`Port ${port} is taken. Choose another one: PORT=8081 npm start`);
+      // Windows keeps whole ranges for itself, Linux those below 1024
+      const why = { EADDRINUSE: 'taken', EACCES: 'reserved by the system' }[error.code ?? ''];
+      if (why) giveUp(`Port ${port} is ${why}. Choose another one: PORT=8081 npm start`);
+      else fail(error);
     });
     probe.listen(port, '127.0.0.1', () => probe.close(() => done()));
   });

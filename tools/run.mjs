@@ -7,6 +7,7 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { waitForFolder } from '../sandbox/enterFolder.mjs';
 
+const isWindows = process.platform === 'win32';
 const [command, ...rest] = process.argv.slice(2);
 process.chdir(join(dirname(fileURLToPath(import.meta.url)), '..'));
 
@@ -31,7 +32,8 @@ function isInstalled() {
 async function run(program, args, options) {
   const child = spawn(program, args, { stdio: 'inherit', ...options });
   // the terminal sends Ctrl-C to both; the child ends what it started and we end with it
-  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+  // Windows knows no signals: there `kill` would end the child before it has tidied up
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => isWindows || child.kill(signal));
   // if npm is killed, no signal arrives here, but the parent changes
   const parent = process.ppid;
   setInterval(() => process.ppid === parent || child.kill(), 500).unref();
@@ -46,7 +48,7 @@ if (!isInstalled()) {
   const install = 'npm ci --no-audit --no-fund --loglevel=error';
   const [npm, ...args] = install.split(' ');
   // on Windows npm is a script, which only a shell can run
-  const installing = process.platform === 'win32' ? run(install, [], { shell: true }) : run(npm, args);
+  const installing = isWindows ? run(install, [], { shell: true }) : run(npm, args);
   const code = await installing.catch(() => undefined);
   if (code !== 0) {
     console.error(code ? 'The packages could not be installed.' : 'npm was not found; it comes with Node.');
