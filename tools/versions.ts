@@ -1,7 +1,8 @@
 /** Writes which version each file of the content has, so that browsers keep what did not change. */
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { namesIn } from './files';
 import { formatStamp } from './format';
 import { writeVersionMap } from './tables/dataFiles';
 
@@ -27,14 +28,12 @@ export function writeVersions(whole?: string): void {
   const target = `${whole ?? 'build'}/nxupdate`;
   const stamp = (data: string | Uint8Array): string => createHash('md5').update(data).digest('hex').slice(0, 8);
   const versionsOf = (folder: string, path: string): [file: string, version: string][] =>
-    readdirSync(folder)
-      .sort()
-      .flatMap((name) => {
-        const file = join(folder, name);
-        const isFolder = statSync(file).isDirectory();
-        if (`${path}/${name}` === UNVERSIONED) return [];
-        return isFolder ? versionsOf(file, `${path}/${name}`) : [[`${path}/${name}`, stamp(readFileSync(file))]];
-      });
+    namesIn(folder).flatMap((name) => {
+      const file = join(folder, name);
+      const isFolder = statSync(file).isDirectory();
+      if (`${path}/${name}` === UNVERSIONED) return [];
+      return isFolder ? versionsOf(file, `${path}/${name}`) : [[`${path}/${name}`, stamp(readFileSync(file))]];
+    });
   const versions = Object.fromEntries(
     content.flatMap(([folder, path]) => {
       const files = existsSync(folder) ? versionsOf(folder, path) : [];
