@@ -5,12 +5,14 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { NewServerRankTabButton as ButtonFields, Main } from '#ui/fields/NewServerRank';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { NewServerCommonRankView } from './NewServerCommonRankView';
 import { NewServerCommonTargetView } from './NewServerCommonTargetView';
 
@@ -24,6 +26,7 @@ export class NewServerRankTabButton extends ListRenderer<PanelType, ButtonFields
   }
 }
 
+const DOT = { x: 110, y: 115 };
 const RANKING = ['NewServerCommonRankView', NewServerCommonRankView] as const;
 const TARGETS = ['NewServerCommonTargetView', NewServerCommonTargetView] as const;
 
@@ -50,6 +53,10 @@ export class NewServerRankModule extends BaseTabModule<Main> {
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.NewServerRank, 'NewServerRankTabButton');
+  }
+  /** Dots stand beside the names, clear of the emblems. */
+  override regComp(type: PanelType, component: GComponent): void {
+    RedTipManager.instance.regComp(type, component, DOT.x, DOT.y);
   }
   override addListenerOnShow(): void {
     for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])
