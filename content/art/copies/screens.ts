@@ -28,6 +28,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     HeroExperience: 'openHeroBg.png bg.png',
     PlayerZone: 'info_bg.png',
     FiveStarHero: 'bg.png',
+    FirstRecharge: 'SuperBg.png',
     SevenDayTarget: 'moduleBg.jpg',
   },
   deck: {
@@ -179,7 +180,8 @@ const SHOWN: Record<string, Record<string, string>> = {
     Copy: 'boss/bg.png openHeroBg.png',
     Formation: 'bg_star.png',
     Hero: 'suit_bg.png',
-    FirstRecharge: 'DayBg.png',
+    FirstRecharge: 'DayBg.png SuperBg2.png',
+    OneRMBSnapped: 'bg.png',
   },
   raysBlue: {
     FightResult: 'failure_bg.png failBg.png playerPk_bg.png',

@@ -47,6 +47,7 @@ export class OneRMBSnappedWindow extends BaseWindow<Main> {
     this.isAnimateShow = false;
   }
   override initOptUI(): void {
+    this.loadBg('bg.png');
     this.view.btn_ok.onClick(this, () => GameProxy.recharge.buyOneRMBSnapped());
   }
   override addListenerOnShow(): void {

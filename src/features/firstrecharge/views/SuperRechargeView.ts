@@ -59,6 +59,8 @@ export class SuperRechargeView extends BaseWindow<Fields> {
     return this.view.list_type.selectedData as FirstRechargeRow | null;
   }
   override initOptUI(): void {
+    this.loadBg('SuperBg.png');
+    this.loadBg('SuperBg2.png', 'loader_bg2');
     const { view } = this;
     const tiers = Cache.firstRecharge.superTiers;
     view.list_type.data = tiers;

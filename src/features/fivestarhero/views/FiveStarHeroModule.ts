@@ -59,6 +59,7 @@ export class FiveStarHeroModule extends BaseWindow<Main> {
     this.isPopup = false;
   }
   override initOptUI(): void {
+    this.loadBg('bg.png');
     this.view.list_gift.animateType = ListAnimation.FadeIn;
   }
   override addListenerOnShow(): void {
