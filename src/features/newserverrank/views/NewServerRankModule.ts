@@ -49,6 +49,7 @@ export class NewServerRankModule extends BaseTabModule<Main> {
   }
   override initOptUI(): void {
     super.initOptUI();
+    this.view.loader_bg.url = URLManager.getImgUrl('moduleBg.jpg', PackNameEnum.DailyTasks);
     this.view.loader_limitactivitieTop.url = URLManager.getImgUrl('top.jpg', PackNameEnum.LimitActivitie);
   }
   override getTabListDefaultItem(): string {
