@@ -62,6 +62,9 @@ export class PlayerController extends BaseController {
   override initView(): PlayerModule {
     return new PlayerModule();
   }
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     const { player, role } = Cache;
     const herosChanged = (): void => void Dispatcher.event(LocalEventName.PlayerHerosUpdated);
@@ -70,9 +73,7 @@ export class PlayerController extends BaseController {
       Dispatcher.event(NetEventName.PlayerExpUpdate);
     });
     this.addMsg(CMD_LEVEL_UP, this.onLevelUp);
-    this.addQueryMsg(CMD_PLAYER_COMBAT_DATA, (data) => {
-      if (data) this.setCombat(data.combat);
-    });
+    this.addQueryMsg(CMD_PLAYER_COMBAT_DATA, ({ combat }) => this.setCombat(combat));
     this.addQueryMsg(CMD_PLAYER_COMBAT_CHANGE, this.onCombatChange);
     this.addQueryMsg(CMD_PLAYER_ROLE_LIST, (list) => {
       player.roles = list.roleList as TPlayerRole[];
@@ -80,10 +81,8 @@ export class PlayerController extends BaseController {
       herosChanged();
     });
     this.addQueryMsg(CMD_PLAYER_ROLE_ADD, (added) => {
-      if (added) {
-        player.addRole(added);
-        Cache.fiveStarHero?.heroCame(added);
-      }
+      player.addRole(added);
+      Cache.fiveStarHero?.heroCame(added);
       herosChanged();
     });
     this.addQueryMsg(CMD_PLAYER_ROLE_UPDATE, ({ updateRoles }) => {
@@ -122,8 +121,7 @@ export class PlayerController extends BaseController {
     });
   }
 
-  private onCombatChange(change: SPlayerCombatChange | null): void {
-    if (!change) return;
+  private onCombatChange(change: SPlayerCombatChange): void {
     const before = Cache.role.playerInfo?.combat ?? 0;
     if (change.combat > before && !Cache.role.isPartyBack) Tip.showFightAdd(before, change.combat - before);
     this.setCombat(change.combat);

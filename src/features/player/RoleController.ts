@@ -23,6 +23,9 @@ import { BaseController } from '#ui/controllers/BaseController';
 
 /** Stores what the server sends about the player's account and the attributes of their heroes. */
 export class RoleController extends BaseController {
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     this.addMsg(CMD_PLAYER_PLAYER, this.onPlayer);
     this.addMsg(CMD_PLAYER_LOGIN_DATA, this.onLoginData);
@@ -51,13 +54,11 @@ export class RoleController extends BaseController {
     Dispatcher.event(NetEventName.PlayerLoginDataUpdate);
   }
 
-  private onCombatData(data: SRoleCombatData | null): void {
-    if (!data) return;
+  private onCombatData(data: SRoleCombatData): void {
     Cache.role.roleCombatDataDict.set(data.roleId, data);
     Cache.player.updateRoleCombatData(data);
   }
-  private onCombatChange(change: SRoleCombatChange | null): void {
-    if (!change) return;
+  private onCombatChange(change: SRoleCombatChange): void {
     const known = Cache.role.roleCombatDataDict.get(change.roleId);
     if (known) {
       known.combat = change.combat;

@@ -14,7 +14,13 @@ export class Controller {
 
   /** Each push has one handler in the whole game. */
   addMsg<R>(command: Command<R>, handler: (record: R) => void): void {
-    Network.addMessageHandler<R>(command, (record) => handler.call(this, record));
+    Network.addMessageHandler<R>(command, (record) => {
+      if (this.takes(record)) handler.call(this, record);
+    });
+  }
+  /** Whether a push is handled; it may come without a record. */
+  protected takes(_record: unknown): boolean {
+    return true;
   }
   /** Like `addMsg`, for data that must be asked for after every login. */
   addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {
