@@ -68,7 +68,8 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
         day,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-          if (cache.isLeft) previewAfterGains(day + 1);
+          // it promises the next reward for tomorrow, which is untrue of one that waits already
+          if (cache.isLeft && day + 1 > cache.loginDay) previewAfterGains(day + 1);
         },
         () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
       );
