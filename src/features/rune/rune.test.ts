@@ -1,8 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SPlayerBagItemOper } from '#protocol/bag';
 import { NetProxy } from '#protocol/NetProxy';
@@ -16,7 +18,7 @@ import { RuneRecastView } from './views/RuneRecastView';
 import { RuneRecastAttriCell, RuneRecastCell, RuneRecastSkillCell } from './views/recastRows';
 
 const extend = (extra: object): { extend: string } => ({ extend: JSON.stringify(extra) });
-const rolled = { sk: [210011], atr: { attr: { 0: { 1: 120 }, 1: { 5: 350 } } } };
+const rolled = { pos: 5, sk: [210011], atr: { attr: { 0: { 1: 120 }, 1: { 5: 350 } } } };
 
 beforeAll(async () => {
   await openWidgets();
@@ -56,6 +58,7 @@ test('a worn rune shows what it has become', () => {
   const window = new RuneRecastView();
   window.show([worn(rolled), record(TPlayerRole, { roleId: 7, heroId: 10505 }), 5] as never);
   change({ ...rolled, psk: [210013], patr: rolled.atr });
+  Dispatcher.event(NetEventName.PackHeroNotiUpdate);
   expect(window.view.btnCtrl.selectedPage).toBe('recasting');
 });
 

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -115,6 +116,11 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.redraw);
   }
 
+  protected override drawAgain(): void {
+    super.drawAgain();
+    // windows above that show a worn piece
+    Dispatcher.event(NetEventName.PackHeroNotiUpdate);
+  }
   override updateAll({ role }: { role: TPlayerRole }): void {
     const isSame = this.role?.roleId === role.roleId;
     this.role = role;

@@ -16,7 +16,7 @@ export abstract class HeroPage<Fields extends object> extends BaseTabView<Fields
     timer.callLater(this, this.drawAgain);
   }
   /** Draws the page with the hero's present record: the server replaces it on each change. */
-  private drawAgain(): void {
+  protected drawAgain(): void {
     if (this.isShow) this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
   }
 }

@@ -73,7 +73,10 @@ export class RuneDressView extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showRunes);
   }
-  override updateAll([role, slot]: [TPlayerRole, number]): void {
+  override updateAll(who?: [TPlayerRole, number]): void {
+    // a link may open it without a hero
+    if (who?.length !== 2) return;
+    const [role, slot] = who;
     this.role = role;
     const wearing: Wearing = {
       role,

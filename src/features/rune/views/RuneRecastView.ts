@@ -24,6 +24,7 @@ const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
 /** Draws new attributes for a rune. The old ones stay until the player takes the result. */
 export class RuneRecastView extends BaseWindow<Fields> {
   private rune!: ItemData;
+  private slot = 0;
 
   constructor() {
     super(PackNameEnum.Rune, 'RuneRecastViewUI');
@@ -38,10 +39,10 @@ export class RuneRecastView extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.reload);
-    this.addAutoNetEvent(NetEventName.PackRoleEquipUpdate, this, this.reload);
+    this.addAutoNetEvent(NetEventName.PackHeroNotiUpdate, this, this.reload);
   }
-  override updateAll([rune, role]: [ItemData, TPlayerRole | undefined, number]): void {
-    Object.assign(this, { rune, role });
+  override updateAll([rune, role, slot]: [ItemData, TPlayerRole | undefined, number]): void {
+    Object.assign(this, { rune, role, slot });
     this.view.baseItem.itemData = rune;
     this.view.nameTxt.text = rune.name;
     this.showRune();
@@ -50,17 +51,12 @@ export class RuneRecastView extends BaseWindow<Fields> {
   private reload(): void {
     const { role, rune } = this;
     const now = role
-      ? Cache.pack.getPackRoleCache(role.roleId)?.getItemByUid(rune.uid)
+      ? Cache.pack.getPackRoleCache(role.roleId)?.getRunes().get(this.slot)
       : Cache.pack.itemPack.getItemByUid(rune.uid);
-    if (!now) {
-      // taken apart from its tip, say
-      this.close();
-      return;
-    }
-    const isRolled = now.getItemExtInfo().psk !== rune.getItemExtInfo().psk;
+    if (!now) return;
     this.rune = now;
+    this.showLuck();
     this.showRune();
-    if (isRolled) this.showLuck();
   }
   private get waiting(): ReturnType<typeof RuneUtil.getRuneSkillInfoList> {
     return RuneUtil.getRuneSkillInfoList(this.rune, 'psk');
@@ -91,7 +87,8 @@ export class RuneRecastView extends BaseWindow<Fields> {
     view.castProgressBar.max = needed;
     view.castProgressBar.value = done;
     view.recastDes.setVar('num', needed - done);
-    view.btnCtrl.selectedPage = isLucky && isWaiting ? 'luckRecast' : isWaiting ? 'recasting' : 'beforeRecast';
+    view.btnCtrl.selectedPage = isLucky ? 'luckRecast' : isWaiting ? 'recasting' : 'beforeRecast';
+    view.saveBtn.enabled = isWaiting;
     view.recastBtn.title = Lang.get(isLucky ? '幸运重铸' : '重铸');
     this.showCosts();
   }
