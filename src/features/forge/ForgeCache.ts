@@ -3,13 +3,11 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { ForgeConfig } from './ForgeConfig';
 
 /** Everything that can be forged from a slot's equipment with the coins at hand. */
@@ -84,7 +82,7 @@ export class ForgeCache extends CacheBase {
   }
   /** Something can be forged, and the player hasn't been there since the login. */
   isHomeForgeBtnNeedRedPoint(): number {
-    if (this.hasEntered || !ModuleUtil.isModuleOpen(ModuleType.Forge, null, false)) return 0;
+    if (this.hasEntered) return 0;
     return [1, 3, 2, 4].some((subtype) => this.checkEquipTabRedTip(subtype)) ? 1 : 0;
   }
 

@@ -2,14 +2,16 @@ import { readFileSync } from 'node:fs';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { LayerManager } from '#ui/views/LayerManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { PackSubscriber } from '#widgets/subscribers';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { ForgeCache } from './ForgeCache';
 import { RuneProxy } from './RuneProxy';
@@ -66,10 +68,16 @@ test('the furnace forges as many as the bag and the coins allow', () => {
   expect([view.numberInput.value, view.txt_coin.text, view.itemName1.text]).toEqual([2, '920', owned(211001).name]);
   press(view.btn_one);
   expect(compound).toHaveBeenLastCalledWith({ 212001: 2 });
+  view.numberInput.value = 1;
+  carry(owned(211001, 7), owned(205201, 1));
+  Dispatcher.event(NetEventName.PackItemsUpdate);
+  PackSubscriber.dealwith([owned(205201, 1)]);
+  expect(view.numberInput.value).toBe(1);
+  PackSubscriber.dealwith([owned(211001, 7)]);
+  expect(view.numberInput.value).toBe(2);
 });
 
 test('the forge calls until the player has been there', () => {
-  vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
   const calls = (): boolean => !!Cache.forge.isHomeForgeBtnNeedRedPoint();
   carry(owned(211001, 3));
   expect(calls()).toBe(true);

@@ -1,12 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { ForgeCache, type ForgeCalcInfo } from './ForgeCache';
@@ -51,13 +52,11 @@ class ForgeController extends BaseController {
     dots
       .regCheckHandler(RedTip.ForgeRuneRonglian, forge, forge.checkForgeRuneRed)
       .subscribeEventUpdate(RedTip.ForgeRuneRonglian, [NetEventName.MoneyUpdate])
-      .regCheckHandler(RedTip.Forge, forge, forge.isHomeForgeBtnNeedRedPoint)
-      .subscribeEventUpdate(RedTip.Forge, [
-        LocalEventName.EnterForge,
-        NetEventName.MoneyUpdate,
-        NetEventName.PlayerLevelUpdate,
-      ]);
-    for (const bag of BAGS) dots.subscribeItemUpdate(RedTip.Forge, bag, ItemUtil.isCommonEquip);
+      // like all dots, not before the door is open
+      .regCheckHandler(RedTip.Forge, forge, () =>
+        ModuleUtil.isModuleOpen(ModuleType.Forge, null, false) ? forge.isHomeForgeBtnNeedRedPoint() : 0,
+      )
+      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge]);
   }
 }
 

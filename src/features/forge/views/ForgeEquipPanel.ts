@@ -9,6 +9,7 @@ import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeEquipPanel as Fields, ForgeEquipItem as ItemFields } from '#ui/fields/Forge';
 import { redDots } from '#ui/hooks/redDots';
@@ -18,8 +19,10 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { PackSubscriber } from '#widgets/subscribers';
 import { ForgeConfig } from '../ForgeConfig';
 
+const ITEM_BAG = 1;
 const SLOTS = [
   { text: '武器', subtype: 1, dot: RedTip.ForgeEquipWuqi },
   { text: '装甲', subtype: 3, dot: RedTip.ForgeEquipKaijia },
@@ -62,16 +65,21 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     view.btn_record.onClick(this, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRecordWindow));
   }
   override addListenerOnShow(): void {
-    const again = (): void => {
-      this.view.list_equip.redraw();
-      this.showRecipe(this.output);
-    };
-    this.addAutoLocalEvent(LocalEventName.ShopCompoundSuccess, this, again);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
+    this.addAutoLocalEvent(LocalEventName.ShopCompoundSuccess, this, this.showAgain);
+    // other gains of the march would put the chosen number back
+    PackSubscriber.subscribe(ITEM_BAG, ItemUtil.isCommonEquip, this, this.showAgain);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, () => {
       this.view.list_equip.redraw();
       this.showCoins();
     });
+  }
+  override onHide(): void {
+    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil.isCommonEquip, this, this.showAgain);
+    super.onHide();
+  }
+  private showAgain(): void {
+    this.view.list_equip.redraw();
+    this.showRecipe(this.output);
   }
   override updateAll(): void {
     Cache.forge.isEnterForgeAfterLogin = true;
