@@ -2,10 +2,15 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
 import type { Main } from '#ui/fields/Forge';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { ForgeEquipPanel } from './ForgeEquipPanel';
 import { ForgeRunePanel } from './ForgeRunePanel';
+
+/** Where the red dots stand on the tabs. */
+const DOT = { x: 198, y: 0 };
 
 /** The tabs for equipment and for runes. */
 export class ForgeModule extends BaseTabModule<Main> {
@@ -20,6 +25,9 @@ export class ForgeModule extends BaseTabModule<Main> {
   override initOptUI(): void {
     super.initOptUI();
     this.loadBg('moduleBg.jpg');
+  }
+  override regComp(type: PanelType, button: GComponent): void {
+    RedTipManager.instance.regComp(type, button, DOT.x, DOT.y);
   }
   override getTabItemUrls(): string[] {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));

@@ -24,8 +24,8 @@ const MOST = 5;
 /** The chance of a better rune in percent, by the number of runes. */
 const RATES = [0, 0, 20, 40, 70, 100];
 const EFFECT = 'UI_hctx_01';
-/** Width of the bar that shows the progress to the gift. */
-const GIFT_WIDTH = 76;
+/** The bar that shows the progress to the gift leaves room at its end. */
+const GIFT = { width: 84, most: 0.9 };
 
 export class ForgeRuneCell extends ListRenderer<ItemData | undefined, CellFields> {
   override initOptUI(): void {
@@ -99,7 +99,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     const { giftBtn } = this.view;
     const points = Cache.role.money.getMoney(MoneyId.smelting);
     giftBtn.title = String(points);
-    giftBtn.img_full.width = GIFT_WIDTH * Math.min(1, points / ConstConfig.getValue('RongLianRune'));
+    giftBtn.getChild('n4')!.width = GIFT.width * Math.min(1, points / ConstConfig.getValue('RongLianRune')) * GIFT.most;
     RedTipUtil.setCompRedTip(giftBtn, Cache.forge.checkForgeRuneRed());
   }
   private putIn(): void {

@@ -97,7 +97,7 @@ export class ForgeRuneGetGiftView extends BaseWindow<GiftFields> {
       HtmlUtil.addColor(String(ConstConfig.getValue('RongLianRune')), '#BE5F03'),
       Lang.get('点后可领取'),
       HtmlUtil.addLink(row.name, `ITEM=${row.id}`, ink),
-      HtmlUtil.addColor('X1', ink),
+      HtmlUtil.addColor(Lang.get('X1'), ink),
     ].join('');
     view.getBtn.enabled = Cache.forge.checkForgeRuneRed();
   }
