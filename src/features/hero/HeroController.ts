@@ -6,58 +6,42 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_HERO_REBRITH } from '#protocol/player';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { BagKey } from '#rules/items/PackCache';
+import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { type Judge, RedTipManager } from '#widgets/reddots/RedTipManager';
 
 /** Development of single heroes, and the skills that the server pushes. */
 export class HeroController extends BaseController {
-  protected override redRegList: BaseController['redRegList'] = {
-    [RedTip.HeroUpLevelBtn]: [
-      { caller: Cache.hero, judge: Cache.hero.checkUpLevelRedTip },
-      [NetEventName.MoneyUpdate, NetEventName.FormationUpdate, LocalEventName.PlayerHerosUpdated],
-    ],
-    [RedTip.HeroUpStageBtn]: [
-      { caller: Cache.hero, judge: Cache.hero.checkUpStageRedTip },
-      [
-        NetEventName.MoneyUpdate,
-        NetEventName.PackItemsUpdate,
-        NetEventName.FormationUpdate,
-        LocalEventName.PlayerHerosUpdated,
-      ],
-    ],
-    [RedTip.HeroDressBtn]: [
-      { caller: Cache.hero, judge: Cache.hero.checkEquipRedTip },
-      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
-    ],
-    [RedTip.HeroStarBtn]: [
-      { caller: Cache.hero, judge: Cache.hero.checkStarRedTip },
-      [
-        NetEventName.MoneyUpdate,
-        NetEventName.PackItemsUpdate,
-        NetEventName.FormationUpdate,
-        LocalEventName.PlayerHerosUpdated,
-      ],
-    ],
-    [RedTip.HeroGodEquipRise]: [
-      { caller: Cache.hero, judge: Cache.hero.checkGodEquipRedTip },
-      [NetEventName.PackItemsUpdate, NetEventName.PackHeroGodEquipUpdate, NetEventName.FormationUpdate],
-    ],
-    [RedTip.HeroEquipRise]: [
-      { caller: Cache.hero, judge: Cache.hero.checkEquipRiseRedTip },
-      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
-    ],
-    [RedTip.HeroRuneLeft]: [
-      { caller: Cache.hero, judge: Cache.hero.checkRuneRedTip },
-      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
-    ],
-    [RedTip.HeroRuneRight]: [
-      { caller: Cache.hero, judge: Cache.hero.checkRuneRedTip, params: [undefined, false] },
-      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
-    ],
-  };
-
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
+  }
+  override addRedOnInit(): void {
+    const { hero } = Cache;
+    const { isCommonEquip, isGodEquip, isRune, isUpStageItem } = ItemUtil;
+    const bagAndHeroes = [BagKey.items, BagKey.heroEquip];
+    const dots = RedTipManager.instance;
+    const register = (id: RedTip, check: Judge, bags: readonly number[] = [], fits?: (item: ItemData) => boolean) => {
+      dots.regCheckHandler(id, hero, check).subscribeEventUpdate(id, [NetEventName.FormationUpdate]);
+      for (const bag of bags) dots.subscribeItemUpdate(id, bag, fits);
+    };
+    register(RedTip.HeroUpLevelBtn, hero.checkUpLevelRedTip);
+    register(RedTip.HeroUpStageBtn, hero.checkUpStageRedTip, [BagKey.items], isUpStageItem);
+    register(RedTip.HeroDressBtn, hero.checkEquipRedTip, bagAndHeroes, isCommonEquip);
+    register(RedTip.HeroGodEquipRise, hero.checkGodEquipRedTip, [BagKey.items], isGodEquip);
+    register(RedTip.HeroRuneLeft, hero.checkRuneRedTip, bagAndHeroes, isRune);
+    register(RedTip.HeroRuneRight, hero.checkRuneRedTip, bagAndHeroes, isRune);
+    register(RedTip.HeroEquipRise, hero.checkEquipRiseRedTip, bagAndHeroes, isCommonEquip);
+    register(RedTip.HeroStarBtn, hero.checkStarRedTip, [BagKey.items], isUpStageItem);
+    // until the screen of a hero says whom they are about
+    dots.injectCheckParams(RedTip.HeroRuneRight, [undefined, false]);
+    dots
+      .subscribeMoneyUpdate(RedTip.HeroUpLevelBtn, [MoneyId.coin, MoneyId.heroExp])
+      .subscribeMoneyUpdate(RedTip.HeroUpStageBtn, [MoneyId.coin])
+      .subscribeEventUpdate(RedTip.HeroStarBtn, [LocalEventName.PlayerHerosUpdated]);
   }
   override initServer(): void {
     this.addQueryMsg(CMD_HERO_REBRITH, ({ value }) => {
