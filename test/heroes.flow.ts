@@ -26,9 +26,10 @@ export default async function heroes(browser: Browser, address: string): Promise
   await player.enter();
   await player.seesHome();
   const roleId = await page.evaluate((star) => {
-    const { player, hero } = theGame.Cache;
-    const able = player.roles.find((role) => role.star === star - 1 && role.level === 1 && hero.checkStarRedTip(role));
-    return able?.roleId ?? 0;
+    const { roles } = theGame.Cache.player;
+    const fresh = roles.filter((role) => role.star === star - 1 && role.level === 1);
+    const twin = fresh.find((role) => fresh.some((each) => each !== role && each.heroId === role.heroId));
+    return twin?.roleId ?? 0;
   }, FIRST_TALENT);
   assert.ok(roleId, 'nobody can be raised');
   const kept = async (): Promise<Hero> => {

@@ -156,15 +156,15 @@ test('the hero of another player shows its own attributes, whatever its number',
 });
 
 test.each([
-  [1, 0],
-  [2, 1],
-])('a raise that takes two heroes is offered with %i vouchers: %i', (count, isOffered) => {
+  ['vouchers', [4], 0],
+  ['heroes', [4, 6, 6], 1],
+])('%s for all that a raise takes call the player to it: %i', (_, stars, isCalled) => {
   const hero = record(TPlayerRole, { roleId: 8, heroId: 10401, star: 9 });
-  const twin = record(TPlayerRole, { roleId: 9, heroId: 10401, star: 4 });
-  Cache.player.roles = [hero, twin];
+  const others = stars.map((star, i) => record(TPlayerRole, { roleId: 9 + i, heroId: 10401, star }));
+  Cache.player.roles = [hero, ...others];
   vi.spyOn(Cache.player, 'isLocked').mockReturnValue(false);
   vi.spyOn(RewardUtil, 'isEnoughConsume').mockReturnValue(true);
   Cache.stele = { isCreateRole: () => false } as never;
-  Cache.pack.itemPack.setbag([owned(SIX_STARS, count).data] as never);
-  expect(Cache.hero.checkStarRedTip(hero)).toBe(isOffered);
+  Cache.pack.itemPack.setbag([owned(SIX_STARS, 2).data] as never);
+  expect(Cache.hero.checkStarRedTip(hero)).toBe(isCalled);
 });

@@ -133,13 +133,10 @@ export class HeroCache extends CacheBase {
   private readonly canStar: Check = (role) => {
     if (Cache.stele.isCreateRole(role.roleId) || !HeroConfig.getStarInfo(role.heroId, role.star + 1)) return false;
     const except: number[] = [];
-    const spoken: number[] = [];
     const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
       const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.num, except });
       except.push(...chosen);
-      const props = this.standIns(need, spoken).slice(0, need.num - chosen.length);
-      spoken.push(...props.map(({ uid }) => uid));
-      return chosen.length + props.length === need.num;
+      return chosen.length === need.num;
     });
     return isManned && RewardUtil.isEnoughConsume(HeroConfig.getStarInfo(role.heroId, role.star)?.cost);
   };
@@ -167,9 +164,10 @@ export class HeroCache extends CacheBase {
     const worn = Cache.pack.getPackRoleCache(roleId)?.getEquips();
     const best = new Map<number, ItemData>();
     const role = Cache.player.getRole(roleId);
-    const slots = role && role.star >= MONENG.star ? [...EQUIP_SLOTS, MONENG.slot] : EQUIP_SLOTS;
+    if (!role) return best;
+    const slots = role.star >= MONENG.star ? [...EQUIP_SLOTS, MONENG.slot] : EQUIP_SLOTS;
     for (const slot of slots) {
-      const [first] = this.equipsFor(slot, role?.heroId);
+      const [first] = this.equipsFor(slot, role.heroId);
       const now = worn?.get(slot);
       if (first && (!now || HeroMoNengUtil.worthOf(first) > HeroMoNengUtil.worthOf(now))) best.set(slot, first);
     }
