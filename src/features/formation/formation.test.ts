@@ -3,7 +3,9 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
@@ -12,10 +14,13 @@ import { FormationCache } from '#rules/formation/FormationCache';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationBuffButton } from '#ui/fields/Common';
 import { FuiUtil } from '#ui/packages/FuiUtil';
+import { LayerManager } from '#ui/views/LayerManager';
 import { showCampBonus } from '#widgets/cells/campButton';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
 import type { FormationGrid } from './views/FormationGrid';
+import type { FormationGrid2 } from './views/FormationGrid2';
+import { FormationSelectWindow } from './views/FormationSelectWindow';
 
 beforeAll(async () => {
   await openWidgets();
@@ -107,4 +112,33 @@ test('a layout opens places; the others take nobody', () => {
     grid.items[0]!.figure.event('dragEnd', { stageX: x, stageY: y });
   }
   expect(moved.mock.calls).toEqual([[1, 9]]);
+});
+
+test('a layout that is still locked is never chosen, even if it is in use', () => {
+  const [row] = heroArrangeTable.all();
+  const level = vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(row!.level - 1);
+  const window = new FormationSelectWindow();
+  window.show(row!.id as never);
+  expect(window.view.list_arrange.selectedIndex).toBe(-1);
+  level.mockReturnValue(row!.level);
+  window.show(row!.id as never);
+  expect(window.view.list_arrange.selectedIndex).toBe(0);
+});
+
+test('a hero is taken by any part of his place; an empty place has nothing to take', () => {
+  const grid = FuiUtil.createComponent(PackNameEnum.Formation, 'FormationGrid2') as FormationGrid2;
+  const moved = vi.fn();
+  grid.onMove = moved;
+  LayerManager.UI_Popup.addChild(grid);
+  grid.updateGrid(new Map([[3, new HeroItemData(roles[0])]]));
+  const drag = (from: number, to: number): void => {
+    const [start, end] = [from, to].map((cell) => grid.items[cell - 1]!.localToGlobal(20, 20));
+    stage.pointer('down', start!.x, start!.y);
+    for (const type of ['move', 'up'] as const) stage.pointer(type, end!.x, end!.y);
+  };
+  drag(4, 5);
+  drag(3, 5);
+  expect(moved.mock.calls).toEqual([[3, 5]]);
+  expect(grid.items[2]!.figure.x).toBe(0);
+  grid.dispose();
 });

@@ -12,6 +12,9 @@ export class FormationItem extends BaseComponent<ItemFields> implements Place {
   get figure(): GObject {
     return this.view.heroItem;
   }
+  get handle(): GObject {
+    return this.figure;
+  }
   get isOpen(): boolean {
     return this.view.c_open.selectedPage === 'open';
   }

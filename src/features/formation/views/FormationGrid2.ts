@@ -13,6 +13,8 @@ export interface Place extends GObject {
   heroItemData: HeroItemData | undefined;
   /** The part that is moved while it is dragged. */
   readonly figure: GObject;
+  /** The part by which it is taken. */
+  readonly handle: GObject;
 }
 
 /** Heroes on places: a press removes a hero, dragging moves them. */
@@ -30,11 +32,16 @@ export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
     });
   }
   private letDrag(item: Place): void {
-    const { figure } = item;
+    const { figure, handle } = item;
     let home = { x: 0, y: 0 };
-    Drag.enable(figure);
-    figure.on('down', this, () => {
+    Drag.enable(handle);
+    handle.on('dragStart', this, (event: PointerEvent2D) => {
+      if (!item.heroItemData) {
+        Drag.stop();
+        return;
+      }
       home = { x: figure.x, y: figure.y };
+      if (handle !== figure) Drag.start(figure, event);
       // the dragged hero is drawn above the others
       const { parent } = item;
       parent?.setChildIndex(item, parent.numChildren - 1);
@@ -60,7 +67,10 @@ export class FormationItem2 extends BaseComponent<ItemFields> implements Place {
   private shown?: HeroItemData;
 
   get figure(): GObject {
-    return this.view.heroModel;
+    return this.view.group_hero;
+  }
+  get handle(): GObject {
+    return this;
   }
   get heroItemData(): HeroItemData | undefined {
     return this.shown;

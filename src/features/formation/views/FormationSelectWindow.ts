@@ -21,9 +21,11 @@ export class FormationIcon extends BaseComponent<IconFields> {
   }
 }
 
+const isLocked = ({ level }: HeroArrangeRow): boolean => Cache.role.level < level;
+
 export class FormationArrangeItem extends ListRenderer<HeroArrangeRow, ItemFields> {
   get isLocked(): boolean {
-    return Cache.role.level < this.getData()!.level;
+    return isLocked(this.getData()!);
   }
   override setData(row: HeroArrangeRow, _index?: number, _length?: number, used?: number): void {
     super.setData(row);
@@ -62,6 +64,6 @@ export class FormationSelectWindow extends BaseWindow<Fields> {
     const rows = heroArrangeTable.all();
     list.extData = used;
     list.data = rows;
-    list.selectedIndex = rows.findIndex(({ id }) => id === used);
+    list.selectedIndex = rows.findIndex((row) => row.id === used && !isLocked(row));
   }
 }
