@@ -1,6 +1,7 @@
 import { contribute } from '#ui/contribute';
 import { FormationGrid, FormationItem } from './views/FormationGrid';
 import { FormationGrid2, FormationItem2 } from './views/FormationGrid2';
+import { FormationHeroItem } from './views/FormationHeroItem';
 import { FormationModule } from './views/FormationModule';
 import {
   FormationCampAttrItem,
@@ -20,6 +21,7 @@ contribute({
       FormationItem,
       FormationGrid2,
       FormationItem2,
+      FormationHeroItem,
       FormationCampAttrItem,
       FormationRestraintItem,
       FormationIcon,
