@@ -27,13 +27,13 @@ export class FormationCampAttrItem extends ListRenderer<FormationAttrInfo, AttrF
     super.setData(info);
     const { cfg, count, phyle, isActivate } = info;
     const values = VALUES.filter(([column]) => cfg[column]).map(
-      ([column, name]) => `${Lang.get(name)}+${cfg[column] / 100}%`,
+      ([column, name]) => `${Lang.get(name)}+${cfg[column] / 100}% `,
     );
     const who =
       phyle === FUSION
         ? Lang.get('上阵5个不同种族的英雄')
         : Lang.get('上阵{0}个{1}的英雄', count, Lang.get(PhyleName[phyle]));
-    this.view.txt_tip.text = `${who} ${values.join(' ')}`;
+    this.view.txt_tip.text = `${who} ${values.join('')}`;
     this.view.c_activate.selectedIndex = isActivate ? 1 : 0;
   }
 }

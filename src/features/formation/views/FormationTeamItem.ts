@@ -124,7 +124,7 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
   private hideOrShow(): void {
     const arena = Cache.crossArena;
     const index = this.team - 1;
-    const hidden = (arena.hideTeamList ??= []);
+    const hidden = arena.hideTeamList ?? [];
     if (hidden.includes(index)) arena.hideTeamList = hidden.filter((each) => each !== index);
     else if (arena.isHideTeam) hidden.push(index);
     else {
