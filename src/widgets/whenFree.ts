@@ -10,8 +10,6 @@ import { isComing } from '#ui/way';
 import { isCovered } from './isCovered';
 
 const EVERY = 500;
-/** Gains that arrive within this many milliseconds share one window. */
-export const GATHER = 300;
 const CALM = [ModuleType.Home, ModuleType.Handup];
 
 declare global {

@@ -68,16 +68,13 @@ test('balances follow the list in its order, and each gain is told', () => {
   expect(toasts.map((text) => text.replace(/.*\+/, ''))).toEqual(['100', '50', '7']);
 });
 
-test('gains that are told one after the other stand together, until they were seen', async () => {
+test('the window of gains shows the last list', async () => {
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Pack.bin', 'utf8'));
   const { PackGetItemsWindow } = await import('./views/PackGetItemsWindow');
   const window = new PackGetItemsWindow();
-  const gain = (id: number): number[] => {
-    window.show({ items: [owned(id)] } as never);
+  const gain = (...ids: number[]): number[] => {
+    window.show({ items: ids.map((id) => owned(id)) } as never);
     return (window.view.list_item.data as ItemData[]).map((item) => item.id);
   };
-  expect([gain(BLADE), gain(MoneyId.coin)]).toEqual([[BLADE], [BLADE, MoneyId.coin]]);
-  expect([gain(BLADE), (window.view.list_item.data as ItemData[])[0]!.itemAmount]).toEqual([[BLADE, MoneyId.coin], 2]);
-  window.hide();
-  expect(gain(MoneyId.coin)).toEqual([MoneyId.coin]);
+  expect([gain(BLADE, MoneyId.coin), gain(MoneyId.coin)]).toEqual([[BLADE, MoneyId.coin], [MoneyId.coin]]);
 });

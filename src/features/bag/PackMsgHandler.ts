@@ -2,8 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
@@ -23,9 +21,8 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { Oper } from '#rules/items/Oper';
 import type { Controller } from '#ui/controllers/Controller';
-import { ViewManager } from '#ui/ViewManager';
+import { addGain, type Gains, itemsOf, showGains } from '#widgets/gains';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
-import { afterMoment, GATHER } from '#widgets/whenFree';
 
 /** How gains are shown. */
 enum Source {
@@ -39,14 +36,8 @@ const SILENT = [3, 1313];
 /** For so many milliseconds after login, red dots aren't recomputed for each change of the bag. */
 const CALM = 10_000;
 
-type Gains = Map<number, number>;
-const add = (gains: Gains, id: number, count: number): void => void gains.set(id, (gains.get(id) ?? 0) + count);
-
 /** Applies the server's changes of bags and balances, and shows what the player gained. */
 export class PackMsgHandler {
-  private gathered: Gains = new Map();
-  private isInDelay = false;
-
   constructor(controller: Controller) {
     const { pack } = Cache;
     controller.addMsg(CMD_SEND_PLAYER_BAG_LIST, ({ bags }) => {
@@ -72,7 +63,7 @@ export class PackMsgHandler {
     const gains: Gains = new Map();
     // a piece that only moves from one bag to another is no gain
     for (const { item, operType, operNum } of changes)
-      add(gains, item.itemId, operType === Oper.Remove ? -operNum : operNum);
+      addGain(gains, item.itemId, operType === Oper.Remove ? -operNum : operNum);
     this.showTips(gains, updateCode, source);
     PackSubscriber.dealwith(changes.map(({ item }) => new ItemData(item)));
   }
@@ -85,36 +76,21 @@ export class PackMsgHandler {
     const gains: Gains = new Map();
     for (const [id, gain] of Cache.role.money.change(opers)) {
       if (gain <= 0) continue;
-      add(gains, id, gain);
+      addGain(gains, id, gain);
       const name = ItemConfig.getCfg(id)?.name;
       if (source === Source.Toasts && name) notices.roll(`<font color='${Color.Color_12}'>${name} +${gain}</font>`);
     }
     if (source !== Source.Toasts) this.showTips(gains, updateCode, source);
     MoneySubscriber.dealwith(opers.map(({ moneyId }) => moneyId));
+    Dispatcher.event(NetEventName.MoneyUpdate);
   }
 
   private showTips(gains: Gains, updateCode: number, source: Source): void {
     if (source === Source.Window) {
-      if (SILENT.includes(updateCode) || !gains.size) return;
-      for (const [id, count] of gains) add(this.gathered, id, count);
-      if (this.isInDelay) return;
-      this.isInDelay = true;
-      timer.once(GATHER, this, () => afterMoment(this, () => this.doShowTip()));
+      if (!SILENT.includes(updateCode) && gains.size) showGains(gains);
     } else if (source === Source.Toasts || source === Source.RedPacket) {
       const before = Lang.get(source === Source.Toasts ? '获得' : '成功领取红包，获得');
       for (const item of itemsOf(gains)) notices.roll(`${before}${item.getName(true)}*${item.itemAmount}`);
     }
   }
-  private doShowTip(): void {
-    const items = itemsOf(this.gathered);
-    this.gathered = new Map();
-    this.isInDelay = false;
-    if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
-  }
 }
-
-const itemsOf = (gains: Gains): ItemData[] =>
-  [...gains]
-    .filter(([, count]) => count > 0)
-    .sort(([a], [b]) => a - b)
-    .map(([id, count]) => new ItemData(id, count));

@@ -25,10 +25,9 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ViewManager } from '#ui/ViewManager';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
+import { showGains } from '#widgets/gains';
 import { Tip } from '#widgets/Tip';
-import { afterMoment, GATHER } from '#widgets/whenFree';
 import { PlayerModule } from './views/PlayerModule';
 
 declare module '#core/events/Dispatcher' {
@@ -133,8 +132,6 @@ export class PlayerController extends BaseController {
 
   private onHeroGet({ gets }: SHeroGets): void {
     const heroes = gets.map(({ heroId, star }) => record(TPlayerRole, { heroId, star, level: 1 }));
-    const show = (): void => ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes });
-    // together with the items of the same present: a second tap between them would close the window over the hero
-    timer.once(GATHER, gets, () => afterMoment(gets, show));
+    showGains(new Map(), heroes);
   }
 }

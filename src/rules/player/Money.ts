@@ -23,17 +23,15 @@ export class Money {
     this.sMoney = moneys;
     Dispatcher.raise(NetEventName.MoneyInited, this);
   }
-  /** Takes over what has happened to single balances, and answers what each has gained. */
+  /** Takes over what has happened to single balances, and answers what each has gained. The caller tells the others. */
   change(opers: readonly SPlayerMoneyOper[]): [id: number, gain: number][] {
     this.sMoney ??= {};
-    const gains = opers.map(({ operType, operNum, moneyId }): [number, number] => {
+    return opers.map(({ operType, operNum, moneyId }): [number, number] => {
       const before = this.getMoney(moneyId);
       const after = operType === Oper.Set ? operNum : operType === Oper.Add ? before + operNum : before - operNum;
       this.sMoney![moneyId] = after;
       return [moneyId, after - before];
     });
-    Dispatcher.event(NetEventName.MoneyUpdate);
-    return gains;
   }
 
   getMoney(id: number): number {

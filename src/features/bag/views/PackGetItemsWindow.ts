@@ -1,6 +1,7 @@
 import { AudioManager } from '#core/device/AudioManager';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { timer } from '#engine/stage/Timer';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -43,44 +44,27 @@ export class PackCommonItem extends ListRenderer<Gain, ItemFields> {
   }
 }
 
-/** Items that were already told are told with their sum. */
-function joined(told: readonly Gain[], more: readonly Gain[]): Gain[] {
-  const all = [...told];
-  for (const gain of more) {
-    const place = told.findIndex((each) => each instanceof ItemData && each.id === (gain as ItemData).id);
-    const known = all[place];
-    if (known instanceof ItemData)
-      all[place] = new ItemData(known.id, known.itemAmount + (gain as ItemData).itemAmount);
-    else all.push(gain);
-  }
-  return all;
-}
-
 /** What the player has just gained. */
 export class PackGetItemsWindow extends BaseWindow<Fields> {
-  /** A present may bring a hero and other things, which are told one after the other. */
-  private gains: readonly Gain[] = [];
-
   constructor() {
     super(PackNameEnum.Pack, 'PackGetItemsWindow');
   }
   override initOptUI(): void {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
-    this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
+    // the light breaks out when the window is there
+    timer.once(100, this, () => this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene));
     this.closeAnywhere();
   }
   override updateAll(data?: { items?: Gain[] }): void {
     if (!data?.items) return;
     const { list_item: list } = this.view;
-    this.gains = joined(this.gains, data.items);
-    list.data = this.gains;
-    enlargeFew(list, this.gains.length);
+    list.data = data.items;
+    enlargeFew(list, data.items.length);
     list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');
   }
   override onHide(): void {
-    this.gains = [];
     super.onHide();
     ViewManager.hideView(ModuleType.OnlineDiamondReward);
   }
