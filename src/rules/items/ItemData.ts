@@ -28,7 +28,7 @@ export interface ItemExtra {
 
 /** An owned stack or a mere item id with an amount, together with its row: rewards, costs, goods, bags. */
 export class ItemData {
-  itemInfo?: ItemRow;
+  private row?: ItemRow;
   private record?: ItemRecord;
   private amount = -1;
   private extra: ItemExtra = {};
@@ -46,8 +46,8 @@ export class ItemData {
   set data(record: ItemRecord | undefined) {
     if (!record) return;
     this.record = record;
-    this.itemInfo = ItemConfig.getCfg(record.itemId);
-    if (!this.itemInfo) Framework.logError(`ItemData 创建出错！没有找到物品 id=${record.itemId}`);
+    this.row = ItemConfig.getCfg(record.itemId);
+    if (!this.row) Framework.logError(`ItemData 创建出错！没有找到物品 id=${record.itemId}`);
     this.extra = readExtra(record.extend);
   }
 
@@ -72,71 +72,75 @@ export class ItemData {
   }
 
   // ---- its kind
+  get itemInfo(): ItemRow | undefined {
+    if (!this.row && this.record) Framework.logError(`道具配置获取错误：${this.id}`);
+    return this.row;
+  }
   get itemId(): number {
-    return this.itemInfo?.id ?? 0;
+    return this.row?.id ?? 0;
   }
   get name(): string {
-    return this.itemInfo?.name ?? '';
+    return this.row?.name ?? '';
   }
   get icon(): string {
-    return this.itemInfo?.icon ?? '0';
+    return this.row?.icon ?? '0';
   }
   get group(): number {
-    return this.itemInfo?.group ?? 0;
+    return this.row?.group ?? 0;
   }
   get type(): number {
-    return this.itemInfo?.type ?? 0;
+    return this.row?.type ?? 0;
   }
   get subtype(): number {
-    return this.itemInfo?.subtype ?? 0;
+    return this.row?.subtype ?? 0;
   }
   get color(): number {
-    return this.itemInfo?.color ?? 1;
+    return this.row?.color ?? 1;
   }
   get level(): number {
-    return this.itemInfo?.level || 1;
+    return this.row?.level || 1;
   }
   get itemLevel(): number {
-    return this.itemInfo?.itemLevel || 1;
+    return this.row?.itemLevel || 1;
   }
   get overlay(): number {
-    return this.itemInfo?.overlay || 1;
+    return this.row?.overlay || 1;
   }
   get useType(): number {
-    return this.itemInfo?.useType ?? 0;
+    return this.row?.useType ?? 0;
   }
   get career(): number {
-    return this.itemInfo?.career || 1;
+    return this.row?.career || 1;
   }
   get effect(): number {
-    return this.itemInfo?.effect ?? 0;
+    return this.row?.effect ?? 0;
   }
   get effectEx(): number {
-    return this.itemInfo?.effectEx ?? 0;
+    return this.row?.effectEx ?? 0;
   }
   get attributes(): number[][] {
-    return this.itemInfo?.attributes ?? [];
+    return this.row?.attributes ?? [];
   }
   get sellMoneyId(): number {
-    return this.itemInfo?.sellMoneyId ?? 0;
+    return this.row?.sellMoneyId ?? 0;
   }
   get sellMoneyNum(): number {
-    return this.itemInfo?.sellMoneyNum ?? 0;
+    return this.row?.sellMoneyNum ?? 0;
   }
   get suit(): number {
-    return Number(this.itemInfo?.suit ?? 0) || 0;
+    return Number(this.row?.suit ?? 0) || 0;
   }
   get effectStr(): string {
-    return this.itemInfo?.suit ?? '';
+    return this.row?.suit ?? '';
   }
   get getSystem(): string {
-    return this.itemInfo?.getSystem ?? '';
+    return this.row?.getSystem ?? '';
   }
   get extraEffect(): string {
-    return this.itemInfo?.extraEffect ?? '';
+    return this.row?.extraEffect ?? '';
   }
   get isNoTakeSpace(): boolean {
-    return this.itemInfo?.noTakeSpace === 1;
+    return this.row?.noTakeSpace === 1;
   }
   get isCanUseInPack(): boolean {
     return (this.useType & 1) !== 0;
@@ -148,23 +152,23 @@ export class ItemData {
 
   // ---- words and pictures
   getName(isColor = false, isShortName = false): string {
-    const name = (isShortName && this.itemInfo?.shortName) || this.name;
+    const name = (isShortName && this.row?.shortName) || this.name;
     return isColor ? this.getColorString(name) : name;
   }
   getColorString(text: string): string {
     return `<font color='${Color.getItemColor(this.color)}'>${text}</font>`;
   }
   get desc(): string {
-    const desc = this.itemInfo?.desc ?? '';
+    const desc = this.row?.desc ?? '';
     if (this.type !== ItemType.Gift) return desc;
-    const contents = readRewards(this.itemInfo!.contents).map(({ id, count }) => {
+    const contents = readRewards(this.row!.contents).map(({ id, count }) => {
       const item = new ItemData(id);
       return `${item.getName(true)}*${count}`;
     });
     return desc.replace('[item]', () => contents.join('、'));
   }
   get decomposes(): ItemData[] {
-    this.parts ??= readRewards(this.itemInfo?.decomposes).map(({ id, count }) => new ItemData(id, count));
+    this.parts ??= readRewards(this.row?.decomposes).map(({ id, count }) => new ItemData(id, count));
     return this.parts;
   }
   getIconRes(): string {

@@ -24,6 +24,10 @@ export const BagKey = {
   heroGodEquip: 2000,
 } as const;
 
+/** What keeps the things that a hero wears. */
+const kindOf = (key: number): typeof PackRoleCache | typeof PackMechCache | undefined =>
+  ({ 1: PackRoleCache, 2: PackMechCache })[Math.floor(key / 1000)];
+
 interface Sold {
   itemNum: number;
   selledTime: number;
@@ -46,7 +50,7 @@ export class PackCache extends CacheBase {
   ]);
 
   getPack(key: number): PackBaseCache | undefined {
-    const kind = { 1: PackRoleCache, 2: PackMechCache }[Math.floor(key / 1000)];
+    const kind = kindOf(key);
     if (kind && !this.packs.has(key)) this.packs.set(key, new kind());
     return this.packs.get(key);
   }
@@ -72,8 +76,8 @@ export class PackCache extends CacheBase {
   private tell(key: number): void {
     if (key === BagKey.items) Dispatcher.event(NetEventName.PackItemsUpdate);
     else if (key === BagKey.storehouse) Dispatcher.event(NetEventName.PackStorehouseUpdate);
-    else if (key >= BagKey.heroGodEquip) Dispatcher.event(NetEventName.PackHeroGodEquipUpdate);
-    else if (key >= BagKey.heroEquip) Dispatcher.event(NetEventName.PackRoleEquipUpdate);
+    else if (kindOf(key) === PackMechCache) Dispatcher.event(NetEventName.PackHeroGodEquipUpdate);
+    else if (kindOf(key) === PackRoleCache) Dispatcher.event(NetEventName.PackRoleEquipUpdate);
   }
 
   addSelledItems(sold: readonly ItemData[]): void {
