@@ -201,7 +201,7 @@ export class PlayerProxy {
     };
     RPC_Mech_Proxy.async_saveMechRecordSlot(this, done, null, roleId, plan, pieces);
   }
-  godEquipDecompose(uids: number[]): void {
+  godEquipCompose(uids: number[]): void {
     RPC_Mech_Proxy.async_decomposeMech(this, raised(LocalEventName.HeroGodEquipSuccess), null, uids);
     AudioManager.playUISound('pack_compose');
   }

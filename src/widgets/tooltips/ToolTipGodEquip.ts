@@ -118,6 +118,6 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const { uid, id } = this.piece;
     const yields = takenApart([{ id, refines: Number(this.piece.getItemExtInfo().totalRefineCount ?? 0) }]);
     const items = yields.map((each) => new ItemData(each.id, each.count));
-    askDecompose(Lang.get('分解此机甲可获得'), items, () => GameProxy.player.godEquipDecompose([uid]));
+    askDecompose(Lang.get('分解此机甲可获得'), items, () => GameProxy.player.godEquipCompose([uid]));
   }
 }

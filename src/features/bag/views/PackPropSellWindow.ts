@@ -3,7 +3,6 @@ import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { MathUtil } from '#core/values/MathUtil';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -78,7 +77,7 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
     const money = this.items[0]?.sellMoneyId ?? MoneyId.coin;
     const other = this.ticked.find(({ sellMoneyId }) => sellMoneyId !== money);
     if (other) Framework.logError(`物品出售所获得的货币不统一：${other.sellMoneyId}`);
-    this.view.moneyTxt.text = MathUtil.formatNum(total);
+    this.view.moneyTxt.text = String(total);
     this.view.moneyIcon.url = new ItemData(money).getIconRes();
   }
   private showSold(): void {

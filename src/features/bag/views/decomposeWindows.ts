@@ -49,9 +49,10 @@ export class PackDecomposeWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PackDecomposeSuccess, this, () => {
-      const { uid } = this.chosen ?? {};
+      const { list_item } = this.view;
+      const place = (list_item.data as ItemData[]).findIndex(({ uid }) => uid === this.chosen?.uid);
       this.showFragments();
-      this.choose(uid ? Cache.pack.itemPack.getItemByUid(uid) : undefined);
+      this.choose((list_item.data as ItemData[])[place]);
     });
   }
   override updateAll(): void {

@@ -81,7 +81,7 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_compose.onClick(this, () => {
-      GameProxy.player.godEquipDecompose(this.uids);
+      GameProxy.player.godEquipCompose(this.uids);
       this.close();
       ViewManager.hideView(ModuleType.Pack, PanelType.MechComposeWindow);
     });

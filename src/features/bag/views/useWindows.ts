@@ -16,7 +16,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { NumberInput } from '#widgets/bars/NumberInput';
-import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
 interface Shown {
   item: ItemData;
@@ -100,9 +100,7 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
   override initOptUI(): void {
     const { list_item: list, btn_ok, btn_cancel } = this.view;
     list.on('clickItem', this, () => {
-      const again = this.chosen;
       this.chosen = list.selectedData as Gift;
-      if (again === this.chosen) ToolTipManager.showByItem(again.item);
     });
     btn_ok.onClick(this, this.confirm);
     btn_cancel.onClick(this, () => this.close());
