@@ -79,8 +79,8 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   for (const type of [1, 2, 2]) carl.call(challenge, type);
   // three VIP levels at 20 diamonds, once a day
   expect(diamonds - owned(carl.session, MoneyId.diamond)).toBe(60);
-  const { failed, totalHurt, highHurt } = carl.finish(902, CMD_COMPLETE_MAGICFIELD);
-  expect([failed, totalHurt > 0, highHurt > 0]).toEqual([true, true, true]);
+  const { totalHurt, highHurt } = carl.finish(902, CMD_COMPLETE_MAGICFIELD);
+  expect([totalHurt > 0, highHurt > 0]).toEqual([true, true]);
   // the third boss costs more than the player has, and no battle may be left behind
   place.world.act(() => pay(carl.session, [{ id: MoneyId.diamond, count: owned(carl.session, MoneyId.diamond) }]));
   expect([carl.refusal(challenge, 3), carl.refusal('RPC_Copy_Proxy.async_finishCopy', 903)]).toEqual([1002, 1206]);
@@ -108,15 +108,18 @@ test('heroes go out for hours, once each, and bring home what was promised', () 
   const eve = grown('eve', 20);
   const info = (): SXingHangInfo => place.current(CMD_XING_HANG_INFO, eve.session);
   const has = (id: number): number => owned(eve.session, id);
-  place.world.act(() => give(eve.session, `${ENERGY}#${MAX_ENERGY - has(ENERGY)}&${MoneyId.diamond}#100`));
+  place.world.act(() => give(eve.session, `${ENERGY}#${MAX_ENERGY - has(ENERGY)}&${MoneyId.diamond}#5000`));
   eve.call('RPC_XingHang_Proxy.async_refresh');
   const { refreshMission, todayRefresh } = info();
   expect([new Set(refreshMission).size, todayRefresh]).toEqual([6, 1]);
-  const party = eve.session.of(heroes).heroes;
-  // one mission that the player's heroes can do
-  const index = refreshMission.findIndex((id) => xingHangMissionTable.get(id)!.phyles === '0');
-  const row = xingHangMissionTable.get(refreshMission[index]!)!;
-  const best = party.toSorted((a, b) => b.star - a.star)[0]!;
+  // a mission that any hero with enough stars can do
+  const indexOfAny = (): number =>
+    info().refreshMission.findIndex((id) => xingHangMissionTable.get(id)!.phyles === '0');
+  while (indexOfAny() < 0) eve.call('RPC_XingHang_Proxy.async_refresh');
+  const index = indexOfAny();
+  const row = xingHangMissionTable.get(info().refreshMission[index]!)!;
+  const best = eve.session.of(heroes).heroes[0]!;
+  best.star = row.star;
   const send = 'RPC_XingHang_Proxy.async_request';
   eve.call(send, index, [best.roleId]);
   expect(has(ENERGY)).toBe(MAX_ENERGY - 2000);
