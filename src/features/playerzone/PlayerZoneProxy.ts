@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
 import type { SPlayerCareerRecordData, SPlayerMessageData } from '#protocol/game';
 import { NetProxy } from '#protocol/NetProxy';
 import { DressType } from '#rules/player/DressType';
@@ -12,6 +13,8 @@ declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.PlayerZoneChangeDressShowSuccess]: [type: DressType, id: number];
     [LocalEventName.PlayerZoneDressMedalSuccess]: [id: number];
+    [NetEventName.PlayerZoneCareerData]: [career: SPlayerCareerRecordData];
+    [NetEventName.PlayerZoneMsgData]: [board: SPlayerMessageData];
   }
 }
 
@@ -50,11 +53,13 @@ export class PlayerZoneProxy {
     NetProxy.game.async_equipHeroSkin(this, null, null, roleId, skinId);
   }
 
-  getCareerInfo(who: Identity, done: (career: SPlayerCareerRecordData) => void): void {
-    NetProxy.game.async_getCareerInfo(this, done, null, who);
+  getCareerInfo(who: Identity): void {
+    const told = (career: SPlayerCareerRecordData): void => Dispatcher.raise(NetEventName.PlayerZoneCareerData, career);
+    NetProxy.game.async_getCareerInfo(this, told, null, who);
   }
-  getMessageInfo(who: Identity, done: (board: SPlayerMessageData) => void): void {
-    NetProxy.game.async_getMessageInfo(this, done, null, who);
+  getMessageInfo(who: Identity): void {
+    const told = (board: SPlayerMessageData): void => Dispatcher.raise(NetEventName.PlayerZoneMsgData, board);
+    NetProxy.game.async_getMessageInfo(this, told, null, who);
   }
   setMessagePermission(permission: number, done: () => void): void {
     NetProxy.game.async_setMessagePermission(this, done, null, permission);

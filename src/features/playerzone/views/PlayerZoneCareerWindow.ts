@@ -5,7 +5,8 @@ import { DateUtil } from '#core/time/DateUtil';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
-import type { SCareerRecord } from '#protocol/game';
+import { NetEventName } from '#net/NetEventName';
+import type { SCareerRecord, SPlayerCareerRecordData } from '#protocol/game';
 import { ChatUtils } from '#rules/chat/ChatUtils';
 import type { PlayerZoneCareerWindow as Fields, PlayerZoneCareerItem as ItemFields } from '#ui/fields/PlayerCareer';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -42,6 +43,9 @@ export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
       ChatUtils.sendMsg(channel, str, JSON.stringify([{ str, type: 'PLAYERCAREER', value }]));
     };
   }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PlayerZoneCareerData, this, this.showCareer);
+  }
   override updateAll(data?: { entityId: Identity; name: string } | null): void {
     const who = data?.entityId ?? Cache.role.entityId;
     if (!who) return;
@@ -52,11 +56,12 @@ export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
     view.btn_share.visible = EntityUtils.isMySelf(who);
     view.channelDropDown.hide();
     view.list_careerRecordsKind.data = [];
-    GameProxy.playerZone.getCareerInfo(who, ({ record }) => {
-      if (this.who !== who) return;
-      const lines: Milestone[] = Object.values(record).flatMap(({ recordOfType }) => recordOfType);
-      view.list_careerRecordsKind.data = [...lines, { content: Lang.get('继续你的冒险之旅'), time: 0 }];
-      view.list_careerRecordsKind.scrollToView(0);
-    });
+    GameProxy.playerZone.getCareerInfo(who);
+  }
+  private showCareer({ record }: SPlayerCareerRecordData): void {
+    const { list_careerRecordsKind: list } = this.view;
+    const lines: Milestone[] = Object.values(record).flatMap(({ recordOfType }) => recordOfType);
+    list.data = [...lines, { content: Lang.get('继续你的冒险之旅'), time: 0 }];
+    list.scrollToView(0);
   }
 }

@@ -18,12 +18,12 @@ import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { Main } from '#ui/fields/PlayerZone';
-import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 const BEST = 5;
 const [MAN, WOMAN] = [1, 2];
@@ -46,6 +46,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('bg.png');
     view.avatar.on('click', this, () => ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneDressUpWindow));
     for (const [name, panel] of WINDOWS) {
       view[name].onClick(this, () => ViewManager.showView(ModuleType.PlayerZone, panel));
@@ -57,7 +58,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
       const { roleId } = view.list_fiveStrongestHeroes.selectedData as TPlayerRole;
       if (Cache.role.entityId) viewHero(Cache.role.entityId, roleId);
     });
-    redDots.attach(RedTip.PlayerDressShow, view.btn_change1);
+    RedTipManager.instance.regComp(RedTip.PlayerDressShow, view.btn_change1, 26, -18);
     const provinces = ChatConfig.getProvinces();
     view.combo_provinceChooser.items = provinces.map(({ province }) => province);
     view.combo_provinceChooser.values = provinces.map(({ provinceId }) => String(provinceId));
@@ -69,7 +70,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerRenameSuccess, this, this.showName);
-    this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.showDress);
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.PlayerDressShowUpdate, this, this.showDress);
     this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.showAssistant);
   }

@@ -13,7 +13,8 @@ import type { GTextInput } from '#engine/interface/GTextInput';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
-import type { SSingleMessageData } from '#protocol/game';
+import { NetEventName } from '#net/NetEventName';
+import type { SPlayerMessageData, SSingleMessageData } from '#protocol/game';
 import { LONGEST } from '#rules/player/messages';
 import type {
   PlayerZoneMsgWindow as Fields,
@@ -111,6 +112,7 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
       // while the reply window is open, the expression goes there
       if (!ViewManager.isShow(PanelType.PlayerZoneMsgReplyWindow)) append(this.view.input_message, code);
     });
+    this.addAutoNetEvent(NetEventName.PlayerZoneMsgData, this, this.showMessages);
     this.addAutoLocalEvent(LocalEventName.PlayerZoneSendMsgSuccess, this, () => this.updateAll(this.owner));
   }
   override updateAll(who: Identity | null = null): void {
@@ -124,11 +126,12 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     combo_type.visible = isOwn;
     this.showPermission();
     list.extData = owner;
-    GameProxy.playerZone.getMessageInfo(owner, ({ messages }) => {
-      if (this.owner !== owner) return;
-      list.data = Object.values(messages).sort((a, b) => b.time - a.time);
-      list.scrollToView(0);
-    });
+    GameProxy.playerZone.getMessageInfo(owner);
+  }
+  private showMessages({ messages }: SPlayerMessageData): void {
+    const { list_messages: list } = this.view;
+    list.data = Object.values(messages).sort((a, b) => b.time - a.time);
+    list.scrollToView(0);
   }
   private showPermission(): void {
     this.view.combo_type.selectedIndex = Cache.playerZone.msgPermission;
