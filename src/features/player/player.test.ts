@@ -49,7 +49,13 @@ test('the way to the heroes lights as soon as one of the party could grow', asyn
 test('the hero whom the tutorial points at is found, however far the list was scrolled', () => {
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Player.bin', 'utf8'));
   const { id: heroId } = heroTable.all()[0]!;
-  const roles = Array.from({ length: 90 }, (_, i) => record(TPlayerRole, { heroId, level: i === 50 ? 1 : 9 }));
+  const roles = Array.from({ length: 90 }, (_, i) => record(TPlayerRole, { roleId: i, heroId, level: 90 - i }));
+  const party = new Map([
+    [7, roles[3]!],
+    [2, roles[50]!],
+  ]);
+  const isInArrange = (roleId: number): boolean => roleId < 70;
+  Object.assign(Cache, { formation: { getMainRoles: () => party, isInArrange } });
   vi.spyOn(Cache.player, 'getRolesByPhyle').mockReturnValue(roles as never);
   const panel = new PlayerHeroPanel(PackNameEnum.Player);
   panel.viewName = 'PlayerHeroPanel';
@@ -59,6 +65,7 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   const { list_hero: list } = panel.view;
   for (const [child, row] of [
     [-1, 50],
+    [-2, 70],
     [1, 0],
   ] as const) {
     list.scrollToView(89);

@@ -8,6 +8,9 @@ import type { GuideRow } from '#core/tables/t_guide';
 import { type HeroBagRow, heroBagTable } from '#core/tables/t_hero_bag';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerHeroPanel as Fields } from '#ui/fields/Player';
@@ -17,10 +20,19 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { PhyleIconList } from '#widgets/cells/listCells';
+import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
 import type { Card } from './PlayerHeroItem';
 
 /** The hint that the hero bag is full opens this page with the question whether to extend it. */
 const EXTEND = 10;
+/** What steps of the tutorial say in place of a row. */
+const NEWCOMER = -2;
+const ITEM_BAG = 1;
+const HERO_BAGS = 1000;
+
+/** What heroes can wear or need to grow. */
+const isForHeroes = (item: ItemData): boolean =>
+  ItemUtil.isCommonEquip(item) || ItemUtil.isUpStageItem(item) || ItemUtil.isRune(item);
 
 /** The heroes that the player has. */
 export class PlayerHeroPanel extends BaseTabView<Fields> {
@@ -37,6 +49,12 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     });
     this.phyles.setChangeHandler(this, this.updateView);
     btn_add.onClick(this, this.extend);
+    MoneySubscriber.subscribe([MoneyId.coin, MoneyId.heroExp], this, this.checkListRedTip);
+    PackSubscriber.subscribe(ITEM_BAG, isForHeroes, this, this.checkListRedTip);
+    PackSubscriber.subscribe(HERO_BAGS, ItemUtil.isCommonEquip, this, this.checkListRedTip);
+  }
+  private checkListRedTip(): void {
+    if (this.isShow) this.view.list_hero.redraw();
   }
   override addListenerOnShow(): void {
     for (const event of [
@@ -66,15 +84,22 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
       .getRolesByPhyle(phyle)
       .map((role): Card => ({ heroId: role.heroId, star: role.star, level: role.level, role }));
     this.view.list_hero.setVirtualData(cards);
+    if (cards.length) this.view.list_hero.scrollToView(0);
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
-  /** For the tutorial: the hero with the lowest level, and among several the one with the most stars. */
+  /** For the tutorial: the hero of the party who has the lowest level, or the best one who isn't in it yet. */
   override guideTarget({ target, child }: GuideRow): number | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
     const cards = (this.view.list_hero.data ?? []) as Card[];
-    const [first] = cards.toSorted((a, b) => a.level! - b.level! || b.star! - a.star!);
-    return first && cards.indexOf(first);
+    const party = [...Cache.formation.getMainRoles()].sort(([a], [b]) => a - b).map(([, role]) => role);
+    const [weakest] = party.toSorted((a, b) => a.level - b.level);
+    const isMeant = ({ roleId }: TPlayerRole): boolean =>
+      child === NEWCOMER ? !Cache.formation.isInArrange(roleId) : roleId === weakest?.roleId;
+    return Math.max(
+      0,
+      cards.findIndex(({ role }) => isMeant(role!)),
+    );
   }
   private updateCount(): void {
     const { heroBag, roles } = Cache.player;
