@@ -22,6 +22,7 @@ import { ViewManager } from '#ui/ViewManager';
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.HeroEquipSuccess]: [roleId: number];
+    [LocalEventName.HeroExtendBagSuccess]: [extendCount: number];
   }
 }
 
@@ -157,7 +158,8 @@ export class PlayerProxy {
     NetProxy.player.async_getMonsterInfo(this, done, null, monsterId, star, level);
   }
   extendHeroBag(): void {
-    const done = (): void => Dispatcher.event(LocalEventName.HeroExtendBagSuccess);
+    const done = (): void =>
+      Dispatcher.raise(LocalEventName.HeroExtendBagSuccess, Cache.player.heroBag?.extendCount ?? 0);
     NetProxy.player.async_extendHeroBag(this, done, null);
   }
 
@@ -201,6 +203,7 @@ export class PlayerProxy {
     };
     RPC_Mech_Proxy.async_saveMechRecordSlot(this, done, null, roleId, plan, pieces);
   }
+  /** Breaks pieces up for what can be made of them. */
   godEquipCompose(uids: number[]): void {
     RPC_Mech_Proxy.async_decomposeMech(this, raised(LocalEventName.HeroGodEquipSuccess), null, uids);
     AudioManager.playUISound('pack_compose');

@@ -32,6 +32,7 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   }
   private updateView(): void {
     const phyle = this.phyles.selectedValue;
+    Cache.player.selectedPhyle = phyle;
     const rows = RARITIES.filter((rarity) => HeroConfig.getIlluHeros(phyle, rarity).length);
     this.view.list_rarity.data = rows.map((rarity): BookRow => ({ phyle, rarity }));
     PHYLES.forEach((each, place) => {
