@@ -6,7 +6,7 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfos } from '#protocol/pvp';
 import { robots, warship } from '#rules/formation/companions';
-import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
+import { getMachineSkillInfos, SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
 import type {
   PeakChampionVSDetailWindow as DetailFields,
   PeakChampionTeamVSItem as Fields,
@@ -23,7 +23,8 @@ import { peakChampion } from '../cups';
 export interface FormationTeamInfo {
   heroes: ReadonlyMap<number, TPlayerRole>;
   ship?: SkillInfo;
-  machineSkillInfos: readonly SkillInfo[];
+  /** In the order of their places, with a gap for each free one. */
+  machineSkillInfos: readonly (SkillInfo | undefined)[];
   machineLevel: number;
 }
 export interface Comparison {
@@ -53,7 +54,7 @@ export const rivalPlayerInfosToFormationTeamInfo = ({
     return {
       heroes: new Map(heroes),
       ship: ship && new SkillInfo(ship.first),
-      machineSkillInfos: SkillConfig.getSkillInfosByIds(team.machineSkills),
+      machineSkillInfos: getMachineSkillInfos(SkillConfig.getSkillInfosByIds(team.machineSkills), team.machineAdvance),
       machineLevel: team.machineLevel,
     };
   });
@@ -62,7 +63,7 @@ export function ownTeams(): FormationTeamInfo[] {
   return Cache.formation.teamsOf(copyType).map((heroes, team) => ({
     heroes,
     ship: warship.skills(warship.chosen(copyType, team))[0],
-    machineSkillInfos: robots.skills(robots.chosen(copyType, team)),
+    machineSkillInfos: robots.places(robots.chosen(copyType, team)),
     machineLevel: Cache.robot.fightLevel,
   }));
 }

@@ -15,10 +15,9 @@ import type { SThunderPoint } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots } from '#rules/formation/companions';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
-import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { getMachineSkillInfos, SkillInfo } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownLook } from '#rules/player/ownLook';
-import { POSITIONS } from '#rules/robots/robotRules';
 import type { ThunderBossWindow as Fields, ThunderFormationGrid as GridFields } from '#ui/fields/Thunder';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -29,11 +28,6 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { fighterOf, keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
-/** So many robots fight along at any rank of the factory. */
-const FIRST_ROBOTS = 2;
-/** The skills of up to four robots; the frames of the others are empty, or locked as long as the rank is too low. */
-const inSlots = (skills: readonly SkillInfo[], rank: number): SkillInfo[] =>
-  POSITIONS.map((place, i) => skills[i] ?? new SkillInfo(0, place <= Math.max(FIRST_ROBOTS, rank)));
 /** By how many percent a value is greater; at least 0. */
 const moreThan = (value: number, base: number): number =>
   base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
@@ -108,7 +102,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
     view.avatarItem_my.look = ownLook();
     view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
-    view.list_skill_my.data = inSlots(
+    view.list_skill_my.data = getMachineSkillInfos(
       robots.skills(robots.chosen(CopyType.MainLine, 0)),
       Cache.robot?.fightAdvance ?? 0,
     );
@@ -148,7 +142,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.txt_add_boss.text = `${Lang.get('难度加成')}${moreThan(combat, base)}%`;
     view.txt_skill_boss.text = Lang.get('机兵：{0}级', machineLevel);
     view.avatarItem_boss.look = dressShows;
-    view.list_skill_boss.data = inSlots(
+    view.list_skill_boss.data = getMachineSkillInfos(
       machineSkills.map((id) => new SkillInfo(id)),
       machineAdvance,
     );
