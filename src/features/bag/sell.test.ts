@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { GButton } from '#engine/interface/GButton';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
@@ -103,4 +105,18 @@ test('fragments and god equipment show what they bring', () => {
   const tips = new MechComposeTips();
   tips.show(yields as never);
   expect(tips.view.list.numItems).toBe(2);
+});
+
+test('when a fragment is used up, the next one in its place is chosen', () => {
+  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const [first, second] = [owned(410301, 8), owned(410301, 5, { itemUid: 7 })];
+  carry(first, second);
+  const window = new PackDecomposeWindow();
+  window.show();
+  window.view.list_item.selectedIndex = 0;
+  carry(second);
+  Dispatcher.event(LocalEventName.PackDecomposeSuccess);
+  press(window.view.btn_decompose);
+  expect(opened.mock.lastCall?.[2]).toMatchObject({ itemData: { uid: 7 }, amount: 1 });
+  window.hide();
 });

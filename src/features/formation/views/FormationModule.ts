@@ -280,7 +280,8 @@ export class FormationModule extends BaseModule<Main> {
     if (glow === this.glow) return;
     const { btn_buff } = this.view;
     if (this.glow) this.ui3dEffect.removeEffect3d(this.glow, btn_buff);
-    if (glow) this.ui3dEffect.addEffect3d(glow, btn_buff);
+    // round the icon, so that the numbers below it stay dark
+    if (glow) this.ui3dEffect.addEffect3d(glow, btn_buff, 0, -8, -13);
     this.glow = glow;
   }
   private tellNewBonds(): void {
