@@ -22,6 +22,8 @@ import { ViewManager } from '#ui/ViewManager';
 
 /** Duels have no screen of their own: invitations are shown and answered over any screen. */
 export class PlayerPkController extends CopyControllerBase {
+  static readonly startsAfter = ModuleType.Festival;
+
   override readonly copyType = CopyType.Duel;
 
   override initServer(): void {

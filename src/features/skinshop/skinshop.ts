@@ -49,6 +49,8 @@ class SkinShopProxy {
 enterBy(CopyType.SkinTrial, (_copy, { id }: { id: number }) => GameProxy.skinShop.skinFight(id));
 
 class SkinShopController extends CopyControllerBase {
+  static readonly startsAfter = ModuleType.HugeDiscountGift;
+
   readonly copyType = CopyType.SkinTrial;
 
   override initServer(): void {

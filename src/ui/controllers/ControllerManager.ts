@@ -19,6 +19,8 @@ import { forget, lead, type Way, wayTo } from '#ui/way';
 import type { BaseController, ModuleData } from './BaseController';
 
 export type ControllerClass = new (moduleType: ModuleType) => BaseController;
+/** Starts after the controller of another module, or last. */
+type ScreenlessClass = ControllerClass & { startsAfter?: ModuleType };
 
 const NO_MODULE = 0 as ModuleType;
 /** Moments that the player calls himself, and may leave again while they are on their way. */
@@ -36,7 +38,7 @@ export class ControllerManager {
   private static readonly called = new Set<number>();
   /** The full screen to which a press has led last. */
   private static place = NO_MODULE;
-  private static readonly screenless = new Set<ControllerClass>();
+  private static readonly screenless = new Set<ScreenlessClass>();
 
   static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
     for (const [name, cls] of Object.entries(classes)) {
@@ -44,7 +46,7 @@ export class ControllerManager {
     }
   }
   /** Controllers of features that have pushes but no module, such as friendly duels. */
-  static offerScreenless(classes: ControllerClass[]): void {
+  static offerScreenless(classes: ScreenlessClass[]): void {
     for (const cls of classes) ControllerManager.screenless.add(cls);
   }
   static init(): void {
@@ -52,14 +54,19 @@ export class ControllerManager {
     for (const module of [...controllerOrder, ...others]) {
       const cls = ControllerManager.classes.get(module);
       if (cls) ControllerManager.regController(cls, module);
+      ControllerManager.startScreenless(module);
     }
-    // nothing else refers to them
-    for (const cls of ControllerManager.screenless) ControllerManager.regController(cls, NO_MODULE);
+    ControllerManager.startScreenless();
     // rows and pictures call screens, too, not only buttons
     stage.within = press;
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
+  }
+  private static startScreenless(after?: ModuleType): void {
+    // nothing else refers to them
+    for (const cls of ControllerManager.screenless)
+      if (cls.startsAfter === after) ControllerManager.regController(cls, NO_MODULE);
   }
   private static regController(cls: ControllerClass, module: ModuleType): void {
     contain(() => {

@@ -183,7 +183,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     button.visible = isOpen || style === ClosedStyle.Grey || style === ClosedStyle.Labelled;
     button.grayed = !isOpen && style === ClosedStyle.Grey;
     const page = this.tabs.views.get(type);
-    if (page) page.isOpen = isOpen;
+    page?.setOpen(isOpen);
   }
 
   private lightEmblem(): void {

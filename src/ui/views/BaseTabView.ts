@@ -13,18 +13,32 @@ import { type TabPage, TabPages } from './TabPages';
 /** The page of a tab, inside the host's container. It may have tabs of its own. */
 export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fields> {
   tabType?: PanelType;
-  tabIndex = -1;
-  /** Whether the host found the tab unlocked. */
-  isOpen = false;
   /** The inner tabs, filled by subclasses. */
   protected className: Partial<Record<PanelType, TabPage>> = {};
   protected helpCfg?: ModuleHelpRow;
   protected tabs?: TabPages;
   private helpButton: GObject | null = null;
+  private ownIndex = -1;
+  private unlocked = false;
 
   constructor(pkg?: PackNameEnum) {
     super();
     this.packageName = pkg;
+  }
+
+  get tabIndex(): number {
+    return this.ownIndex;
+  }
+  /** The place at which the page was created stays its own. */
+  set tabIndex(index: number) {
+    if (this.ownIndex === -1) this.ownIndex = index;
+  }
+  /** Whether the host found the tab unlocked. */
+  isOpen(): boolean {
+    return this.unlocked;
+  }
+  setOpen(open: boolean): void {
+    this.unlocked = open;
   }
 
   setParent(container: LibraryComponent): void {
@@ -111,6 +125,14 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
   override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
     this.tabs?.leave();
     super.hide(data, callBack);
+  }
+  /** Empties the page and forgets its tab; whoever needs the parts may keep them. */
+  destroy(): void {
+    this.hide();
+    this.removeChildren();
+    this.tabType = undefined;
+    this.ownIndex = -1;
+    this.unlocked = false;
   }
   override dispose(): void {
     this.tabs?.dispose();

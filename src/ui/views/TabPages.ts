@@ -69,7 +69,7 @@ export class TabPages {
     page.packageName = pkg;
     page.tabIndex = this.types.indexOf(type);
     page.tabType = type;
-    page.isOpen = isOpen;
+    page.setOpen(isOpen);
     this.views.set(type, page);
     return page;
   }
