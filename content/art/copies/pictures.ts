@@ -137,6 +137,10 @@ export function pictures(): [address: string, made: string | Recipe][] {
       features.split(' ').map((name): [string, string] => [`icon/predict/${name}.png`, `icon/navigation/${icon}.png`]),
     ),
     ...CARDS.split(' ').map((names, i): [string, Recipe] => [`style/ui/shareIcon/shareIcon${i}.png`, card(names)]),
+    // grounds of cells
+    ['module/Welfare/yellow.png', 'module/Common/itemColor/color_7.png'],
+    ['module/Welfare/blue.png', 'module/Common/itemColor/color_3.png'],
+    ['module/Recharge/rechargeCellBg.png', { size: [212, 292], of: 'module/Common/itemColor/color_0.png' }],
     // stamps on the guild's missions
     ['module/Guild/finish.png', word([96, 60], '已完成')],
     ['module/Guild/unfinished.png', word([96, 60], '未完成')],

@@ -31,6 +31,8 @@ export class HugeDiscountGiftWindow extends BaseWindow<Main> {
     return this.offers[this.view.lst_type.selectedIndex];
   }
   override initOptUI(): void {
+    this.loadBg('bg.png');
+    this.loadBg('hero.png', 'loader_hero');
     const { view } = this;
     view.lst_type.on('clickItem', this, this.showOffer);
     view.btn_arrowLeft.onClick(this, this.turn, [-1]);

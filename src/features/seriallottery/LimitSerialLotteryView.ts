@@ -67,6 +67,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
     return slotsOf(Cache.serialLottery.serialLotteryRound)[place]!;
   }
   override initOptUI(): void {
+    this.loadBg('serialLotteryViewBg.png');
     this.places.forEach(({ card, draw, take }, i) => {
       draw.onClick(this, this.draw, [i]);
       take.onClick(this, this.take, [i]);

@@ -53,6 +53,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     super(peakChampion.pkg, 'PeakChampionRaceWindow');
   }
   override initOptUI(): void {
+    this.loadBg('race_bg.jpg');
     const { view } = this;
     view.c_join.selectedPage = 'unknown';
     view.c_type.on('changed', this, this.load);

@@ -56,6 +56,9 @@ export class CrossLadderTempleWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderTempleWindow');
   }
+  override initOptUI(): void {
+    this.loadBg('heroTempleBg.jpg', 'load_bg');
+  }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.CrossLadderGiveLikeSucceed, this, this.onWorshipped);
   }

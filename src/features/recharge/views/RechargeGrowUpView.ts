@@ -62,6 +62,7 @@ export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFie
 export class RechargeGrowUpView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { list_tab, list_packs, btn_buyGrowUp } = this.view;
+    this.loadBg('growUpBg.jpg');
     list_packs.animateType = ListAnimation.FlyUp;
     list_tab.data = [{ text: Lang.get('成长自选') }];
     list_tab.on('clickItem', this, this.onClickTab);
@@ -77,6 +78,7 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
   private onClickTab(): void {
     const { view } = this;
     view.c_state.selectedPage = 'optionalPacks';
+    this.loadBg('GrowUpGiftBg.jpg');
     view.list_packs.data = growUpGiftTable.where({ type: ActivityType.OptionalGifts });
     view.list_packs.doAnimateShow();
     Cache.recharge.customDatas = [];

@@ -66,6 +66,7 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
 
   override initOptUI(): void {
     const { list_packs, btn_freePack } = this.view;
+    this.loadBg('privilegeBg.jpg');
     list_packs.animateType = ListAnimation.FlyUp;
     list_packs.data = rechargePrivilegeShopTable.all().slice(0, -1);
     btn_freePack.onClick(this, this.onClickFreeBtn);

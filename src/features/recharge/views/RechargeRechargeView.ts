@@ -31,6 +31,7 @@ export class RechargeRechargeItem extends ListRenderer<RechargeRewardRow, ItemFi
     view.txt_priceYuan.text = `￥${row.price / 10}`;
     view.diamondNum.text = count;
     view.giftDiamondNum.text = count;
+    view.loader_bg.url = URLManager.getImgUrl('rechargeCellBg.png', PackNameEnum.Recharge);
     view.loader_rechargeIcon.url = URLManager.getImgUrl(`rechargeIcon${index + 1}.png`, PackNameEnum.Recharge);
     view.firstRecharge.visible = isFirst(row);
     const lights = this.benloneList?.ui3dEffect;
@@ -68,6 +69,7 @@ export class RechargeRechargeView extends BaseTabView<Fields> {
 
   override initOptUI(): void {
     const { rechargeList } = this.view;
+    this.loadBg('rechargeBg.jpg');
     rechargeList.animateType = ListAnimation.ScaleIn;
     rechargeList.setVirtualData(RechargeConfig.getCfgByType(RechargeRewardType.diamonds));
     rechargeList.on('clickItem', this, (item: RechargeRechargeItem) => {

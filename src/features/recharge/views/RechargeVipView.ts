@@ -80,6 +80,8 @@ export class RechargeVipView extends BaseTabView<Fields> {
   }
 
   override initOptUI(): void {
+    this.loadBg('rechargeBg.jpg');
+    this.loadBg('banner_card.jpg', 'loader_bannerCard');
     const { view } = this;
     view.list_vipLevel.animateType = ListAnimation.FadeIn;
     view.list_vipLevel.on('clickItem', this, this.onClickItem);

@@ -2,7 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import type { ShopSellActiveRow } from '#core/tables/t_shop_sell_active';
 import { DateUtil } from '#core/time/DateUtil';
 import { NetEventName } from '#net/NetEventName';
@@ -32,6 +34,7 @@ export class LimitExchangeShopCell extends ListRenderer<ShopSellActiveRow, CellF
     const [goods] = readRewards(row.goods);
     const [cost] = readRewards(row.cost);
     const item = new ItemData(goods!.id, goods!.count);
+    view.shopCodeBg.url = URLManager.getImgUrl('1_1.png', PackNameEnum.Shop);
     view.baseItem.itemData = item;
     view.nameTxt.text = item.getName(false, true);
     view.money.text = String(cost!.count);

@@ -24,6 +24,11 @@ export class ShopModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.Shop, PackNameEnum.Shop, 'Main');
   }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('shopBannerBg.jpg', 'bannerImg');
+    this.loadBg('shopBg.jpg', 'shopBg');
+  }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.Shop, 'ShopButton');
   }

@@ -17,6 +17,7 @@ export class ShopMarketTabCell extends ListRenderer<PanelType, TabFields> {
   override setData(panel: PanelType): void {
     super.setData(panel);
     this.view.tip.text = PanelTypeName.getTabName(panel);
+    this.view.icon_bg.url = URLManager.getImgUrl(`${PanelType[panel]}_bg.png`, PackNameEnum.ShopMarket);
     this.view.select_img.url = URLManager.getImgUrl(`${PanelType[panel]}_icon.png`, PackNameEnum.ShopMarket);
   }
 }
@@ -35,6 +36,11 @@ export class ShopMarketModuleView extends BaseTabModule<Main> {
 
   constructor() {
     super(ModuleType.ShopMarket, PackNameEnum.ShopMarket, 'Main');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
+    this.loadBg('shop_top_bg.jpg', 'bg_top');
   }
   /** The lucky shop lies first: whoever has been here doesn't need its red dot any more. */
   override updateAll(): void {

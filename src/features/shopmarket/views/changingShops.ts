@@ -38,4 +38,9 @@ export class SkillShopPanel extends ChangingShopPanel {
 export class SpriteShopPanel extends ChangingShopPanel {
   protected override shopCode = ShopCode.Lucky;
   protected override readonly words = { used: '刷新次数: ', time: '免费刷新' };
+
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('shop_top_bg.jpg', 'bg_top');
+  }
 }

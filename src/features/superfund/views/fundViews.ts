@@ -73,12 +73,14 @@ export class SuperFundRewardDecView extends BaseWindow<ListFields> {
 /** A fund: paid once, claimed day by day. */
 export class SuperFund128View extends BaseTabView<Fields> {
   protected readonly index: number = 0;
+  protected readonly ground: string = 'fundBg128.jpg';
 
   private get fund(): SuperFund {
     return superFunds()[this.index]!;
   }
   override initOptUI(): void {
     const { view, fund } = this;
+    this.loadBg(this.ground, 'loader_bg', PackNameEnum.SuperFund);
     view.list_reward.animateType = ListAnimation.FadeIn;
     view.c_fund.selectedIndex = this.index;
     view.txt_moneyCount.text = String(fund.value);
@@ -133,4 +135,5 @@ export class SuperFund128View extends BaseTabView<Fields> {
 }
 export class SuperFund328View extends SuperFund128View {
   protected override readonly index = 1;
+  protected override readonly ground = 'fundBg328.jpg';
 }

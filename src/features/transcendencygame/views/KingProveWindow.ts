@@ -90,6 +90,7 @@ export class KingProveWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
     view.btn_buyKingProve.onClick(this, buyProof);
     view.btn_desc.onClick(this, () => openHelp(ModuleType.TranscendencyGame, PanelType.KingProveWindow));
   }

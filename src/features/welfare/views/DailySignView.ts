@@ -37,7 +37,8 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
     super.setData(row);
     const state = Cache.welfare.getSignByDay(this.itemIndex);
     if (!row || state === SignDay.Closed) return;
-    const { rewardBaseItem, c_state, c_day } = this.view;
+    const { rewardBaseItem, loader_bg, c_state, c_day } = this.view;
+    loader_bg.url = URLManager.getImgUrl(row.highlight ? 'yellow.png' : 'blue.png', PackNameEnum.Welfare);
     const [item] = RewardUtil.parseConsumeToItemDatas(state === SignDay.Once ? row.extraReward : row.reward);
     rewardBaseItem.enableToolTip = state >= SignDay.Done;
     rewardBaseItem.itemData = item;

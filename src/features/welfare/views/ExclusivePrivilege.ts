@@ -21,6 +21,7 @@ const termOf = (term: number) => RechargeConfig.getCfgByTypeAndNum(RechargeRewar
 export class ExclusivePrivilege extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { btn_month, btn_jidu } = this.view;
+    this.loadBg('ExclusivePrivilegeBg.jpg');
     this.loadBg('ExclusivePrivilegeHero.png', 'loader_hero', PackNameEnum.Welfare);
     this.offer(btn_month, 1, '月订阅');
     this.offer(btn_jidu, 2, '季度订阅');

@@ -56,6 +56,7 @@ export class GrowthFundView extends BaseTabView<Fields> {
     return fundOnSale(Cache.welfare.sGrowthFund?.hasGot ?? []);
   }
   override initOptUI(): void {
+    this.loadBg('growthBanner.jpg', 'loader_growthBanner');
     this.view.list_fundTargets.animateType = ListAnimation.FlyUp;
     this.view.btn_buyFund.onClick(this, this.onBuyFund);
   }

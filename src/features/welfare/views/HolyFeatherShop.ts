@@ -69,6 +69,8 @@ export class HolyFeatherShop extends BaseTabView<Fields> {
 
   override initOptUI(): void {
     const { heroModel, list_tab, list_goods } = this.view;
+    this.loadBg('holyFeatherShopTopBg.jpg');
+    this.loadBg('holyFeatherShopItemBg.jpg', 'loader_bg2');
     heroModel.heroId = SHOWN_HERO;
     list_goods.animateType = ListAnimation.ScaleIn;
     list_tab.data = ['英 雄', '机 甲'].map((text) => ({ text: Lang.get(text) }));

@@ -85,6 +85,7 @@ export class ReferralCodeTabItem extends ListRenderer<{ text: string }, TabField
 export class ReferralCodeView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('referralCodeBg.jpg');
     view.list_referralRewards.animateType = ListAnimation.FlyUp;
     view.list_referredFriends.animateType = ListAnimation.FlyUp;
     view.list_tab.data = ['我的推荐码', '已推荐好友'].map((text) => ({ text: Lang.get(text) }));

@@ -38,6 +38,7 @@ export class WeekLimitBuyItem extends ListRenderer<ActiveGiftRow, ItemFields> {
 /** Packs with a limit for each week. */
 export class WeekLimitBuyView extends BaseTabView<Fields> {
   override initOptUI(): void {
+    this.loadBg('weekLimitBuyBg.jpg', 'topImg');
     this.view.list_packs.animateType = ListAnimation.FlyUp;
     this.view.shopBtn.visible = false;
   }

@@ -39,6 +39,11 @@ export class WelfareModule extends BaseTabModule<Fields> {
   constructor() {
     super(ModuleType.Welfare, PackNameEnum.Welfare, 'WelfareModule');
   }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('topImg.jpg', 'loader_top');
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
+  }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.Welfare, 'WelfareBtn');
   }
