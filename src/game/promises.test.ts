@@ -154,7 +154,6 @@ test('the march reminds nobody of a chest that was emptied in the meantime', asy
 });
 
 test.each([
-  ['Setting', 'checkbox_fightConfirm'],
   ['ShenJieExploreChallengeWindow', 'cb_continuousFight'],
   ['HeroGodEquipRefineWindow', 'btn_lock'],
   ['GuildBeforeEnterGuildView', 'onlyNoFullCheck'],

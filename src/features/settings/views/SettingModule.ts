@@ -10,7 +10,6 @@ import { runtime } from '#core/run/publisher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Setting } from '#rules/player/SettingCache';
 import type { Main } from '#ui/fields/Setting';
@@ -33,8 +32,14 @@ const CONTROLS = [...SWITCHES.map(([name]) => name), 'checkbox_fightConfirm', ..
  */
 const CHOSEN = '_settingQuality';
 
+/** The others apply as soon as they are saved. */
+const HEARD = [Setting.Music, Setting.Sound, Setting.Voice];
+
 /** Settings for sound and graphics, customer service, and signing out. */
 export class SettingModule extends BaseWindow<Main> {
+  /** The player has pressed the switch for duels: on a slow line the answer about its old state comes later. */
+  private hasChosen = false;
+
   constructor() {
     super(PackNameEnum.Setting, 'Main', ModuleType.Setting);
   }
@@ -76,11 +81,12 @@ export class SettingModule extends BaseWindow<Main> {
   private change(setting: Setting, isOn: boolean): void {
     if (setting === Setting.HighQuality) LocalStorageUtil.setItem(CHOSEN, '1');
     Cache.setting.setIsDone(setting, isOn);
-    Dispatcher.event(LocalEventName.SettingUpdate);
+    if (HEARD.includes(setting)) Dispatcher.event(LocalEventName.SettingUpdate);
   }
   private showDuels(): void {
+    this.hasChosen = false;
     GameProxy.playerPk.getPkConfirm((isAsked) => {
-      this.view.checkbox_fightConfirm.selected = !isAsked;
+      if (!this.hasChosen) this.view.checkbox_fightConfirm.selected = !isAsked;
     });
   }
   /**
@@ -89,13 +95,11 @@ export class SettingModule extends BaseWindow<Main> {
    */
   private changeDuels(): void {
     const { selected } = this.view.checkbox_fightConfirm;
-    const set = (): void =>
-      GameProxy.playerPk.setSelfPkConfirm(!selected, () => {
-        Cache.setting.setIsDone(Setting.FightConfirm, selected);
-        notices.roll(Lang.get('设置成功'));
-      });
-    // it may be refused, and on a slow line the answer to an older question comes after the press
-    whenAnswered(set, () => this.showDuels());
+    this.hasChosen = true;
+    GameProxy.playerPk.setSelfPkConfirm(!selected, () => {
+      Cache.setting.setIsDone(Setting.FightConfirm, selected);
+      notices.roll(Lang.get('设置成功'));
+    });
   }
   private logout(): void {
     // saved now, since the page is about to be left
