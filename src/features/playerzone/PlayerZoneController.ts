@@ -28,7 +28,7 @@ export class PlayerZoneController extends BaseController {
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_DRESS_SHOW, (told) => {
       if (!told) return;
-      Cache.playerZone.replace(told);
+      Cache.playerZone.playerDressShow = told;
       Dispatcher.event(NetEventName.PlayerDressShowUpdate);
     });
     this.addQueryMsg(CMD_MESSAGE_DATA_PACK, (pack) => {

@@ -52,6 +52,7 @@ export class PlayerCache extends CacheBase {
   addRole(role: TPlayerRole): void {
     this.places.set(role.roleId, this.list.length);
     this.list.push(role);
+    if (!(role.heroId in this.activeHeros)) Cache.playerZone?.heroCame(role.heroId);
     this.raiseBest(role);
   }
   updateRoles(roles: readonly TPlayerRole[]): void {

@@ -1,9 +1,14 @@
-import { beforeAll, expect, test } from 'vitest';
-import { dressShowTable } from '#core/tables/t_dress_show';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { record } from '#net/records';
 import { SPlayerDressShow } from '#protocol/player';
+import { TPlayerRole } from '#protocol/playerrows';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { DressType } from './DressType';
+import { PlayerCache } from './PlayerCache';
 import { PlayerZoneCache } from './PlayerZoneCache';
 
 const some = (type: DressType) => dressShowTable.where({ type }).slice(0, 3);
@@ -17,9 +22,8 @@ test.each([
   'of three new things of type %i the tab tells: %s; whoever has seen one still finds the dot: %i',
   (type, tab, left) => {
     const zone = new PlayerZoneCache();
-    zone.replace(record(SPlayerDressShow, {}));
     const news = some(type);
-    zone.replace(record(SPlayerDressShow, { activeMap: Object.fromEntries(news.map(({ id }) => [id, 1])) }));
+    for (const { id, heroId } of news) type === DressType.Avatar ? zone.heroCame(heroId) : zone.activate(id);
     expect([zone.checkRedTip(), zone.checkDressShowRedTip(type)]).toEqual([1, tab]);
     zone.see(news[0]!);
     expect([zone.checkRedTip(), zone.checkDressShowItemRedTip(news[0]!.id)]).toEqual([left, false]);
@@ -33,8 +37,19 @@ test.each([
   [DressType.Background, false],
 ])('what an item of type %i holds is worn at once: %s', (type, isWorn) => {
   const zone = new PlayerZoneCache();
-  zone.replace(record(SPlayerDressShow, {}));
+  zone.playerDressShow = record(SPlayerDressShow, {});
   const [dress] = some(type);
   zone.activate(dress!.id);
   expect([zone.isCanDress(dress!.id), zone.isDressed(dress!)]).toEqual([true, isWorn]);
+});
+
+test('the first copy of a hero brings a new face, the second none', () => {
+  const player = new PlayerCache();
+  Cache.playerZone = new PlayerZoneCache();
+  const [{ id, heroId }] = some(DressType.Avatar) as [DressShowRow];
+  const hears = vi.fn();
+  Dispatcher.on(LocalEventName.PlayerZoneActiveDressShowSuccess, hears, hears);
+  for (const roleId of [1, 2]) player.addRole(record(TPlayerRole, { roleId, heroId, star: 3 }));
+  expect(hears.mock.calls).toEqual([[id]]);
+  Dispatcher.off(LocalEventName.PlayerZoneActiveDressShowSuccess, hears, hears);
 });

@@ -29,7 +29,7 @@ export class PlayerZoneCache extends CacheBase {
   playerDressShow?: SPlayerDressShow;
   /** Who may leave a message: everybody, friends, nobody. */
   msgPermission = 0;
-  /** New since the game began, and not looked at; faces that came with a hero stand apart. */
+  /** Unlocked by items since the game began, and not looked at; faces that came with a hero stand apart. */
   private readonly activeDressShowRedTipIds = new Set<number>();
   private readonly activeAvatarRedTipIds = new Set<number>();
   private pause = 0;
@@ -44,9 +44,9 @@ export class PlayerZoneCache extends CacheBase {
   get dressedMedals(): readonly number[] {
     return this.playerDressShow?.medalEquip ?? [];
   }
-  /** Medals count from level 1 on. */
+  /** 0 before the first medal. */
   get medalLevel(): number {
-    return this.playerDressShow?.medalLevel || 1;
+    return this.playerDressShow?.medalLevel ?? 0;
   }
   isDressed({ id, type }: DressShowRow): boolean {
     return type === DressType.Medal ? this.dressedMedals.includes(id) : this.getDressIdByType(type) === id;
@@ -67,15 +67,10 @@ export class PlayerZoneCache extends CacheBase {
 
   // ---- what is new
 
-  /** The first record after the start lists old things, so nothing in it is new. */
-  replace(told: SPlayerDressShow): void {
-    const before = this.playerDressShow?.activeMap;
-    this.playerDressShow = told;
-    const come = before ? Object.keys(told.activeMap).filter((id) => !(id in before)) : [];
-    for (const id of come.map(Number)) {
-      const isAvatar = dressShowTable.get(id)?.type === DressType.Avatar;
-      this.tellOf(id, isAvatar ? this.activeAvatarRedTipIds : this.activeDressShowRedTipIds);
-    }
+  /** The player owns this hero for the first time, and with it its face. */
+  heroCame(heroId: number): void {
+    const avatar = dressShowTable.where({ heroId }).find(({ type }) => type === DressType.Avatar);
+    if (avatar) this.tellOf(avatar.id, this.activeAvatarRedTipIds);
   }
   /** The player has used an item that holds something to wear. Faces, medals and companions are put on at once. */
   activate(id: number): void {
