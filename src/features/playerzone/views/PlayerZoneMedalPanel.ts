@@ -19,6 +19,8 @@ import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { PlayerZoneDressItem } from './dressItems';
 
 export const medalExp = (): number => Cache.role.money.getMoney(MoneyId.medalExp);
+/** Whoever has no medal yet is shown at level 1. */
+export const shownLevel = (): number => Cache.playerZone.medalLevel || 1;
 export const medalCount = (): number => Cache.playerZone.getActivedDressShows(DressType.Medal).length;
 export const levelPicture = ({ icon }: MedalRow): string => URLManager.getDressIconUrl('medal_level', `${icon}.png`);
 
@@ -71,11 +73,11 @@ export class PlayerZoneMedalPanel extends BaseComponent<Fields> {
       (name): Group => ({ name, rows: rows.filter(({ group }) => group === name) }),
     );
     view.txt_activeMedals.text = String(medalCount());
-    const { medalLevel } = Cache.playerZone;
-    const row = medalTable.get(medalLevel);
+    const level = shownLevel();
+    const row = medalTable.get(level);
     if (!row) return;
     const exp = medalExp();
-    const goal = (medalTable.get(medalLevel + 1) ?? row).exp;
+    const goal = (medalTable.get(level + 1) ?? row).exp;
     view.btn_medalLevel.icon = levelPicture(row);
     view.btn_medalLevel.title = row.name;
     view.btn_medalLevel.txt_exp.text = String(exp);

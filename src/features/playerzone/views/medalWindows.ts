@@ -19,7 +19,7 @@ import type {
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 import { PlayerZoneDressItem } from './dressItems';
-import { levelPicture, medalCount, medalExp } from './PlayerZoneMedalPanel';
+import { levelPicture, medalCount, medalExp, shownLevel } from './PlayerZoneMedalPanel';
 
 /** The level of the collection, and the conditions for the next one. */
 export class PlayerZoneMedalDetailWindow extends BaseWindow<DetailFields> {
@@ -28,8 +28,8 @@ export class PlayerZoneMedalDetailWindow extends BaseWindow<DetailFields> {
   }
   override updateAll(): void {
     const { view } = this;
-    const { medalLevel } = Cache.playerZone;
-    const [row, next] = [medalTable.get(medalLevel), medalTable.get(medalLevel + 1)];
+    const level = shownLevel();
+    const [row, next] = [medalTable.get(level), medalTable.get(level + 1)];
     view.txt_playerName.text = Cache.role.playerInfo?.name ?? '';
     view.txt_activeMedals.text = String(medalCount());
     view.txt_medalExp.text = String(medalExp());
@@ -75,7 +75,7 @@ export class PlayerZoneMedalShareView extends BaseToolTipView<ShareFields> {
     this.setXY(root.width - this.width - 80, 140);
   }
   private share(channel: ChatChannel): void {
-    const row = medalTable.get(Cache.playerZone.medalLevel);
+    const row = medalTable.get(shownLevel());
     const name = Cache.role.playerInfo?.name ?? '';
     if (row) {
       const str = `${name},${row.name}`;
@@ -98,6 +98,7 @@ export class PlayerZoneMedalShowItem extends PlayerZoneDressItem {
 export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
   /** The chosen medal, which waits for a place to be pressed; 0 for none. */
   private waiting = 0;
+  private lastIndex = -1;
 
   constructor() {
     super(PackNameEnum.PlayerZone, 'PlayerZoneMedalDressWindow');
@@ -109,7 +110,10 @@ export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PlayerDressShowUpdate, this, this.showMedals);
-    this.addAutoLocalEvent(LocalEventName.PlayerZoneDressMedalSuccess, this, this.showMedals);
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneDressMedalSuccess, this, () => {
+      this.showMedals();
+      this.view.list_activeMedals.setSelectedIndex(this.lastIndex);
+    });
   }
   override updateAll(): void {
     this.showMedals();
@@ -134,6 +138,7 @@ export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
 
   private choose(row: DressShowRow): void {
     const { playerZone } = Cache;
+    this.lastIndex = this.view.list_activeMedals.selectedIndex;
     const isWorn = playerZone.isDressed(row);
     playerZone.see(row);
     if (isWorn) this.wait(0);
