@@ -4,7 +4,7 @@ import type { DressShowRow } from '#core/tables/t_dress_show';
 import type { PlayerZoneAvatarBoxView as Fields } from '#ui/fields/PlayerZone';
 import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 
-const FIRST_PLACE = [100, 350] as const;
+const FIRST_PLACE = [220, 350] as const;
 const HOURS = 24;
 
 /** Shows a frame large, with how long it lasts and how to get it. */

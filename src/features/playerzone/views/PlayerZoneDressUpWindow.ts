@@ -128,16 +128,20 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     if (isActive) this.lastIndex = list.selectedIndex;
     else if (this.type === Avatar || this.type === Background) {
       // items that the player doesn't have can't be chosen: shows how to get them
-      notices.roll(this.howToGet(row));
+      this.tellWay(row);
       list.setSelectedIndex(this.lastIndex);
       return;
     }
     this.label(row);
   }
-  private howToGet({ type, heroId, itemId, earned = '', condition }: DressShowRow & { earned?: string }): string {
-    if (type === Avatar) return Lang.get('获得{0}可解锁', HeroConfig.getById(heroId)?.name ?? '');
-    const item = ItemConfig.getCfg(itemId);
-    return earned || !item ? Lang.get('获得条件：') + condition : Lang.get('使用{0}可解锁', item.name);
+  private tellWay(row: DressShowRow): void {
+    if (row.type === Avatar) notices.roll(Lang.get('获得{0}可解锁', HeroConfig.getById(row.heroId)?.name ?? ''));
+    else notices.roll(Lang.get('使用{0}可解锁', ItemConfig.getCfg(row.itemId)?.name ?? ''));
+    // frames have a view that says it, titles their row
+    if (row.type === Background) this.tellCondition(row);
+  }
+  private tellCondition({ condition }: DressShowRow): void {
+    notices.roll(Lang.get('获得条件：') + condition);
   }
 
   private clickMain(): void {
@@ -146,16 +150,14 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     if (Cache.playerZone.isDressed(row)) notices.roll(Lang.get('当前正在使用中'));
     else if (Cache.playerZone.isCanDress(row.id)) GameProxy.playerZone.changeDressShow(this.type, row.id);
     else if (this.type === Title) this.goToSource(row);
-    else notices.roll(this.howToGet(row));
+    else if (this.type === Frame) this.tellWay(row);
   }
   private goToSource(row: DressShowRow): void {
     const source = ItemConfig.getCfg(row.itemId)?.getSystemList.find(Boolean);
+    if (!source) notices.roll(Lang.get('暂无获取途径'));
     // some are had by a deed that has no screen
-    if (!source || !ItemConfig.getItemGetById(source)?.link) {
-      notices.roll(source ? this.howToGet(row) : Lang.get('暂无获取途径'));
-      return;
-    }
-    ModuleUtil.gotoByGetId(source);
+    else if (!ItemConfig.getItemGetById(source)?.link) this.tellCondition(row);
+    else ModuleUtil.gotoByGetId(source);
   }
   override onHide(): void {
     this.closeFrame();
