@@ -34,6 +34,7 @@ export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { btn_share, channelDropDown } = this.view;
+    this.loadBg('bg.png', 'loader_bg', PackNameEnum.PlayerZone);
     this.loadBg('banner.png', 'loader_banner');
     btn_share.onClick(this, () => channelDropDown.show());
     channelDropDown.selectedHandler = (channel) => {

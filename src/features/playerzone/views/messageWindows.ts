@@ -51,7 +51,7 @@ const append = (input: GTextInput, code: string): void => {
 /** Sends the typed text, unless the player has to wait. */
 function send(input: GTextInput, empty: string, who: Identity, answered: number, done?: () => void): void {
   const { msgLefttime } = Cache.playerZone;
-  const text = input.text.trim();
+  const { text } = input;
   if (!text) notices.roll(Lang.get(empty));
   else if (msgLefttime) notices.roll(Lang.get('离下次留言还剩{0}秒', msgLefttime));
   else GameProxy.playerZone.leaveMessages(who, answered, text.slice(0, LONGEST), done);
@@ -100,10 +100,9 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { combo_type, btn_expressionPicker, btn_send, input_message } = this.view;
+    this.loadBg('bg.png', 'loader_bg', PackNameEnum.PlayerZone);
     input_message.maxLength = LONGEST;
-    const allow = (): void =>
-      GameProxy.playerZone.setMessagePermission(combo_type.selectedIndex, () => notices.roll(Lang.get('设置成功')));
-    combo_type.on('changed', this, () => whenAnswered(allow, () => this.showPermission()));
+    combo_type.on('changed', this, this.changePermission);
     btn_expressionPicker.onClick(this, () => pickExpression(btn_expressionPicker, 330));
     btn_send.onClick(this, () => this.owner && send(input_message, '请输入留言内容', this.owner, 0));
   }
@@ -123,8 +122,10 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     if (this.owner?.sign !== owner.sign) list.data = null;
     this.owner = owner;
     input_message.text = '';
-    combo_type.visible = isOwn;
-    this.showPermission();
+    combo_type.touchable = isOwn;
+    combo_type.getChild('img_arrow')!.visible = isOwn;
+    // the page only knows the player's own
+    combo_type.selectedIndex = isOwn ? Cache.playerZone.msgPermission : -1;
     list.extData = owner;
     GameProxy.playerZone.getMessageInfo(owner);
   }
@@ -133,8 +134,18 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     list.data = Object.values(messages).sort((a, b) => b.time - a.time);
     list.scrollToView(0);
   }
-  private showPermission(): void {
-    this.view.combo_type.selectedIndex = Cache.playerZone.msgPermission;
+  private changePermission(): void {
+    const { combo_type } = this.view;
+    let isDone = false;
+    const changed = (): void => {
+      isDone = true;
+      notices.roll(Lang.get('设置成功'));
+    };
+    // the cache hears of the change with the next push, which may come later
+    const answered = (): void => {
+      if (!isDone) combo_type.selectedIndex = Cache.playerZone.msgPermission;
+    };
+    whenAnswered(() => GameProxy.playerZone.setMessagePermission(combo_type.selectedIndex, changed), answered);
   }
 }
 
