@@ -21,6 +21,9 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../heroList';
 
+/** Nobody shows the robot to others yet. */
+const ROBOT_SKILLS = 4;
+
 /** Another player's card: name, line-up, and buttons to chat, befriend or challenge them. */
 export class PlayerOtherWindow extends BaseWindow<Fields> {
   private who?: Identity;
@@ -72,6 +75,8 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     view.txt_combat.text = card ? String(card.combat) : '';
     view.txt_guildName.text = '';
     view.txt_dan.text = Lang.get('无');
+    view.txt_skill.text = `${Lang.get('机器人等级：')}0`;
+    view.list_robotSkills.data = Array<undefined>(ROBOT_SKILLS).fill(undefined);
     if (card) view.avatar.miniPlayer = card;
     view.list_wornMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => card?.equipMedals[slot] ?? 0);
     view.list_role.data = [];
@@ -115,13 +120,12 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     }
     const sent = (): void => notices.roll(Lang.get('请求已发送'));
     const asked = (): void => {
+      if (this.who === who) this.hasAsked = true;
       // some answer at once
-      if (!friend.isHasApply(who)) return;
-      this.hasAsked = this.who === who;
-      sent();
+      if (friend.isHasApply(who)) sent();
     };
     if (friend.isInBlackList(who)) notices.roll(Lang.get('您已拉黑对方'));
-    else if (this.hasAsked && friend.isHasApply(who)) sent();
+    else if (this.hasAsked) sent();
     else GameProxy.friend.oper(FriendOper.Request, who, asked);
   }
 }

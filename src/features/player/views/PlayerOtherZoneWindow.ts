@@ -33,6 +33,7 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     const list = view.list_heroes;
+    this.loadBg('bg.png', 'loader_bg', PackNameEnum.PlayerZone);
     // these are only known in chats across servers
     for (const box of [view.provinceBox, view.cityBox]) box.touchable = false;
     view.btn_fans.onClick(this, this.changeFans);
@@ -75,11 +76,8 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     view.txt_arena.text = player ? Lang.get('无') : '';
     view.c_sex.selectedIndex = player?.sex === 1 ? 0 : 1;
     view.avatar.look = dressShows;
-    const [title, ground] = [DressType.Title, DressType.Background].map((type) =>
-      dressShowTable.get(dressShows[type] ?? 0),
-    );
+    const title = dressShowTable.get(dressShows[DressType.Title] ?? 0);
     view.loader_title.url = title ? dressUrl(title) : '';
-    view.loader_bg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('bg.png', PackNameEnum.PlayerZone);
     view.list_threeMedalSlots.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => equipMedals[slot] ?? 0);
     view.list_heroes.data = [];
     this.showCompanion(dressShows[DressType.Companion] ?? 0);
