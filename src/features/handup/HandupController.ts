@@ -225,7 +225,8 @@ export class HandupController extends CopyControllerBase {
     // heroes lent by the story only fight against that boss
     if (module === ModuleType.Formation) formationManners.delete(CopyType.MainLine);
     // level-up windows that waited for the result are shown first
-    if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChangeView);
+    if (module === ModuleType.FightResult || panel === PanelType.PlayerLevelUpWindow)
+      timer.once(AFTER_RESULT, this, this.showDropChangeView);
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
     // answered, or closed with a lost line
     if (!Alert.instance?.isShow) Cache.handup.isShowHandupAlert = false;
@@ -237,6 +238,7 @@ export class HandupController extends CopyControllerBase {
     ViewManager.showView(ModuleType.superFirstRecharge);
   }
   private showDropChangeView(): void {
+    if (ViewManager.isShow(PanelType.PlayerLevelUpWindow)) return;
     const { dropChanges: changes } = Cache.handup;
     if (!changes) {
       this.offerRecharge();
