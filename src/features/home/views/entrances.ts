@@ -22,12 +22,17 @@ import { FlyUtil } from '#widgets/FlyUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 const DROP = 40;
+/** Where a closed entrance says what opens it, unless it has words of its own. */
+const [LABEL_OF_GATE, LABEL_OF_HALL] = [150, 111];
 
 /** A screen with several entrances, which drop in one after another. */
 abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
   protected abstract get gates(): GButton[];
 
-  constructor(component: string) {
+  constructor(
+    component: string,
+    private readonly labelX: number,
+  ) {
     super(null, PackNameEnum.Home, component);
   }
   override updateAll(): void {
@@ -39,20 +44,15 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
   /** Gives an entrance its red dot, and its own action if it doesn't simply open a module. */
   protected wire(gate: GButton, dot: number, module: ModuleType, panel: PanelType | null = null, opens = false): void {
     redDots.attach(dot, gate as GComponent);
-    ModuleButtonManager.reg(gate, module, panel, opens, 150, 90);
-    if (opens) return;
-    gate.onClick(this, () => {
-      if (ModuleUtil.isModuleOpen(module)) this.enter(module);
-    });
+    ModuleButtonManager.reg(gate, module, panel, opens, this.labelX, 90);
+    if (!opens) gate.onClick(this, () => this.enter(module));
   }
-  protected enter(module: ModuleType): void {
-    ViewManager.showView(module);
-  }
+  protected abstract enter(module: ModuleType): void;
 }
 
 export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
   constructor() {
-    super('HomeExploreEntranceModule');
+    super('HomeExploreEntranceModule', LABEL_OF_GATE);
   }
   protected get gates(): GButton[] {
     const { btn_shenjie, btn_magicBoss, btn_elementPalace, btn_tianjie, btn_crossTeam } = this.view;
@@ -62,23 +62,24 @@ export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
     this.loadBg('exploreBg.jpg');
     const { view } = this;
     this.wire(view.btn_shenjie, RedTip.ShenJieRed, ModuleType.ShenJieExplore);
-    this.wire(view.btn_magicBoss, ModuleType.MagicBoss, ModuleType.MagicBoss);
+    this.wire(view.btn_magicBoss, 0, ModuleType.MagicBoss);
     this.wire(view.btn_elementPalace, ModuleType.ElementTemple, ModuleType.ElementTemple);
-    this.wire(view.btn_tianjie, ModuleType.TianJie, ModuleType.TianJie, null, true);
+    this.wire(view.btn_tianjie, 0, ModuleType.TianJie, null, true);
     this.wire(view.btn_crossTeam, ModuleType.CrossTeam, ModuleType.CrossTeam);
   }
-  protected override enter(module: ModuleType): void {
+  protected enter(module: ModuleType): void {
     if (module === ModuleType.MagicBoss && !Cache.magic.isOpen) notices.roll(Lang.get('每天12:00至23:30开启'));
+    else if (!ModuleUtil.isModuleOpen(module)) return;
     else if (module === ModuleType.CrossTeam) Dispatcher.event(LocalEventName.CrossTeamOpen);
     // a battle in a temple that still runs is shown again
     else if (module !== ModuleType.ElementTemple || !Cache.copy.isInCopyByType(CopyType.RaceTemple, true))
-      super.enter(module);
+      ViewManager.showView(module);
   }
 }
 
 export class HomeTempleEntranceModule extends EntranceModule<TempleFields> {
   constructor() {
-    super('HomeTempleEntranceModule');
+    super('HomeTempleEntranceModule', LABEL_OF_HALL);
   }
   protected get gates(): GButton[] {
     const { btn_stele, btn_palace, btn_heroTemple } = this.view;
@@ -91,5 +92,9 @@ export class HomeTempleEntranceModule extends EntranceModule<TempleFields> {
     this.wire(view.btn_palace, ModuleType.ProphetPalaceModuleView, ModuleType.ProphetPalaceModuleView);
     const { HeroPalaceModuleView } = ModuleType;
     this.wire(view.btn_heroTemple, HeroPalaceModuleView, HeroPalaceModuleView, PanelType.HeroFsionPanel, true);
+  }
+  /** The closed palace says on its gate what opens it. */
+  protected enter(module: ModuleType): void {
+    if (ModuleUtil.isModuleOpen(module, null, false)) ViewManager.showView(module, PanelType.ProphetPalacePanel);
   }
 }
