@@ -41,6 +41,8 @@ export class SettingBugsPanel extends BaseComponent<Fields> {
     const count = (status: FeedbackStatus): number =>
       questions.filter(({ statusOrStar }) => statusOrStar === status).length;
     view.list_myFeedback.data = questions;
+    // chosen, but not opened
+    if (questions.length) view.list_myFeedback.setSelectedIndex(0);
     view.txt_entries.text = Lang.get('问题数：') + questions.length;
     view.txt_answered.text = Lang.get('已回复') + count(FeedbackStatus.Answered);
     view.txt_waitingRating.text = Lang.get('待评价：') + count(FeedbackStatus.Solved);
