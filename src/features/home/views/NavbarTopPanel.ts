@@ -46,7 +46,7 @@ export class NavbarTopPanel extends BaseComponent<Fields> {
       if (ModuleUtil.isModuleOpen(ModuleType.MidasTouch)) ViewManager.showView(ModuleType.MidasTouch);
     });
     loader_headBox.on('click', this, () => ViewManager.showView(ModuleType.PlayerZone));
-    RedTipManager.instance.regComp(RedTip.PlayerAvatar, this, 50, 0);
+    RedTipManager.instance.regComp(RedTip.PlayerAvatar, this, 60, 0);
     RedTipManager.instance.regComp(RedTip.MidasTouch, btn_addGold, 20, -3, 0.6, 0.6);
   }
 
