@@ -66,6 +66,8 @@ const DOOR = /btn|panel$|box$/i;
 const NO_DOOR = /close|back|return|help|dating|switch|brief/i;
 /** Offers that come with a deed of the player. */
 const EARNED = ['FreeSkin', 'HugeDiscountGift', 'OneRMBSnapped'];
+/** The words on its gate say what opens it. */
+const TOLD_OUTSIDE = 'HomeTempleEntranceModule btn_palace';
 /** Opens on all days, and says when it can be used. */
 const TOLD_INSIDE = M.TradingCenter;
 /** Features that open by themselves, after a deed, or on the screen of another feature. The last one isn't offered. */
@@ -214,7 +216,7 @@ test.each(VISITS)(
             reached.add(P[tab]);
           }
       }
-      if (!views.length && !said.length) tell(`${name} does nothing`);
+      if (!views.length && !said.length && name !== TOLD_OUTSIDE) tell(`${name} does nothing`);
       const isOpen = (key: M): boolean => aims.includes(key) && ModuleUtil.isModuleOpen(key, null, false);
       if (!views.length && asked.some(isOpen)) tell(`${name} leads to a screen that closes at once`);
       if (ViewManager.isShow(M.Home) && !ViewManager.isShow(P.HomeBgView)) tell(`${name} leaves home without its sky`);
