@@ -1,11 +1,17 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_HERO_REBRITH } from '#protocol/player';
-import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
+import {
+  CMD_PLAYER_SKILL_INFO,
+  CMD_PLAYER_SKILL_UPDATE,
+  type SPlayerSkillInfo,
+  type SUpdateSkill,
+} from '#protocol/role';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { BagKey } from '#rules/items/PackCache';
@@ -35,13 +41,16 @@ export class HeroController extends BaseController {
     register(RedTip.HeroRuneLeft, hero.checkRuneRedTip, bagAndHeroes, isRune);
     register(RedTip.HeroRuneRight, hero.checkRuneRedTip, bagAndHeroes, isRune);
     register(RedTip.HeroEquipRise, hero.checkEquipRiseRedTip, bagAndHeroes, isCommonEquip);
-    register(RedTip.HeroStarBtn, hero.checkStarRedTip, [BagKey.items], isUpStageItem);
+    register(RedTip.HeroStarBtn, hero.checkStarRedTip);
     // until the screen of a hero says whom they are about
     dots.injectCheckParams(RedTip.HeroRuneRight, [undefined, false]);
     dots
       .subscribeMoneyUpdate(RedTip.HeroUpLevelBtn, [MoneyId.coin, MoneyId.heroExp])
       .subscribeMoneyUpdate(RedTip.HeroUpStageBtn, [MoneyId.coin])
-      .subscribeEventUpdate(RedTip.HeroStarBtn, [LocalEventName.PlayerHerosUpdated]);
+      .subscribeMoneyUpdate(RedTip.HeroStarBtn, [MoneyId.coin])
+      // stars and weapons are paid with items of many kinds
+      .subscribeEventUpdate(RedTip.HeroStarBtn, [LocalEventName.PlayerHerosUpdated, NetEventName.PackItemsUpdate])
+      .subscribeEventUpdate(RedTip.HeroEquipRise, [NetEventName.PackItemsUpdate]);
   }
   override initServer(): void {
     this.addQueryMsg(CMD_HERO_REBRITH, ({ value }) => {
@@ -50,7 +59,14 @@ export class HeroController extends BaseController {
     this.addQueryMsg(CMD_GET_ROLE_MECH_DATA, (plans) =>
       Cache.hero.hear('roleMech', plans, LocalEventName.HeroGodEquipSuccess),
     );
-    this.addQueryMsg(CMD_PLAYER_SKILL_INFO, (info) => Cache.skill.hear('skillInfo', info, NetEventName.SkillUpdate));
-    this.addMsg(CMD_PLAYER_SKILL_UPDATE, (update) => Cache.skill.hear('updateSkill', update, NetEventName.SkillUpdate));
+    this.addQueryMsg(CMD_PLAYER_SKILL_INFO, this.onSkillInfo);
+    this.addQueryMsg(CMD_PLAYER_SKILL_UPDATE, this.onSkillUpdate);
+  }
+  private onSkillInfo(info: SPlayerSkillInfo | null): void {
+    if (info) Cache.skill.skillInfo = info;
+  }
+  private onSkillUpdate(update: SUpdateSkill | null): void {
+    if (update) Cache.skill.updateSkill = update;
+    Dispatcher.event(NetEventName.SkillUpdate);
   }
 }
