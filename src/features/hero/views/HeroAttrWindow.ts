@@ -5,7 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { type AttrInfo, BASICS } from '#rules/heroes/AttrInfo';
+import { BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { type HeroAddition, heroAdditions } from '#rules/heroes/heroAdditions';
 import type { HeroAdditionItem as AdditionFields, HeroAttrWindow as Fields } from '#ui/fields/Hero';
@@ -42,15 +42,16 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     // heroes of two players may have the same number
     const isOwn = role.playerId === Cache.role.playerInfo?.playerId;
     this.role = isOwn ? role : undefined;
-    const own = isOwn ? Cache.role.roleCombatDataDict.get(role.roleId) : undefined;
-    const fight = own?.fightAttr as SFightAttribute | undefined;
-    const all = fight
-      ? AttrUtil.fightAttrToAttrInfos(fight)
-      : AttrUtil.parseByAttrDict(JSON.parse(role.totalAttrs || '{}'));
-    const isBase = ({ type }: AttrInfo): boolean => BASICS.includes(type);
-    const base = all.filter(isBase);
-    this.view.list_attrBase.data = fight ? base.sort((a, b) => BASICS.indexOf(a.type) - BASICS.indexOf(b.type)) : base;
-    this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
+    const { list_attrBase, list_attrSpec } = this.view;
+    if (isOwn) {
+      const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
+      list_attrBase.data = fight ? AttrUtil.fightAttrToAttrInfos(fight, BASICS) : [];
+      list_attrSpec.data = fight ? AttrUtil.fightAttrToAttrInfos(fight).slice(BASICS.length) : [];
+    } else {
+      const all = AttrUtil.parseByAttrDict(JSON.parse(role.totalAttrs || '{}'));
+      list_attrBase.data = all.slice(0, BASICS.length);
+      list_attrSpec.data = all.slice(BASICS.length);
+    }
     this.view.txt_addition.text = Lang.get(isOwn ? '全体加成' : '我的全体加成');
     const { guild, brain, stele } = heroAdditions;
     this.view.list_addition.data = [guild, brain, stele].flatMap((addition) => addition?.(role.heroId) ?? []);
