@@ -98,22 +98,21 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     ] as const) {
       const amount = cost.get(id) ?? 0;
       text.text = MathUitl.formatNum(amount);
-      text.color = Cache.role.money.getMoney(id) >= amount ? Color.White : Color.Color_16;
+      text.color = Cache.role.money.getMoney(id) >= amount ? Color.Black : Color.Color_16;
     }
     this.levels = Cache.hero.getMaxUpgradeLevel(role.level, role.stage);
     view.btn_upLevelOnekey.title = Lang.get('升{0}级', this.levels);
-    const isFull = Cache.hero.getIsStarMaxLevel(role);
-    view.c_upLevel.selectedIndex = isFull ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
+    const offered = Cache.hero.getIsStarMaxLevel(role) ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
+    view.c_upLevel.selectedIndex = offered;
     // only one of the two buttons has the dot
-    const canRise = Cache.hero.checkUpLevelRedTip(role) > 0;
-    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, canRise && this.levels > 1);
-    RedTipUtil.setCompRedTip(view.btn_upLevel, canRise && this.levels <= 1);
+    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, offered === Level.Many);
+    RedTipUtil.setCompRedTip(view.btn_upLevel, offered === Level.One && Cache.hero.checkUpLevelRedTip(role) > 0);
   }
   /** Shows the gained attributes as rising text. */
   private showGains(gains: readonly number[]): void {
     this.tip ??= new GTextField();
     const { tip } = this;
-    tip.setup({ font: 'ruizi', size: 32, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
+    tip.setup({ font: 'ruizi', size: 22, color: Color.Color_12, stroke: 1, strokeColor: '#000000' });
     tip.text = gains.map((gain, i) => `${Lang.get(NAMES[i]!)}+${gain}`).join('\n');
     tip.setPivot(0.5, 0.5, true);
     tip.touchable = false;
@@ -122,8 +121,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     this.addChild(tip);
     Tween.clearAll(tip);
     const away = (): void => void tip.removeFromParent();
-    const fade = (): void => void Tween.to<GObject>(tip, { alpha: 0 }, 200, 'linear', away);
-    const rise = (): void => void Tween.to<GObject>(tip, { y: GAINS_AT - 20, alpha: 0.6 }, 1000, 'linear', fade);
+    const rise = (): void => void Tween.to<GObject>(tip, { y: GAINS_AT - 20, alpha: 0.6 }, 1000, 'linear', away);
     Tween.to<GObject>(tip, { x: this.width / 2 }, 200, 'quadOut', rise);
   }
 
@@ -150,11 +148,12 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
       notices.roll(Lang.get('已达到等级上限'));
       return;
     }
-    const cost = [...HeroConfig.getLevelConsume(role.level)].map(([id, amount]) => new ItemData(id, amount));
-    const short = cost.find((item) => !RewardUtil.isEnoughItem(item));
+    const cost = HeroConfig.getLevelConsume(role.level);
+    const priceIn = (id: number): ItemData => new ItemData(id, cost.get(id) ?? 0);
     // everybody knows where coins come from
-    if (short?.id === MoneyId.coin) notices.roll(Lang.get('你的{0}不足', short.name));
-    else if (RewardUtil.areEnough(cost, true, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
+    if (!RewardUtil.isEnoughItem(priceIn(MoneyId.coin), true)) return;
+    if (RewardUtil.isEnoughItem(priceIn(MoneyId.heroExp), true, true))
+      GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private clickUpStage(): void {
     if (this.refuses(Lang.get('意识网络中无法进阶'))) return;
