@@ -37,6 +37,8 @@ interface Slot extends HeroSelectInfo {
   role: TPlayerRole;
 }
 
+/** Up to this star heroes are plain material. */
+const LOW_STAR = 4;
 const LOCKED = '锁定英雄不会被升星、融合、分解、置换和回退';
 const chosenFor = (place: number): number =>
   (Cache.hero.starSelectedRoles.get(place)?.size ?? 0) + (Cache.hero.starSelectedItems.get(place)?.length ?? 0);
@@ -120,10 +122,12 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     view.txt_attr.text = attack && life ? Lang.get('攻/血成长提升{0}%/{1}%', attack, life) : '';
     const costs = RewardUtil.parseConsumeToItemDatas(now?.cost);
     this.showSlots();
+    // with several there is no room for what the player has
+    view.list_cost.extData = costs.length === 1;
     view.list_cost.data = costs;
     const raised = HeroConfig.getSkillUpStars(role.heroId).get(role.star + 1) ?? [];
     const skill = SkillConfig.getSkillById(raised[0] ?? 0);
-    view.c_skill.selectedIndex = raised.length === 1 ? 1 : 2;
+    view.c_skill.selectedIndex = raised.length === 1 ? 1 : costs.length ? 2 : 0;
     view.group_skillLevel.visible = raised.length > 1;
     if (!skill) return;
     const { series, level } = skill;
@@ -191,7 +195,8 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   }
   override updateAll({ slot }: { slot: Slot }): void {
     this.slot = slot;
-    const { list_role, txt_num } = this.view;
+    const { list_role, txt_num, c_pos } = this.view;
+    c_pos.selectedIndex = slot.star <= LOW_STAR ? 1 : 0;
     const props = propsFor(slot);
     this.picker = new HeroPicker(list_role, {
       heroes: () => this.heroes,
