@@ -52,7 +52,7 @@ export class HeroEquipItem extends ListRenderer<ItemData, CellFields> {
     view.loader_icon.url = item?.getIconRes() ?? '';
     view.img_bg.visible = !item;
     view.c_type.selectedIndex = item ? 0 : this.defType;
-    view.c_star.selectedIndex = item ? Math.min(10, item.itemLevel) : 0;
+    view.c_star.selectedIndex = item && !ItemUtil.isRune(item) ? Math.min(10, item.itemLevel) : 0;
     const isGrowing = ItemUtil.isMoNengEquip(item);
     view.levelTxt.visible = isGrowing;
     view.levelTxt.text = isGrowing ? `+${HeroMoNengUtil.levelOf(item!)}` : '';
@@ -68,6 +68,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('panel_bg.png', 'loader_bg', PackNameEnum.Hero);
     this.cells.forEach((cell, i) => {
       cell.defType = i + 1;
       cell.onClick(this, () => this.press(cell, i + 1));
@@ -91,8 +92,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.tempMoNengItem.touchable = false;
     const dots = RedTipManager.instance;
     dots.regComp(RedTip.HeroDressBtn, view.btn_dress);
-    // there the weapon rises; a press on itself changes it for another
-    dots.regComp(RedTip.HeroEquipRise, view.btn_view, 24, -10);
+    dots.regComp(RedTip.HeroEquipRise, view.btn_riseMagic, 24, -10);
     dots.regComp(RedTip.HeroRuneLeft, view.runeLeft);
     dots.regComp(RedTip.HeroRuneRight, view.runeRight);
   }
@@ -122,14 +122,13 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     Dispatcher.event(NetEventName.PackHeroNotiUpdate);
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
-    const isSame = this.role?.roleId === role.roleId;
     this.role = role;
     const { view } = this;
     const bag = Cache.pack.getPackRoleCache(role.roleId);
     const worn = bag?.getEquips();
     const better = Cache.hero.getBestEquips(role.roleId);
     const put = (cell: HeroEquipItem, item?: ItemData): void => {
-      if (isSame && item && !cell.itemData) this.ui3dEffect.addEffect3d(SHINE.name, cell, SHINE.time);
+      if (item && !cell.itemData) this.ui3dEffect.addEffect3d(SHINE.name, cell, SHINE.time);
       cell.itemData = item;
     };
     this.cells.forEach((cell, i) => {
@@ -147,7 +146,6 @@ export class HeroEquipPanel extends HeroPage<Fields> {
   private showMoNeng(weapon?: ItemData): void {
     const { view, role } = this;
     const isArmed = !!HeroConfig.getById(role.heroId)?.moNengRule;
-    const isLocked = isArmed && role.star < MONENG.star;
     view.moNengGroup.visible = isArmed;
     view.txt_noWeapon.visible = !isArmed;
     const wished = weapon ? undefined : this.ownWeapon;
@@ -155,8 +153,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.tempMoNengItem.itemData = wished;
     view.tempMoNengItem.setIconGray(true);
     view.nameTxt.text = weapon?.getName(false, true) ?? Lang.get('魔能武器');
-    view.lockDesc.visible = isLocked;
-    view.moNengSuo.visible = isLocked;
+    view.lockDesc.visible = isArmed && role.star < MONENG.star;
   }
 
   private press(cell: HeroEquipItem, equipType: number): void {
