@@ -255,11 +255,11 @@ export class HeroModule extends BaseTabModule<Main> {
     this.introduce();
     this.view.heroModel.tweenHeroModel();
   }
-  /** Shows another hero on the open page, if that hero has it. */
+  /** Shows another hero on the open page, if its tab is still there. */
   private turnTo(role: TPlayerRole): void {
     this.updateAll({ role });
     this.updateTabVisible();
-    if (!this.isOpenPanelType(this.curType ?? PanelType.HeroUpgrade)) this.setIndex(PanelType.HeroUpgrade, { role });
+    if (this.curTabBtn?.visible === false) this.setIndex(PanelType.HeroUpgrade, { role });
     else this.curPanel?.updateAll({ role });
   }
   override isOpenBySelf(type: PanelType, tells = false): boolean {
