@@ -167,19 +167,6 @@ test('a swipe that begins in a window and ends beside it leaves it open, a press
   expect(seen).toEqual([true, false]);
 });
 
-test('the thumb that holds the phone closes no window when it is lifted, a press beside it does', () => {
-  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
-  window.show();
-  const seen = [1500, 300].map((time) => {
-    pass(400);
-    stage.pointer('down', 5, 5);
-    pass(time);
-    stage.pointer('up', 5, 5);
-    return window.isShow;
-  });
-  expect(seen).toEqual([true, false]);
-});
-
 test('of a window that closes between its parts a finger may slide off a button', () => {
   class Result extends BaseWindow {
     override initOptUI(): void {

@@ -14,8 +14,6 @@ export interface PointerEvent2D {
   touchId: number;
   /** Where the press of a click began: the finger may have slipped since. */
   from?: PointerTarget;
-  /** How long it lasted, in milliseconds. */
-  held?: number;
   stopped?: boolean;
 }
 
@@ -71,8 +69,8 @@ export class Stage extends EventDispatcher {
   isVisibility = true;
   root!: Root;
   private pressed: PointerTarget | null = null;
-  /** Where and when the finger came down. */
-  private began = { stageX: 0, stageY: 0, time: 0 };
+  /** Where the finger came down. */
+  private began = { stageX: 0, stageY: 0 };
   private lastTap?: { hearer: PointerTarget; x: number; y: number; time: number };
   private changed = Number.NEGATIVE_INFINITY;
   /** When the finger did what is told now: a busy page hears of it late, and of much at once. */
@@ -152,13 +150,12 @@ export class Stage extends EventDispatcher {
     const event: PointerEvent2D = { type, target, stageX, stageY, touchId };
     if (type === 'down') {
       this.pressed = target;
-      this.began = { stageX, stageY, time: timer.now };
+      this.began = { stageX, stageY };
     }
     target.bubble(event);
     this.event(type, event);
     if (type !== 'up') return;
-    const { time, ...place } = this.began;
-    this.event('press', { ...event, ...place });
+    this.event('press', { ...event, ...this.began });
     const pressed = this.pressed;
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
@@ -166,8 +163,7 @@ export class Stage extends EventDispatcher {
     if (!hearer || this.isLate(hearer, stageX, stageY)) return;
     this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
     this.changes();
-    const held = timer.now - time;
-    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed, held }));
+    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed }));
   }
 
   /**

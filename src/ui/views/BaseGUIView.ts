@@ -3,7 +3,7 @@ import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatc
 import { EventListener } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GuideRow } from '#core/tables/t_guide';
@@ -48,9 +48,6 @@ export enum Animate {
   FromLeft = 2,
   FromRight = 3,
 }
-
-/** Whoever touches the room beside a window for so many milliseconds only holds the phone. */
-const RESTING = 1000;
 
 /** What a view may be shown with; views read their own fields besides. */
 export interface ShowData {
@@ -406,8 +403,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     let from = pressed === this.watched ? event.from : null;
     while (from && from !== (this as BaseGUIView)) from = from.parent;
     if (from) return;
-    // nor does the thumb that holds the phone
-    if ((event.held ?? 0) > RESTING) return;
     if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
   }
 
@@ -415,7 +410,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   getGObject<T extends GObject>(name: string, logs = true): T | null {
     const child = this.view?.getChild<T>(name) ?? null;
-    if (!child && logs) LogUtil.trace(`找不到组件：${PackNameEnum[this.packageName ?? -1]}:${name}`);
+    if (!child && logs) LogUtil.trace(`找不到组件：${this.packageName}:${name}`);
     return child;
   }
   getGCtrl(name: string): Controller | null {
