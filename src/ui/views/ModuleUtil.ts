@@ -31,8 +31,11 @@ export class ModuleUtil {
     if (!ModuleUtil.isOpenBySelfCtrl(module, tab ?? null, tells)) return false;
     const tabs = (!tab && ModuleDef.moduleTabTypes[module!]) || [];
     if (!tabs.length || tabs.some((each) => ModuleUtil.isModuleOpen(module, each, false))) return true;
-    // of several, one that is unlocked tells best what it lacks
-    return tells && ModuleUtil.isModuleOpen(module, tabs.find((each) => isUnlocked(PanelType[each], false)) ?? tabs[0]);
+    if (!tells) return false;
+    // each locked tab tells what it lacks, up to one that only its family keeps closed
+    const last = tabs.findIndex((each) => isUnlocked(PanelType[each], false));
+    for (const each of last < 0 ? tabs : tabs.slice(0, last + 1)) ModuleUtil.isModuleOpen(module, each);
+    return false;
   }
   /** Asks quietly about a screen, tab or window by its id alone. */
   static isViewOpen(key: ViewKey): boolean {
