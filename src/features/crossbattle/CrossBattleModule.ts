@@ -62,7 +62,7 @@ export class CrossBattleModule extends BaseModule<Main> {
     this.loadBg('crossBattleBg.jpg');
     for (const mode of MODES) {
       const button = this.view[mode.button];
-      ModuleButtonManager.reg(button, mode.module, null, false);
+      ModuleButtonManager.reg(button, mode.module, null, false, 130, 120);
       if (mode.dot) redDots.attach(mode.dot, button);
       button.onClick(this, () => this.enter(mode));
     }

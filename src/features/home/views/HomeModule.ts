@@ -17,7 +17,7 @@ import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
 import { redDots } from '#ui/hooks/redDots';
 import type { GButton } from '#ui/parts/GButton';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -64,14 +64,7 @@ export class HomeModule extends BaseModule<Fields> {
     this.iconsChanged();
     view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
     view.btn_tip.onClick(this, this.clickTip);
-    const { btn_arena, btn_forge, btn_friend, btn_rank, btn_achieve, btn_video } = view;
-    ModuleButtonManager.reg(btn_arena, ModuleType.Arena, null, false);
-    ModuleButtonManager.reg(btn_forge, ModuleType.Forge, null, false);
-    ModuleButtonManager.reg(view.btn_crossBattle, ModuleType.CrossBattle, null, false);
-    ModuleButtonManager.reg(btn_friend, ModuleType.Friend, null, false);
-    ModuleButtonManager.reg(btn_rank, ModuleType.Rank, null, false);
-    ModuleButtonManager.reg(btn_achieve, ModuleType.DailyTasks, null, false);
-    ModuleButtonManager.reg(btn_video, ModuleType.Video, null, false);
+    ModuleButtonManager.reg(view.btn_arena, ModuleType.Arena, null, false);
     ModuleButtonManager.reg(view.btn_treasue, ModuleType.TreasuresSeeking, null, true, 130, 130);
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
@@ -162,11 +155,11 @@ export class HomeModule extends BaseModule<Fields> {
     const { btn_training } = this.view;
     btn_training.visible = isOffered;
     if (isOffered && !this.dummy) {
-      this.dummy = UIMovieClip.take(PackNameEnum.MCTrain);
+      this.dummy = UIMovieManager.get(PackNameEnum.MCTrain);
       // the dummy lies above the button's background and below its text
       btn_training.addChildAt(this.dummy, 1);
     } else if (!isOffered) {
-      this.dummy?.giveBack();
+      UIMovieManager.push(this.dummy);
       this.dummy = undefined;
     }
   }

@@ -59,9 +59,9 @@ export class NavbarModule extends BaseModule<Fields> {
       button.onClick(this, this.clickBtn, [button]);
       redDots.attach(dot, button);
     }
-    ModuleButtonManager.reg(view.btn_xuni, ModuleType.CopyHall, null, false, 46, 30);
-    ModuleButtonManager.reg(view.btn_lianmeng, ModuleType.Guild, null, false, 46, 30);
-    ModuleButtonManager.reg(view.btn_zhanjian, ModuleType.ZhanJian, null, false, 46, 30);
+    ModuleButtonManager.reg(view.btn_xuni, ModuleType.CopyHall, null, false, 56, 82);
+    ModuleButtonManager.reg(view.btn_lianmeng, ModuleType.Guild, null, false, 56, 82);
+    ModuleButtonManager.reg(view.btn_zhanjian, ModuleType.ZhanJian, null, false, 56, 82);
     Dispatcher.on(LocalEventName.ModuleHided, this, this.onModuleHided);
     this.ui3dEffect.addEffect3d('UI_cz', view.btn_zhandou);
   }
