@@ -115,7 +115,7 @@ export class ControllerManager {
   ): void {
     const controller = ControllerManager.controllers.get(module!);
     if (panel && controller) LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
-    if (panel && ModuleRegManager.isRegistered(panel)) ViewManager.show(panel, data);
+    if (panel && ViewManager.isRegistered(panel)) ViewManager.show(panel, data);
     else if (controller?.leadsOn) controller.show(withTab(data, panel), before);
     else if (panel && ModuleRegManager.getModuleType(panel) !== undefined) tellAbsent(module, panel);
     else if (controller?.getView()) controller.show(withTab(data, panel), before);
@@ -157,7 +157,7 @@ export class ControllerManager {
     else ControllerManager.controllers.get(module!)?.hide(data);
   }
   static toogle(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
-    if (panel && ModuleRegManager.isRegistered(panel)) ViewManager.toggle(panel);
+    if (panel && ViewManager.isRegistered(panel)) ViewManager.toggle(panel);
     else if (ControllerManager.controllers.get(module!)?.isShow) ControllerManager.hide(module);
     else ControllerManager.show(module, panel, data);
   }

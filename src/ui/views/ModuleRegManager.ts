@@ -26,7 +26,7 @@ export class ModuleRegManager {
     }
   }
   static isRegistered(panel: PanelType): boolean {
-    return ModuleRegManager.modules.has(panel) && ViewManager.isRegistered(panel);
+    return ModuleRegManager.modules.has(panel);
   }
   static getModuleType(panel: PanelType): ModuleType | undefined {
     return ModuleRegManager.modules.get(panel);
