@@ -12,12 +12,7 @@ const ESCAPES: [RegExp, string][] = [
   [/'/g, '&apos;'],
 ];
 const inAttribute = (value: string): string =>
-  value
-    .replace(/&/g, '&amp;')
-    .replace(/'/g, '&apos;')
-    .replace(/"/g, '&quot;')
-    .replace(/</g, '&lt;')
-    .replace(/>/g, '&gt;');
+  value.replace(/'/g, '&apos;').replace(/"/g, '&quot;').replace(/</g, '&lt;').replace(/>/g, '&gt;');
 
 const LINK_COLOR = '#25703c';
 
