@@ -6,18 +6,18 @@ export class PopupComponent<Fields extends object = object> extends BaseComponen
   updateAll(_data?: unknown): void {}
 
   show(data?: unknown): void {
-    stage.on('press', this, this.onRelease);
+    stage.on('up', this, this.onRelease);
     this.visible = true;
     this.touchable = true;
     this.updateAll(data);
   }
   hide(): void {
-    stage.off('press', this, this.onRelease);
+    stage.off('up', this, this.onRelease);
     this.visible = false;
     this.touchable = false;
   }
   override dispose(): void {
-    stage.off('press', this, this.onRelease);
+    stage.off('up', this, this.onRelease);
     super.dispose();
   }
 
