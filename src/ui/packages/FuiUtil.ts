@@ -1,3 +1,4 @@
+import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -8,6 +9,8 @@ import { ID_LENGTH, PackageShelf } from '#engine/interface/PackageShelf';
 import type { ObjectClass } from '#engine/interface/UIObjectFactory';
 import { UIPackage } from '#engine/interface/UIPackage';
 import type { GList } from '#ui/parts/GList';
+
+const NOT_FOUND = 'createComponent 出差！找不到资源，请检查resName是不是和包里面的资源名字一样！';
 
 /** Lists found while binding; a view tells them when it closes. */
 export interface Bound {
@@ -25,7 +28,7 @@ export class FuiUtil {
     cls?: ObjectClass,
   ): (GComponent & T) | null {
     const component = FuiUtil.createObject(pkg, name, cls) as GComponent | null;
-    if (!component) Framework.logError('创建组件失败：', PackNameEnum[pkg], name);
+    if (!component) Framework.logError(Lang.get(NOT_FOUND), pkg, PackNameEnum[pkg], name);
     else FuiUtil.findLists(component, pkg);
     return component as (GComponent & T) | null;
   }

@@ -1,7 +1,9 @@
 import { Lang } from '#core/config/Lang';
 import { ClosedStyle, OpenConfig } from '#core/config/OpenConfig';
+import { LogUtil } from '#core/device/LogUtil';
 import { notices } from '#core/device/notices';
 import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
@@ -133,6 +135,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
       this.lightEmblem();
       this.opened();
     });
+    LogUtil.debug(`===打开模块===：${ModuleType[this.moduleType!]}#${PanelType[type]}`);
   }
   private onSelectBtnChange(): void {
     const type = this.tabs.types[this.tabs.buttons.selectedIndex];
