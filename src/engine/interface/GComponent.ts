@@ -6,7 +6,7 @@ import { type ScrollAxis, ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 
 /** Names that the editor gave by itself. */
-const AUTOMATIC = /^n\d+$/;
+const AUTOMATIC = /^(n\d+|title|icon|button)$/;
 
 /** An object with children, pages and animations. */
 export class GComponent extends GObject {
@@ -97,12 +97,12 @@ export class GComponent extends GObject {
   }
   /**
    * Makes named children properties of the component, as in `view.btn_close`. Existing properties of the class are
-   * kept.
+   * kept; a controller or transition goes before a child of the same name.
    */
   bindParts(): void {
-    this.bindAll(this.children);
-    this.bindAll(this.controllers);
     this.bindAll(this.transitions);
+    this.bindAll(this.controllers);
+    this.bindAll(this.children);
   }
   private bindAll(parts: readonly { name: string }[]): void {
     const fields = this as unknown as Record<string, unknown>;
