@@ -102,7 +102,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
       this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
         if (isGone()) this.close();
       });
-    if (this.autoCloseSec !== -1) this.closeIn(this.autoCloseSec);
+    if (this.autoCloseSec !== -1) this.closeIn(this.autoCloseSec, false);
   }
   override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
     const wasShown = this.isShow;
@@ -141,15 +141,15 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
 
   /**
-   * Closes the window after so many seconds. It stays for whoever has opened something over it and is still reading; not
-   * without a shade, since no press beside it would close it then.
+   * Closes the window after so many seconds. If it `waits`, it stays for whoever has opened something over it and is still
+   * reading; not without a shade, since no press beside it would close it then.
    */
-  protected closeIn(seconds: number): void {
+  protected closeIn(seconds: number, waits = true): void {
     // an answer may come after it was closed
     if (!this.isShow) return;
     this.secondsLeft = seconds;
     this.updateTimeTip(seconds);
-    if (seconds > 0) timer.loop(1000, this, this.tick);
+    if (seconds > 0) timer.loop(1000, this, this.tick, [waits]);
     else this.close();
   }
   protected stay(): void {
@@ -160,8 +160,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   protected updateTimeTip(seconds?: number): void {
     if (this.countDown) this.countDown.text = seconds === undefined ? '' : Lang.get('{0}秒后自动关闭', seconds);
   }
-  private tick(): void {
-    if (this.modal && PopupManager.isCovered(this)) this.stay();
+  private tick(waits: boolean): void {
+    if (waits && this.modal && PopupManager.isCovered(this)) this.stay();
     else {
       this.updateTimeTip(--this.secondsLeft);
       if (this.secondsLeft <= 0) this.close();
