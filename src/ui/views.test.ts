@@ -25,7 +25,7 @@ import type { WindowFrame } from './fields/Common';
 import { PackageManager } from './packages/PackageManager';
 import { PackageScreens } from './packages/PackageScreens';
 import { UIExtensionManager } from './parts/UIExtensionManager';
-import { UIMovieClip } from './parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from './parts/UIMovieClip';
 import { ViewManager } from './ViewManager';
 import { Alert, AlertType } from './views/Alert';
 import { ask } from './views/ask';
@@ -188,8 +188,13 @@ test('of a window that closes between its parts a finger may slide off a button'
 });
 
 test.each([true, false])('a window that closes by itself stays for whoever reads over its shade: %s', (modal) => {
-  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
-  Object.assign(window, { autoCloseSec: 3, modal });
+  class Result extends BaseWindow {
+    override updateAll(): void {
+      this.closeIn(3);
+    }
+  }
+  const window = new Result(PackNameEnum.Common, 'HeroAlert');
+  window.modal = modal;
   for (const isRead of [false, true]) {
     window.show();
     pass(1500);
@@ -345,13 +350,30 @@ test('nothing takes the place of the last words of a session', () => {
 
 test('a clip whose pictures were freed while it was idle asks for them again', () => {
   const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
-  const clip = UIMovieClip.take(PackNameEnum.MCItem);
-  clip.giveBack();
+  const clip = UIMovieManager.get(PackNameEnum.MCItem);
+  UIMovieManager.push(clip);
   expect(load).not.toHaveBeenCalled();
   vi.mocked(PackageManager.isPackageLoaded).mockReturnValueOnce(false);
-  root.addChild(UIMovieClip.take(PackNameEnum.MCItem));
+  root.addChild(UIMovieManager.get(PackNameEnum.MCItem));
   expect(load).toHaveBeenCalledExactlyOnceWith(PackNameEnum.MCItem);
   clip.removeFromParent();
+});
+
+test('a clip that was given back plays again for whoever wants the same one, and its mirrored copy comes and goes', () => {
+  UIPackage.addPackage(readFileSync('build/assets/fui/mc/MCItem.bin', 'utf8'));
+  const take = (name: string): UIMovieClip => UIMovieManager.get(PackNameEnum.MCItem, 5, 6, 1, 1, name);
+  const [clip, other] = [take('MCItem5'), take('MCItem5_1')];
+  clip.frame = 3;
+  for (const each of [clip, other]) UIMovieManager.push(each);
+  expect(take('MCItem5')).toBe(clip);
+  expect(clip).toMatchObject({ frame: 0, playing: true, x: 5, y: 6 });
+  const copies = [true, false, true].map((isDouble) => {
+    clip.setDouble(isDouble, 10);
+    return clip.children.slice(1).map(({ scaleX, x }) => [scaleX, x - clip.width]);
+  });
+  expect(copies).toEqual([[[-1, 10]], [], [[-1, 10]]]);
+  UIMovieManager.clearAll();
+  expect(other.isDisposed).toBe(true);
 });
 
 test('a window that no family offers leaves its module closed', () => {

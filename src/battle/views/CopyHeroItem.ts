@@ -5,7 +5,7 @@ import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import type { CopyHeroItem as Fields } from '#ui/fields/Copy';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { FightLogic } from '../FightLogic';
 
 const BURST = { x: -65, y: -7 };
@@ -22,7 +22,7 @@ export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
   private isFull = false;
 
   override initOptUI(): void {
-    const ready = UIMovieClip.take(PackNameEnum.MCCopy, 'CopyHeroSkillMc1');
+    const ready = UIMovieManager.get(PackNameEnum.MCCopy, null, null, 1, 1, 'CopyHeroSkillMc1');
     this.view.cnt.addChild(ready);
     ready.play();
     this.view.cnt.visible = false;
@@ -59,9 +59,7 @@ export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
     effect.selectedIndex = isFull ? 1 : 0;
   }
   private flash(): void {
-    this.burst?.removeFromParent();
-    this.burst = UIMovieClip.take(PackNameEnum.MCCopy, 'CopyHeroSkillMc2');
-    this.burst.setXY(BURST.x, BURST.y);
+    this.burst ??= UIMovieManager.get(PackNameEnum.MCCopy, BURST.x, BURST.y, 1, 1, 'CopyHeroSkillMc2');
     this.addChild(this.burst);
     this.burst.autoRemove();
   }

@@ -2,7 +2,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { BaseController } from '#ui/controllers/BaseController';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { UIMovieManager } from '#ui/parts/UIMovieClip';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
@@ -18,8 +18,8 @@ class ReConnectModule extends BaseModule {
     this.addClip('MCConnect2', -113.5, 136);
   }
   private addClip(name: string, x: number, y: number): void {
-    const clip = UIMovieClip.take(PackNameEnum.MCConnect, name);
-    clip.setXY(this.view.width / 2 + x, this.view.height / 2 + y);
+    const { width, height } = this.view;
+    const clip = UIMovieManager.get(PackNameEnum.MCConnect, width / 2 + x, height / 2 + y, 1, 1, name);
     clip.play();
     this.view.addChild(clip);
   }

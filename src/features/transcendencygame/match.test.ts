@@ -13,7 +13,7 @@ import { SGradeMatchPlayerInfo } from '#protocol/gradematch';
 import { NetProxy } from '#protocol/NetProxy';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { GComponent } from '#ui/parts/GComponent';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { openWidgets, press } from '../../../test/openWidgets';
@@ -33,7 +33,7 @@ let window: RegularGameMatchWindow;
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/TranscendencyGame.bin', 'utf8'));
-  vi.spyOn(UIMovieClip, 'take').mockReturnValue(Object.assign(new GComponent(), { play: vi.fn() }) as never);
+  vi.spyOn(UIMovieManager, 'get').mockReturnValue(Object.assign(new GComponent(), { play: vi.fn() }) as never);
   vi.spyOn(service, 'async_getPlayerGradeUpMatchInfo').mockReturnValue();
   Cache.formation = { teamsOf: () => [new Map()], getMainRoles: () => new Map() } as never;
   Cache.copy = {

@@ -8,7 +8,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Main } from '#ui/fields/Loading';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { UIMovieManager } from '#ui/parts/UIMovieClip';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
@@ -34,9 +34,7 @@ export class LoadingModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { cnt } = this.view.fc_bar;
-    const clip = UIMovieClip.take(PackNameEnum.MCLogin);
-    clip.setXY(-48, -88);
-    cnt.addChild(clip);
+    cnt.addChild(UIMovieManager.get(PackNameEnum.MCLogin, -48, -88));
     this.view.fc_bar.max = 100;
   }
   override updateAll(data?: unknown): void {

@@ -9,19 +9,13 @@ type Settings = Parameters<GMovieClip['setPlaySettings']>;
 
 /** A frame animation that can be used before its package has loaded: settings are applied then. */
 export class UIMovieClip extends GComponent {
-  private static readonly idle = new Map<string, UIMovieClip[]>();
   private movie?: GMovieClip | null;
+  private mirror?: GMovieClip | null;
+  /** Where the mirrored copy stands; none while there is only one. */
+  private beside?: { x: number; y: number };
   private settings?: Settings;
   private runs = true;
   private at = 0;
-
-  /** Returns an unused clip or a new one. Clips are named after their package unless told otherwise. */
-  static take(pkg: PackNameEnum, name = PackNameEnum[pkg]): UIMovieClip {
-    const clip = UIMovieClip.idle.get(`${pkg}/${name}`)?.pop() ?? new UIMovieClip(pkg, name);
-    clip.frame = 0;
-    clip.playing = true;
-    return clip;
-  }
 
   constructor(
     readonly pkg: PackNameEnum,
@@ -33,23 +27,28 @@ export class UIMovieClip extends GComponent {
     else void PackageManager.load(pkg).then((there) => there && !this.isDisposed && this.onLoaded());
   }
 
+  private get movies(): GMovieClip[] {
+    return [this.movie, this.mirror].filter((each) => !!each);
+  }
   get frame(): number {
     return this.movie?.frame ?? this.at;
   }
   set frame(frame: number) {
     this.at = frame;
-    if (this.movie) this.movie.frame = frame;
+    for (const movie of this.movies) movie.frame = frame;
   }
   get playing(): boolean {
     return this.runs;
   }
   set playing(playing: boolean) {
     this.runs = playing;
-    if (this.movie) this.movie.playing = playing;
+    for (const movie of this.movies) movie.playing = playing;
   }
   setPlaySettings(...settings: Settings): void {
     this.settings = settings;
     this.movie?.setPlaySettings(...settings);
+    const [first, last, plays, restOn] = settings;
+    this.mirror?.setPlaySettings(first, last, plays, restOn);
   }
   play(times = 0): void {
     this.setPlaySettings(0, -1, times);
@@ -58,17 +57,12 @@ export class UIMovieClip extends GComponent {
   }
   /** Plays once, then removes itself. */
   autoRemove(): void {
-    this.setPlaySettings(0, -1, 1, -1, () => this.giveBack());
+    this.setPlaySettings(0, -1, 1, -1, () => this.removeFromParent());
   }
-
-  /** Makes it available again. */
-  giveBack(): void {
-    this.removeFromParent();
-    Object.assign(this, { playing: false, visible: true, grayed: false, alpha: 1, rotation: 0 });
-    this.setScale(1, 1);
-    this.setXY(0, 0);
-    const key = `${this.pkg}/${this.resName}`;
-    UIMovieClip.idle.set(key, [...(UIMovieClip.idle.get(key) ?? []), this]);
+  /** Shows a mirrored copy as well. */
+  setDouble(isDouble = true, offsetX = 0, offsetY = 0): void {
+    this.beside = isDouble ? { x: offsetX, y: offsetY } : undefined;
+    if (this.movie) this.showMirror();
   }
 
   override stageChanged(entered: boolean): void {
@@ -77,14 +71,68 @@ export class UIMovieClip extends GComponent {
     // unused clips don't keep their pictures in memory
     if (entered && !PackageManager.isPackageLoaded(this.pkg)) void PackageManager.load(this.pkg);
   }
+  override dispose(): void {
+    // it may have been taken off
+    this.mirror?.dispose();
+    super.dispose();
+  }
 
   private onLoaded(): void {
     this.movie = FuiUtil.createMc(this.resName, this.pkg);
     if (!this.movie) return;
     this.addChild(this.movie);
     this.setSize(this.movie.width, this.movie.height);
-    if (this.settings) this.movie.setPlaySettings(...this.settings);
-    this.movie.frame = this.at;
-    this.movie.playing = this.runs;
+    this.showMirror();
+    if (this.settings) this.setPlaySettings(...this.settings);
+    this.frame = this.at;
+    this.playing = this.runs;
+  }
+  private showMirror(): void {
+    if (!this.beside) {
+      this.mirror?.removeFromParent();
+      return;
+    }
+    this.mirror ??= FuiUtil.createMc(this.resName, this.pkg)!;
+    this.mirror.scaleX = -1;
+    this.mirror.setXY(this.width + this.beside.x, this.beside.y);
+    this.addChild(this.mirror);
+  }
+}
+
+/** Keeps clips that nobody shows any more, so that others can use them. */
+export class UIMovieManager {
+  private static readonly idle = new Map<PackNameEnum, UIMovieClip[]>();
+
+  /** A clip that plays from its first frame. Clips are named after their package unless told otherwise. */
+  static get(
+    pkg: PackNameEnum,
+    x: number | null = null,
+    y: number | null = null,
+    scaleX: number | null = 1,
+    scaleY: number | null = 1,
+    name = PackNameEnum[pkg]!,
+  ): UIMovieClip {
+    const idle = UIMovieManager.idle.get(pkg) ?? [];
+    const at = idle.findLastIndex(({ resName }) => resName === name);
+    const clip = at < 0 ? new UIMovieClip(pkg, name) : idle.splice(at, 1)[0]!;
+    clip.setXY(x ?? clip.x, y ?? clip.y);
+    clip.setScale(scaleX ?? clip.scaleX, scaleY ?? clip.scaleY);
+    clip.frame = 0;
+    clip.playing = true;
+    return clip;
+  }
+  static push(clip?: UIMovieClip): void {
+    if (!clip) return;
+    clip.removeFromParent();
+    Object.assign(clip, { frame: 0, playing: false, visible: true, grayed: false, alpha: 1, rotation: 0 });
+    clip.setXY(0, 0);
+    UIMovieManager.idle.set(clip.pkg, [...(UIMovieManager.idle.get(clip.pkg) ?? []), clip]);
+  }
+  static clear(pkg: PackNameEnum): void {
+    for (const clip of UIMovieManager.idle.get(pkg) ?? []) clip.dispose();
+    UIMovieManager.idle.delete(pkg);
+  }
+  static clearAll(): void {
+    for (const pkg of UIMovieManager.idle.keys()) UIMovieManager.clear(pkg);
   }
 }

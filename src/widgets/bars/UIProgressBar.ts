@@ -6,7 +6,7 @@ import { Tween } from '#engine/stage/Tween';
 import type { UIProgressBar as Fields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import type { GLoader } from '#ui/parts/GLoader';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 
 export enum UIProgressBarType {
   /** The fill is stretched to the value. */
@@ -120,7 +120,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
   }
   /** Plays a clip inside the fill. */
   setBarMc(pkg: PackNameEnum, x = 0, y = 0): void {
-    this.movie ??= UIMovieClip.take(pkg);
+    this.movie ??= UIMovieManager.get(pkg);
     this.movie.setXY(x, y);
     this.addChildAt(this.movie, this.getChildIndex(this.view.loader_bar) + 1);
   }

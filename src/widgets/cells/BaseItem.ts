@@ -8,7 +8,7 @@ import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { BaseItem as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
 import { gradeOf } from './godCells';
@@ -89,7 +89,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   showGlow(shown: boolean): void {
     if (!shown) this.glow?.removeFromParent();
     else {
-      this.glow ??= UIMovieClip.take(PackNameEnum.MCItemLizi);
+      this.glow ??= UIMovieManager.get(PackNameEnum.MCItemLizi);
       // behind the picture: in front, the sparks would hide what the item is
       this.addChildAt(this.glow, this.getChildIndex(this.view.loader_icon));
     }

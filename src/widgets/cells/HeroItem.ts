@@ -13,7 +13,7 @@ import type {
   HeroItem2 as Fields2,
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { lookOf } from './lookOf';
 
 type Shown = TPlayerRole | HeroRow | number;
@@ -154,8 +154,8 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
   /** The light behind a hero who is lent by the story. */
   private shine(isLent: boolean): void {
     if (isLent === !!this.sparkle) return;
-    this.sparkle?.giveBack();
-    this.sparkle = isLent ? UIMovieClip.take(PackNameEnum.MCItem, 'MCItem5_1') : undefined;
+    UIMovieManager.push(this.sparkle);
+    this.sparkle = isLent ? UIMovieManager.get(PackNameEnum.MCItem, null, null, 1, 1, 'MCItem5_1') : undefined;
     if (!this.sparkle) return;
     const { face } = this;
     this.sparkle.setXY(face.x + (face.width - SPARKLE) / 2, face.y + (face.height - SPARKLE) / 2);

@@ -15,7 +15,7 @@ import type {
 import { PackageManager } from '#ui/packages/PackageManager';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 
 /** A slot for equipment; empty it shows what belongs there. */
@@ -62,7 +62,7 @@ export class TabButtonItem extends ListRenderer<Tab, TabFields> {
     if (this.constructor !== TabButtonItem) return;
     if (!this.selected) this.glow?.removeFromParent();
     else {
-      this.glow ??= UIMovieClip.take(PackNameEnum.MCTabSelect);
+      this.glow ??= UIMovieManager.get(PackNameEnum.MCTabSelect);
       this.addChild(this.glow);
     }
   }

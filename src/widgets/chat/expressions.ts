@@ -6,7 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ChatConfig } from '#rules/chat/ChatConfig';
 import type { ChatExtView as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -27,15 +27,14 @@ export class ChatExtItem extends ListRenderer<string> {
 
   override setData(name: string): void {
     super.setData(name);
-    this.movie?.giveBack();
+    UIMovieManager.push(this.movie);
     this.movie = undefined;
     if (!name) return;
-    this.movie = UIMovieClip.take(PackNameEnum.MCExpression, name);
-    this.movie.setXY(1, 4);
+    this.movie = UIMovieManager.get(PackNameEnum.MCExpression, 1, 4, 1, 1, name);
     this.addChild(this.movie);
   }
   override dispose(): void {
-    this.movie?.giveBack();
+    UIMovieManager.push(this.movie);
     super.dispose();
   }
 }

@@ -6,7 +6,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { ButtonState } from '#engine/interface/GButton';
 import type { DailyTasksTypeCell as CellFields, Main } from '#ui/fields/DailyTasks';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { DailyAchieveView } from './DailyAchieveView';
@@ -24,7 +24,7 @@ export class DailyTasksTypeCell extends ListRenderer<PanelType, CellFields> {
     super.setState(state);
     if (!this.selected) this.glow?.removeFromParent();
     else {
-      this.glow ??= UIMovieClip.take(PackNameEnum.MCTabSelect);
+      this.glow ??= UIMovieManager.get(PackNameEnum.MCTabSelect);
       this.addChild(this.glow);
     }
   }

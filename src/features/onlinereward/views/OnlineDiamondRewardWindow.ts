@@ -10,7 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import type { Main } from '#ui/fields/OnlineDiamondReward';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { UIMovieManager } from '#ui/parts/UIMovieClip';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Shows the diamonds for today's time in the game, and how long they still take. */
@@ -23,9 +23,7 @@ export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
     const { needed, reward } = Cache.onlineDiamond;
     view.rewardBaseItem.itemData = reward;
     view.txt_desc.text = Language.format(view.txt_desc.text, needed / 60, reward.itemAmount);
-    const glow = UIMovieClip.take(PackNameEnum.MCItem, 'MCItem5');
-    glow.setXY(-21, -21);
-    view.rewardBaseItem.addChild(glow);
+    view.rewardBaseItem.addChild(UIMovieManager.get(PackNameEnum.MCItem, -21, -21, 1, 1, 'MCItem5'));
     view.btn_claim.onClick(this, this.claim);
   }
   override updateAll(): void {

@@ -12,7 +12,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { OnlineRewardItem as CellFields, RewardPanel } from '#ui/fields/OnlineReward';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { TierReward } from '../OnlineRewardCache';
 
@@ -38,8 +38,7 @@ export class OnlineRewardItem extends ListRenderer<TierReward, CellFields> {
   }
   private showGlow(clip: number): void {
     this.glow?.removeFromParent();
-    this.glow = clip ? UIMovieClip.take(PackNameEnum.MCItem, `MCItem${clip}`) : undefined;
-    this.glow?.setXY(-21, -21);
+    this.glow = clip ? UIMovieManager.get(PackNameEnum.MCItem, -21, -21, 1, 1, `MCItem${clip}`) : undefined;
     if (this.glow) this.view.baseItem.addChild(this.glow);
   }
   private claim(): void {

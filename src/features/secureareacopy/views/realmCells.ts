@@ -16,7 +16,7 @@ import type {
   BossBloodRewardCell as StageFields,
 } from '#ui/fields/SecureAreaCopy';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import type { Stage } from '../SecureAreaCopyCache';
@@ -65,8 +65,7 @@ export class BossBloodRewardCell extends ListRenderer<Stage, StageFields> {
     const isDue = secureArea.isCanGetRateReward(this.type, stage);
     this.view.img_got.visible = secureArea.isClaimed(stage, this.type);
     if (isDue && !this.shine) {
-      this.shine = UIMovieClip.take(PackNameEnum.MCGift);
-      this.shine.setXY(-79, -95);
+      this.shine = UIMovieManager.get(PackNameEnum.MCGift, -79, -95);
       this.view.effect.addChild(this.shine);
     }
     if (this.shine) this.shine.visible = isDue;

@@ -23,7 +23,7 @@ import type {
 } from '#ui/fields/TranscendencyGame';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import type { GLoader } from '#ui/parts/GLoader';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem } from '#widgets/cells/HeroItem';
@@ -152,8 +152,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     const game = Cache.transcendencyGame;
     const code = CopyConfig.getCfgByCopyType(CopyType.GradeMatch)?.code ?? 0;
     game.setMatch(Match.Seeking);
-    this.search ??= UIMovieClip.take(PackNameEnum.MCTrancescencyMatch);
-    this.search.setScale(4, 2.5);
+    this.search ??= UIMovieManager.get(PackNameEnum.MCTrancescencyMatch, null, null, 4, 2.5);
     this.search.play();
     view.cnt.addChild(this.search);
     let rival: SRivalPlayerInfo | undefined;

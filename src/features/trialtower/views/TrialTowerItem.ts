@@ -8,7 +8,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownLook } from '#rules/player/ownLook';
 import type { TrialTowerItem as Fields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 
 const GLOW = 'MovieClip_djjr';
@@ -55,8 +55,7 @@ export class TrialTowerItem extends ListRenderer<CopyTowerRow | undefined, Field
     const { c_show, avatar, btn_enter2 } = this.view;
     c_show.selectedPage = 'enter';
     avatar.look = ownLook();
-    this.glow ??= UIMovieClip.take(PackNameEnum.TrialTower, GLOW);
-    this.glow.setXY(...GLOW_AT);
+    this.glow ??= UIMovieManager.get(PackNameEnum.TrialTower, ...GLOW_AT, 1, 1, GLOW);
     btn_enter2.addChild(this.glow);
   }
   private showReward({ firstRewards }: CopyTowerRow): void {

@@ -15,7 +15,7 @@ import type {
   XueBaRewardItem as RowFields,
 } from '#ui/fields/XueBa';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -122,8 +122,7 @@ export class XueBaRewardPanel extends BaseTabView<Fields> {
       this.arrow?.removeFromParent();
       return;
     }
-    this.arrow ??= UIMovieClip.take(PackNameEnum.MCArrow);
-    this.arrow.setXY(-79, -50);
+    this.arrow ??= UIMovieManager.get(PackNameEnum.MCArrow, -79, -50);
     this.view.effect.addChild(this.arrow);
   }
   override onHide(): void {
