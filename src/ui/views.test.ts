@@ -35,6 +35,7 @@ import { BaseWindow } from './views/BaseWindow';
 import { LayerManager } from './views/LayerManager';
 import { ModuleRegManager } from './views/ModuleRegManager';
 import { offerManners } from './views/manners';
+import { ViewDelayManager } from './views/ViewDelayManager';
 
 const pass = (milliseconds: number): void => {
   for (let left = milliseconds; left > 0; left -= 20) {
@@ -662,6 +663,29 @@ test('a way out of a window closes all that would hide the screen it leads to, a
   expect(open()).toEqual([ground, hero]);
   expect(ViewManager.isShow(part)).toBe(true);
   ViewManager.hide(part);
+});
+
+test('of several level-ups behind a result the last is told once it closes, over other windows but no battle', () => {
+  const [result, gains, battle, news] = [9015, 9016, 9017, PanelType.PlayerLevelUpWindow] as const;
+  for (const key of [result, gains, battle])
+    ViewManager.register(key, class extends BaseGUIView {}, key === battle ? ViewIndex.One : ViewIndex.Two);
+  offerManners({ PlayerLevelUpWindow: { waitsFor: [result, gains, battle] as number[] } });
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const levelUp = (level: number): void =>
+    ViewDelayManager.instance.showView(ModuleType.Player, news, { preLevel: level - 1, level });
+  for (const key of [battle, result, gains]) ViewManager.show(key);
+  for (const level of [5, 6]) levelUp(level);
+  const toldAfter = (key: number): number => {
+    ViewManager.hide(key);
+    pass(20);
+    return show.mock.calls.length;
+  };
+  expect([result, battle].map(toldAfter)).toEqual([0, 1]);
+  expect(show.mock.lastCall?.slice(1)).toEqual([news, { preLevel: 5, level: 6 }]);
+  levelUp(7);
+  expect(toldAfter(gains)).toBe(2);
+  show.mockRestore();
+  offerManners({ PlayerLevelUpWindow: { waitsFor: undefined } });
 });
 
 test('of many closed views the oldest are built anew when they are next shown, unless they remember something', () => {

@@ -2,6 +2,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from './BaseGUIView';
@@ -14,7 +15,8 @@ import { mannersOf } from './manners';
  */
 export class ViewDelayManager {
   private static shared?: ViewDelayManager;
-  private readonly waiting: [key: number, data: ShowData | null][] = [];
+  /** What each view was last asked for with. */
+  private readonly delayViewData = new Map<number, ShowData | null>();
 
   static get instance(): ViewDelayManager {
     ViewDelayManager.shared ??= new ViewDelayManager();
@@ -25,17 +27,25 @@ export class ViewDelayManager {
   }
 
   showView(module: ModuleType, panel?: PanelType | null, data: ShowData | null = null): void {
-    const key = panel && mannersOf(panel).waitsFor ? panel : module;
-    if (mannersOf(key).waitsFor?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.push([key, data]);
+    if (this.isDelayView(module, panel)) this.delayViewData.set(this.keyOf(module, panel), data);
     else ViewManager.showView(module, panel, data);
   }
-  /** Shows the next waiting view. */
+  isDelayView(module: ModuleType, panel?: PanelType | null): boolean {
+    return !!mannersOf(this.keyOf(module, panel)).waitsFor?.some(ViewManager.isShow);
+  }
+  private keyOf(module: ModuleType, panel?: PanelType | null): number {
+    return panel && mannersOf(panel).waitsFor ? panel : module;
+  }
+
+  /** Shows a view that has waited for the closed one: over other windows, but not over a battle or a story. */
   private onViewClosed(module: number | null, panel: number | null): void {
-    const isInTheWay = (blocker: number): boolean =>
-      blocker !== module && blocker !== panel && ViewManager.isShow(blocker);
-    for (const [i, [key, data]] of this.waiting.entries()) {
-      if (mannersOf(key).waitsFor?.some(isInTheWay)) continue;
-      this.waiting.splice(i, 1);
+    const isClosed = (key: number): boolean => key === module || key === panel;
+    const isInTheWay = (key: number): boolean =>
+      !isClosed(key) && ViewManager.isShow(key) && ViewManager.indexOf(key) < ViewIndex.Two;
+    for (const [key, data] of this.delayViewData) {
+      const { waitsFor = [] } = mannersOf(key);
+      if (!waitsFor.some(isClosed) || waitsFor.some(isInTheWay)) continue;
+      this.delayViewData.delete(key);
       // later, since the closing view still counts as open, and may be the same one
       timer.once(1, {}, () => {
         if (ModuleType[key]) ViewManager.showView(key, null, data);
