@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -17,7 +16,7 @@ import { pictureOf } from './titleOf';
 export class AllianceTypeCell extends ListRenderer<PanelType> {
   override setData(tab: PanelType): void {
     super.setData(tab);
-    this.title = PanelTypeName.getTabName(tab);
+    this.title = tab === PanelType.AlliancePartyJoin ? Lang.get('联盟红包') : Lang.get('我的红包');
   }
 }
 
