@@ -26,7 +26,7 @@ test('what is dragged from a cell reaches the nearest object that takes drops', 
     // a second drag at the same time is ignored
     manager.startDrag(board, new GComponent(), 'other', press);
   });
-  board.on(DROP, board, (from, data) => heard.push(from === source, data));
+  board.on(DROP, board, (from, data, { stageX }) => heard.push(from === source, data, stageX));
   manager.dragAgent.on('dragEnd', heard, () => heard.push('over'));
 
   const drag = (toX: number): void => {
@@ -40,11 +40,11 @@ test('what is dragged from a cell reaches the nearest object that takes drops', 
   };
   drag(250);
   drag(600);
-  expect(heard).toEqual([true, 'hero', 'over', 'over']);
+  expect(heard).toEqual([true, 'hero', 250, 'over', 'over']);
 
   stage.pointer('down', 50, 50);
   stage.pointer('move', 90, 60);
   manager.cancel();
   stage.pointer('up', 250, 50);
-  expect(heard).toHaveLength(4);
+  expect(heard).toHaveLength(5);
 });

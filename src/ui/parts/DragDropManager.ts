@@ -4,7 +4,7 @@ import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GComponent } from './GComponent';
 
-/** Raised on the object that something was dropped on: the source, and what travelled. */
+/** Raised on the object that something was dropped on: the source, what travelled, and where it was let go. */
 export const DROP = 'drop';
 
 const SIZE = 100;
@@ -59,13 +59,13 @@ export class DragDropManager {
     this.putAway();
   }
 
-  private onDragEnd({ stageX, stageY }: PointerEvent2D): void {
+  private onDragEnd(release: PointerEvent2D): void {
     if (!this.dragging) return;
     const { source, travelling } = this;
     this.putAway();
-    let target: GObject | null = root.hit(stageX, stageY);
+    let target: GObject | null = root.hit(release.stageX, release.stageY);
     while (target && !target.hasListener(DROP)) target = target.parent;
-    target?.event(DROP, source, travelling);
+    target?.event(DROP, source, travelling, release);
   }
   private putAway(): void {
     this.dragAgent.removeChildren();
