@@ -21,6 +21,8 @@ const inShort = (markup: string): string =>
 test.each([
   ['plain words', 'plain words'],
   ['a<br>b<br/>c\nd\\ne\\r\\nf', 'a / b / c / d / e / f'],
+  // only in small letters
+  ['a<BR>b', 'a b'],
   ["a <font color='#ff0000'>red</font> one", 'a  red:#ff0000  one'],
   ["<span style='color:#00ff00;font-size:30'>big</span>", 'big:#00ff00:30'],
   // words that contain the letters of a tag

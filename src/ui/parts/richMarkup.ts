@@ -7,7 +7,7 @@ export type Run =
 /** Elements, breaks (also as the tables write them), and the text between them. */
 const PIECES = /<img\b[^>]*?\/?>|<(font|span|a)\b[^>]*>[^\n]*?<\/\1>|<br\s*\/?>|\\r\\n|\\n|\r?\n/gi;
 const PICTURE = /(<img\b[^<>]*>)/gi;
-const BREAK = /^(<br\s*\/?>|\\r\\n|\\n|\r?\n)$/i;
+const BREAK = /^(<br\s*\/?>|\\r\\n|\\n|\r?\n)$/;
 const ATTRIBUTE = /([\w-]+)\s*=\s*(['"])(.*?)\2/g;
 const LINK_COLOR = '#2e6523';
 

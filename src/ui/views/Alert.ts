@@ -97,7 +97,7 @@ export class Alert extends BaseWindow<Fields> {
     view.check_box.title = options.checkBoxTxt ?? Lang.get('今日不再提示');
     view.txt_tip.text = message.alertStr;
     view.c1.selectedIndex = this.types.length > 1 ? 0 : 1;
-    view.btn_1.title = this.labels[0]!;
+    view.btn_1.title = this.labels[0] ?? '';
     view.btn_2.title = this.confirmLabel;
     view.list_item.data = message.itemDatas ?? [];
     view.c3.selectedIndex = message.itemDatas?.length ? 1 : 0;
@@ -112,8 +112,8 @@ export class Alert extends BaseWindow<Fields> {
     return this.options.btnLabels ?? [Lang.get('取消'), Lang.get('确定')];
   }
   private get confirmLabel(): string {
-    if (this.types.length > 1) return this.labels[1]!;
-    return this.labels.length === 1 ? this.labels[0]! : Lang.get('确定');
+    if (this.types.length > 1) return this.labels[1] ?? '';
+    return this.labels.length > 1 || !this.options.btnLabels ? Lang.get('确定') : (this.labels[0] ?? '');
   }
 
   private startCountDown(seconds: number): void {
@@ -140,7 +140,8 @@ export class Alert extends BaseWindow<Fields> {
       LocalStorageUtil.silence(ownKey(noAlertType));
     this.options = { ...this.options, callBack: undefined };
     this.hide();
-    callBack?.(type);
+    // buttons without words only close it
+    if (this.labels.length) callBack?.(type);
   }
 
   override onHide(): void {
