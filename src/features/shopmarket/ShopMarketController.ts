@@ -21,6 +21,9 @@ export class ShopMarketController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     this.addQueryMsg(CMD_SHOPS_INFO, (shops) => Cache.shopMarket.initDateShopInfo(shops));
     this.addMsg(CMD_PLAYER_SHOP, (shop) => Cache.shopMarket.updateShopInfo(shop));

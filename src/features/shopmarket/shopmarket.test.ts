@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -11,9 +12,13 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import type { GButton } from '#ui/parts/GButton';
+import type { ShowData } from '#ui/views/BaseGUIView';
+import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { payRefresh } from '#widgets/shops/ShopRefresh';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
+import { SkillShopPanel, SpriteShopPanel } from './views/changingShops';
 import { IntegrationShopPanel } from './views/IntegrationShopPanel';
 import { ShopMarketBuyView } from './views/ShopMarketBuyView';
 
@@ -33,17 +38,32 @@ test('the window that buys has closed before it says what is missing', () => {
   told.mockRestore();
 });
 
+const open = <Page extends BaseTabView<object>>(Panel: new (pkg: PackNameEnum) => Page, data?: ShowData): Page => {
+  const page = new Panel(PackNameEnum.ShopMarket);
+  page.viewName = Panel.name;
+  page.setParent(LayerManager.UI_Popup);
+  page.show(data);
+  return page;
+};
+
 test.each([
-  ['the last refresh of the day', ShopCode.TreasureSeeking, 9, true],
-  ['one more than that', ShopCode.TreasureSeeking, 10, false],
-  ['any refresh of a shop without a limit', ShopCode.Heroes, 99, true],
+  ['the last refresh of the day', ShopCode.Skills, 19, true],
+  ['one more than that', ShopCode.Skills, 20, false],
+  ['any refresh of a points shop, whose server counts them', ShopCode.TreasureSeeking, 99, true],
 ])('%s', (_, shopCode, refresh_times, isSent) => {
   const refresh = vi.fn();
   Object.assign(GameProxy, { shopMarket: { refresh } });
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(50);
   Cache.role.money.sMoney = { [MoneyId.diamond]: 1000 };
   Cache.shopMarket.updateShopInfo(record(SPlayerShop, { shopCode, refresh_times }));
-  payRefresh(shopCode);
+  const isSkills = shopCode === ShopCode.Skills;
+  const page = isSkills ? open(SkillShopPanel) : open(IntegrationShopPanel, { index: 4 });
+  // a button that has just begun to cost something rests
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(Number.POSITIVE_INFINITY);
+  press(page.getGObject<GButton>(isSkills ? 'btn_refrsh' : 'resetBtn')!);
+  clock.mockRestore();
+  page.hide();
   expect([refresh.mock.calls.length > 0, roll.mock.lastCall?.[0]]).toEqual([
     isSent,
     isSent ? undefined : '当前刷新次数已上限',
@@ -51,12 +71,20 @@ test.each([
   roll.mockRestore();
 });
 
+test('the red dot for free refreshes goes when the lucky shop itself is seen', () => {
+  vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
+  Cache.shopMarket.updateShopInfo(record(SPlayerShop, { shopCode: ShopCode.Lucky, refresh_free: 2 }));
+  open(SkillShopPanel).hide();
+  expect(ShopMarketUtil.isShopRed()).toBe(1);
+  open(SpriteShopPanel).hide();
+  expect(ShopMarketUtil.isShopRed()).toBe(0);
+});
+
 test('the points shops open at the first that the player can reach; a locked one leads back', () => {
   vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(15);
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
-  const page = new IntegrationShopPanel(PackNameEnum.ShopMarket);
-  page.viewName = 'IntegrationShopPanel';
-  page.setParent(LayerManager.UI_Popup);
+  const page = open(IntegrationShopPanel);
+  page.hide();
   const opened = [{ index: 4 }, null, { index: 2 }, { index: 0 }].map((data) => {
     page.show(data);
     page.hide();

@@ -24,17 +24,16 @@ export function showRefreshCost(shopCode: number, button: GButton, label = ''): 
 }
 const boundsOf = (shopCode: number): { free: number; most: number } =>
   shopTable.get(shopCode)?.refreshesList[0] ?? { free: 0, most: 0 };
-/** Whether a shop can be refreshed once more today; if not, says so. Some have no limit. */
+/** Whether a shop can be refreshed once more today; if not, says so. */
 function isLeft(shopCode: number): boolean {
   const info = ShopMarketUtil.getShopInfoByShopCode(shopCode);
   if (!info) return false;
   const { most } = boundsOf(shopCode);
-  if (!most || info.refresh_times < most) return true;
+  if (info.refresh_times < most) return true;
   notices.roll(Lang.get('当前刷新次数已上限'));
   return false;
 }
 export function payRefresh(shopCode: number, refreshed?: () => void): void {
-  if (!isLeft(shopCode)) return;
   const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
   if (!cost) return;
   if (ItemUtil.isEnough(cost.id, cost.count)) GameProxy.shopMarket.refresh(shopCode, refreshed);
@@ -76,7 +75,7 @@ export class ShopRefresh {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
     free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, refreshed));
-    paid.onClick(this, () => payRefresh(shopCode, refreshed));
+    paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode, refreshed));
   }
 
   show(): void {

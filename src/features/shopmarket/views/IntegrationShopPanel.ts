@@ -12,7 +12,7 @@ import { ShopPanel } from './ShopPanel';
 const POINTS = 2;
 const GAP = 10;
 const orderOf = ({ info }: ShopGoods): number =>
-  ShopConfig.getShopSellById((info as { itemId: number }).itemId)?.displayOrder ?? 0;
+  ShopConfig.getShopSellById((info as { itemId: number }).itemId)?.displayOrder || Number.NaN;
 
 /** The shops that take the points of single features. Features open their shop by its number in the list. */
 export class IntegrationShopPanel extends ShopPanel<Fields> {
@@ -61,7 +61,7 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
   protected override get goods(): readonly ShopGoods[] {
     if (!this.shop?.refreshCost) return super.goods.toSorted((a, b) => this.isWanted(b) - this.isWanted(a));
     const goods = ShopMarketUtil.getShopCellByShopCode(this.shopCode);
-    return this.shopCode === ShopCode.TreasureSeeking ? goods.sort((a, b) => orderOf(a) - orderOf(b)) : goods;
+    return this.shopCode === ShopCode.TreasureSeeking ? goods.sort((a, b) => orderOf(a) - orderOf(b) || 0) : goods;
   }
   protected override redraw(): void {
     if (!this.shopCode) return;

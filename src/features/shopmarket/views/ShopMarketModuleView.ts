@@ -1,11 +1,8 @@
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { Main, ShopMarketTabCell as TabFields } from '#ui/fields/ShopMarket';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
@@ -41,12 +38,6 @@ export class ShopMarketModuleView extends BaseTabModule<Main> {
     super.initOptUI();
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
     this.loadBg('shop_top_bg.jpg', 'bg_top');
-  }
-  /** The lucky shop lies first: whoever has been here doesn't need its red dot any more. */
-  override updateAll(): void {
-    if (!ShopMarketUtil.isFirst || !this.isOpenPanelType(PanelType.SpriteShopPanel)) return;
-    ShopMarketUtil.isFirst = false;
-    Dispatcher.event(LocalEventName.initShopMarkInfo);
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.ShopMarket, 'ShopMarketTabCell');

@@ -1,3 +1,5 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
@@ -42,5 +44,13 @@ export class SpriteShopPanel extends ChangingShopPanel {
   override initOptUI(): void {
     super.initOptUI();
     this.loadBg('shop_top_bg.jpg', 'bg_top');
+  }
+  override addListenerOnShow(): void {
+    // whoever has been here doesn't need its red dot any more; said before the page listens itself
+    if (ShopMarketUtil.isFirst) {
+      ShopMarketUtil.isFirst = false;
+      Dispatcher.event(LocalEventName.initShopMarkInfo);
+    }
+    super.addListenerOnShow();
   }
 }
