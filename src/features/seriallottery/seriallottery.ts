@@ -59,6 +59,7 @@ class SerialLotteryCache extends CacheBase {
     const row = serialRound(this.serialLotteryRound);
     if (!row) return '';
     const { kind, need } = taskOf(row);
+    if (!SerialTask[kind]) return '';
     const left = kind === SerialTask.Level ? need - Cache.role.level : need - Cache.handup.id + 1;
     if (left <= 0) return Lang.get('可领取');
     return Lang.get(kind === SerialTask.Level ? '再升{0}级\n可领取' : '再通{0}关\n可领取', left);
