@@ -6,6 +6,7 @@ import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
 import { type HeroExchangeRuleRow, heroExchangeRuleTable } from '#core/tables/t_hero_exchange_rule';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SMarketPlaceInfo } from '#protocol/market';
@@ -17,6 +18,7 @@ import type { TradingCenterHeroItem } from './views/cells';
 import { TradingCenterChooseHeroWindow } from './views/TradingCenterChooseHeroWindow';
 import { TradingCenterExchangeWindow } from './views/TradingCenterExchangeWindow';
 import { TradingCenterIssueWindow } from './views/TradingCenterIssueWindow';
+import { TradingCenterModule } from './views/TradingCenterModule';
 
 beforeAll(async () => {
   await openWidgets();
@@ -85,4 +87,23 @@ test('a hero whose rule is unknown stays chosen, but nothing can be asked for hi
   rule.mockRestore();
   expect(log.mock.lastCall).toEqual(['交易中心配置表限制类型错误，id=', 9]);
   expect([told.mock.lastCall, window.view.heroList.data]).toEqual([['请选择想获得的英雄'], [0]]);
+});
+
+test('whoever opens the market again waits as long for the next refresh', () => {
+  const getTradeList = vi.fn();
+  Object.assign(GameProxy, { tradingCenter: { getTradeList } });
+  Object.assign(Cache, { recharge: {}, tradingCenter: { isOpen: () => true } });
+  const market = new TradingCenterModule();
+  market.show();
+  const { refreshBtn } = market.view;
+  press(refreshBtn);
+  timer.advance(1000);
+  market.hide();
+  market.show();
+  const titles = Array.from({ length: 5 }, () => {
+    const { title, enabled } = refreshBtn;
+    timer.advance(1000);
+    return enabled ? title : Number.parseInt(title, 10);
+  });
+  expect(titles).toEqual([4, 3, 2, 1, '刷新列表']);
 });

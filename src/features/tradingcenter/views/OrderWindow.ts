@@ -32,7 +32,7 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
     heroList.on('clickItem', this, (item: TradingCenterSmallHeroItem) =>
       this.clickSmallHeroItem(heroList.getChildIndex(item)),
     );
-    shareBtn.onClick(this, () => this.share.toggleAbove(shareBtn));
+    shareBtn.onClick(this, () => this.share.showView(shareBtn));
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.TradingCenterDelTrade, this, this.onDelTrade);

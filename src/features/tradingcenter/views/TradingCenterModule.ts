@@ -10,16 +10,16 @@ import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SMarketOperInfo, SMarketPlaceInfo, SMarketPlaceInfos } from '#protocol/market';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { Main as Fields } from '#ui/fields/TradingCenter';
-import { countDown, stopCount } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 
-const PAUSE = 5000;
+const PAUSE = 5;
 const RACES = [0, 1, 2, 3, 4, 5];
 export interface FromChat {
   tradeInfo?: SMarketPlaceInfo;
@@ -31,6 +31,8 @@ const raceOf = ({ sellHero }: SMarketPlaceInfo): number => HeroConfig.getById(se
 /** All orders of the market, and the player's own. */
 export class TradingCenterModule extends BaseModule<Fields> {
   private orders: SMarketPlaceInfo[] = [];
+  /** Seconds until the list can be refreshed again. */
+  private curSurplusTime = 0;
 
   constructor() {
     super(ModuleType.TradingCenter, PackNameEnum.TradingCenter, 'Main');
@@ -141,27 +143,22 @@ export class TradingCenterModule extends BaseModule<Fields> {
     this.list(found);
   }
   private refreshList(): void {
-    const { refreshBtn } = this.view;
     GameProxy.tradingCenter.getTradeList(() => notices.roll(Lang.get('刷新成功')));
-    refreshBtn.enabled = false;
-    countDown(
-      refreshBtn,
-      ClockManager.inst.nowMillisecond + PAUSE,
-      (left) => {
-        refreshBtn.title = `${left}s`;
-      },
-      () => {
-        refreshBtn.enabled = true;
-        refreshBtn.title = Lang.get('刷新列表');
-      },
-    );
+    this.curSurplusTime = PAUSE + 1;
+    // it goes on while the market is closed and opened again
+    timer.loop(1000, this, this.updateRefreshBtnStatus);
+    this.updateRefreshBtnStatus();
   }
-  override onHide(): void {
+  private updateRefreshBtnStatus(): void {
     const { refreshBtn } = this.view;
-    stopCount(refreshBtn);
-    refreshBtn.enabled = true;
-    refreshBtn.title = Lang.get('刷新列表');
-    super.onHide();
+    const left = --this.curSurplusTime;
+    refreshBtn.enabled = !left;
+    refreshBtn.title = left ? `${left}s` : Lang.get('刷新列表');
+    if (!left) timer.clear(this, this.updateRefreshBtnStatus);
+  }
+  override dispose(): void {
+    timer.clear(this, this.updateRefreshBtnStatus);
+    super.dispose();
   }
 }
 

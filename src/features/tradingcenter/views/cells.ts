@@ -6,19 +6,18 @@ import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import type { GObject } from '#engine/interface/GObject';
 import type { SMarketPlaceInfo } from '#protocol/market';
-import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { type ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { PhyleName } from '#rules/heroes/names';
 import { isFixed, readWanted, TRADED_STAR } from '#rules/trading/tradeRules';
 import type {
   TradingCenterHeroItem as HeroFields,
-  TradingCenterSharePanel as ShareFields,
   TradingCenterSmallHeroItem as SlotFields,
   TradingCenterLeftTabButton as TabFields,
 } from '#ui/fields/TradingCenter';
-import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ChatSharePanel } from '#widgets/chat/ChatSharePanel';
 import { ToolTipOptEnum } from '#widgets/tooltips/ToolTipOptItem';
 
 /** The hero of an order, or one of the player's heroes. */
@@ -77,31 +76,24 @@ export class TradingCenterSmallHeroItem extends ListRenderer<number, SlotFields>
   }
 }
 
-const CHANNELS: Partial<Record<ToolTipOptEnum, ChatChannel>> = {
-  [ToolTipOptEnum.WorldChannel]: ChatChannel.World,
-  [ToolTipOptEnum.GuildChannel]: ChatChannel.Guild,
-};
 /** Chooses the chat channel in which an order is shared. */
-export class TradingCenterSharePanel extends BaseComponent<ShareFields> {
+export class TradingCenterSharePanel extends ChatSharePanel {
   order?: SMarketPlaceInfo;
 
   override initOptUI(): void {
-    const { list_btn } = this.view;
-    list_btn.data = Object.keys(CHANNELS).map(Number);
-    list_btn.on('clickItem', this, () => {
-      this.visible = false;
-      const channel = CHANNELS[list_btn.selectedData as ToolTipOptEnum];
-      list_btn.setSelectedIndex(-1);
-      if (this.order && channel !== undefined) shareTrade(this.order, channel);
-    });
-    this.visible = false;
+    super.initOptUI();
+    this.opts = [ToolTipOptEnum.WorldChannel, ToolTipOptEnum.GuildChannel];
+    this.selectedHandler = (channel) => {
+      if (this.order && channel >= 0) shareTrade(this.order, channel);
+    };
   }
-  toggleAbove(button: GObject): void {
-    this.visible = !this.visible;
+  /** Opens it at the corner of a button. */
+  showView(button: GObject): void {
     // the button lies in a row of its own
     const corner = button.localToGlobal();
     const { x, y } = this.parent!.globalToLocal(corner.x, corner.y);
-    this.setXY(x + (button.width - this.width) / 2, y - this.height - 10);
+    this.setXY(x - this.width + 50, y - this.height + 10);
+    this.show();
   }
 }
 
