@@ -119,7 +119,7 @@ export class GuideController extends BaseController {
     else if (known) known.steps = stepsOf(guideId);
     else {
       const steps = stepsOf(guideId);
-      if (steps[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
+      if (guideTable.where({ guideId })[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
       // otherwise the words would stand alone for a moment
       for (const { npc } of steps)
         if (npc) void loader.load(URLManager.getImgUrl(`${npc}.png`, PackNameEnum.Npc), 'image');

@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { type GuideRow, guideTable } from '#core/tables/t_guide';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
@@ -36,6 +37,7 @@ export const targets = {
     const own = host.guideTarget(step);
     if (own !== undefined && typeof own !== 'number') return own;
     const named = host.view.getChild<GComponent>(step.target);
+    if (!named && own === undefined) Framework.logError('新手指引按钮注册异常！', step.target, step.host);
     const index = own ?? step.child - 1;
     if (!named || index === -1) return named;
     const child = named instanceof GList ? named.itemAt(index) : named.getChildAt(index);
