@@ -66,7 +66,7 @@ export class HomeHero {
 
   onShow(): void {
     Dispatcher.on(LocalEventName.GButtomClick, this, this.calm);
-    this.calm();
+    timer.once(LONELY, this, this.speak);
     this.update();
   }
   onHide(): void {
