@@ -32,6 +32,8 @@ import { HomeIconContainer } from './HomeIconContainer';
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
 const SHINE = 'UI_sg_ty';
 const PACKET = 'UI_hongbao_01';
+/** These tell by themselves what isn't open yet. */
+const UNASKED = [ModuleType.Rank, ModuleType.TradingCenter];
 /** Where the signs of buttons are, seen from the middle: rings stand around them, above the names. */
 const [SIGN_OF_GATE, SIGN_OF_TOOL] = [-18, -12];
 
@@ -69,6 +71,7 @@ export class HomeModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
     this.ui3dEffect.addEffect3d('UI_zh', view.btn_evocation);
+    this.ui3dEffect.addEffect3d('UI_gaizhao', view.btn_shop, 0, 0, SIGN_OF_GATE);
     this.hero = new HomeHero(view.hero, view.heroTouch);
   }
 
@@ -94,7 +97,7 @@ export class HomeModule extends BaseModule<Fields> {
     for (const [button, dot, module, panel] of ways) {
       redDots.attach(dot, button);
       button.onClick(this, () => {
-        if (module !== ModuleType.TradingCenter && !ModuleUtil.isModuleOpen(module, panel)) return;
+        if (!UNASKED.includes(module) && !ModuleUtil.isModuleOpen(module, panel)) return;
         if (module === ModuleType.Arena && this.resumesArena()) return;
         if (module === ModuleType.Training && Cache.copy.isInCopyByType(CopyType.Training, true)) return;
         ViewManager.showView(module, panel);
@@ -110,12 +113,11 @@ export class HomeModule extends BaseModule<Fields> {
    * dot.
    */
   private resumesArena(): boolean {
-    if (Cache.copy.isInCopyByType(CopyType.Arena, true)) return true;
     if (!Cache.arena.checkCanGetCountReward()) {
       Cache.arena.isClicked = true;
       Dispatcher.raise(LocalEventName.RedTipRefresh, PanelType.ArenaEntence1Panel);
     }
-    return false;
+    return Cache.copy.isInCopyByType(CopyType.Arena, true);
   }
 
   override addListenerOnShow(): void {
@@ -140,8 +142,6 @@ export class HomeModule extends BaseModule<Fields> {
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
     if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag, 0, 0, SIGN_OF_TOOL);
     else this.ui3dEffect.removeEffect3d(PACKET);
-    if (ModuleUtil.isModuleOpen(ModuleType.ShopMarket, PanelType.SpriteShopPanel, false))
-      this.ui3dEffect.addEffect3d('UI_gaizhao', this.view.btn_shop, 0, 0, SIGN_OF_GATE);
     this.offerTraining(Cache.training.isOffered);
     btn_assistant.visible = ModuleUtil.isModuleOpen(ModuleType.Assistant, null, false);
     btn_preview.visible =

@@ -2,6 +2,7 @@ import { FightLogic } from '#battle/FightLogic';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -63,7 +64,7 @@ export class NavbarModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_lianmeng, ModuleType.Guild, null, false, 56, 82);
     ModuleButtonManager.reg(view.btn_zhanjian, ModuleType.ZhanJian, null, false, 56, 82);
     Dispatcher.on(LocalEventName.ModuleHided, this, this.onModuleHided);
-    this.ui3dEffect.addEffect3d('UI_cz', view.btn_zhandou);
+    this.ui3dEffect.addEffect3d('UI_cz', view.btn_zhandou, 0, 30);
   }
 
   override addListenerOnShow(): void {
@@ -93,7 +94,8 @@ export class NavbarModule extends BaseModule<Fields> {
     for (const each of this.btns) each.selected = each === button;
   }
   private clickBtn(button: GButton): void {
-    const isDuel = (): boolean => Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy;
+    const isDuel = (): boolean =>
+      Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy && !Cache.playerPk.isExitInPk;
     const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel() || !!FightLogic.ins.fight?.video);
     if (!isWatched) {
       this.carryOut(button);
@@ -112,7 +114,8 @@ export class NavbarModule extends BaseModule<Fields> {
       }
       this.carryOut(button);
     };
-    ask(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), leave, { no: () => this.select(this.lastBtn) });
+    button.selected = false;
+    ask(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), leave);
   }
   private carryOut(button: GButton): void {
     if (!this.open(button)) {
@@ -136,7 +139,10 @@ export class NavbarModule extends BaseModule<Fields> {
     if (button === view.btn_dating) ViewManager.showView(ModuleType.Home);
     else if (button === view.btn_yingxiong) ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
-    else {
+    else if (Cache.copy.copyType === CopyType.MainLine && ViewManager.isShow(ModuleType.Copy)) {
+      notices.roll(Lang.get('当前正在战斗中'));
+      return false;
+    } else {
       // the march may be open already: then no screen comes that would do so
       ControllerManager.dropLate();
       this.stopHint();
@@ -173,7 +179,7 @@ export class NavbarModule extends BaseModule<Fields> {
       return;
     }
     const patience = checkpoint >= 5 && checkpoint <= 15 ? 5 : 10;
-    const isFighting = Cache.copy.isCopy || ViewManager.isShow(ModuleType.Copy);
+    const isFighting = Cache.copy.isCopy || [ModuleType.Copy, ModuleType.FightResult].some(ViewManager.isShow);
     const isBusy = guide.isRunning() || isFighting || BaseGUIView.popupList.length > 0;
     this.showHint(this.idleSeconds >= patience && !isBusy);
     if (this.idleSeconds < patience) this.idleSeconds++;
