@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { showView } from '#core/screens/showView';
@@ -55,7 +56,8 @@ export const HeroUtil = {
   },
 
   showHeroGet(): void {
-    showView(ModuleType.Common, PanelType.HeroGetWindow, {});
+    const get = ConstConfig.getStr('Herogetsystem');
+    if (get) showView(ModuleType.Common, PanelType.ItemGetWindow, { get });
   },
   /** Whether there is room for so many more heroes. If not, tells the player how to get it. */
   checkAndShowBagExtend(count: number): boolean {

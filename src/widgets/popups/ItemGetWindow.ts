@@ -37,7 +37,7 @@ export class ItemGetItem extends ListRenderer<number, ItemFields> {
   }
 }
 
-type Subject = ItemData | { itemId: number } | { get: string; desc: string };
+type Subject = ItemData | { itemId: number } | { get: string; desc?: string };
 
 /** Where an item can be had, and how many of it are there. */
 export class ItemGetWindow extends BaseWindow<Fields> {
@@ -47,8 +47,8 @@ export class ItemGetWindow extends BaseWindow<Fields> {
   override updateAll(subject: Subject): void {
     const { view } = this;
     if ('get' in subject) {
-      view.c_item.selectedPage = 'desc';
-      view.txt_desc.text = subject.desc;
+      view.c_item.selectedPage = subject.desc ? 'desc' : 'plain';
+      view.txt_desc.text = subject.desc ?? '';
       this.list(subject.get);
       return;
     }
