@@ -83,8 +83,9 @@ export class AttrUtil {
   static isFixedAttr(group: number): boolean {
     return group <= 1;
   }
-  static getAttrValue(info: AttrInfo, value = info.value): string {
-    return info.textOf(value);
+  /** The text of a value; -1 stands for that of the attribute itself. */
+  static getAttrValue(info: AttrInfo, value = -1): string {
+    return info.textOf(value === -1 ? info.value : value);
   }
   static getAttrValue1(code: number, value: number): string {
     return isPercent(code) ? percentText(value) : String(value);

@@ -19,3 +19,9 @@ test('further stars raise a skill by one level at a time, so that its tip can na
   });
   expect(jumps).toEqual([]);
 });
+
+test('a hero who reaches eleven stars is listed with those it begins with, with six and with eleven', () => {
+  const hero = HeroConfig.getAllHero().find(({ id }) => HeroConfig.getMaxStar(id) >= 11)!;
+  const same = HeroConfig.getHerosByPhyle(hero.phyle).filter(({ id }) => id === hero.id);
+  expect(same.map(({ star, name }) => [star, name])).toEqual([hero.star, 6, 11].map((star) => [star, hero.name]));
+});

@@ -9,6 +9,9 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { SkillConfig } from './SkillConfig';
 import { type HeroSelectInfo, starNeeds } from './starNeeds';
 
+/** From these stars on heroes have another ground. */
+const LOOKS = [6, 11];
+
 /** What the tables say about heroes, their stars, levels and stages. */
 export class HeroConfig {
   static getById(id: number): HeroRow | undefined {
@@ -16,6 +19,17 @@ export class HeroConfig {
   }
   static getAllHero(): readonly HeroRow[] {
     return heroTable.all();
+  }
+  /** Heroes of a race, or all, and each again as it is at the stars that change its looks. */
+  static getHerosByPhyle(phyle = 0): HeroRow[] {
+    const at = (row: HeroRow, star: number): HeroRow => Object.create(row, { 4: { value: star } });
+    return heroTable
+      .all()
+      .filter((row) => !phyle || row.phyle === phyle)
+      .flatMap((row) => {
+        const most = HeroConfig.getMaxStar(row.id);
+        return [row, ...LOOKS.filter((star) => star <= most).map((star) => at(row, star))];
+      });
   }
   /** Heroes with an animated 2D figure. */
   static getBonesHeros(): HeroRow[] {
@@ -64,8 +78,8 @@ export class HeroConfig {
     const limit = HeroConfig.getLevelLimit(star);
     return HeroConfig.getAllStage().find((row) => row.level === limit)?.stage ?? 1;
   }
-  static getMaxStage(heroId: number, star = HeroConfig.getMaxStar(heroId)): number {
-    const limit = HeroConfig.getLevelLimit(star);
+  static getMaxStage(heroId: number, star = 0): number {
+    const limit = HeroConfig.getLevelLimit(star || HeroConfig.getMaxStar(heroId));
     const stages = HeroConfig.getAllStage();
     return (stages.find((row) => row.level >= limit) ?? stages.at(-1))?.stage ?? 0;
   }
