@@ -68,12 +68,9 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
   }
   /** The skill that the next stage opens, if any. */
   private nextSkill(): SkillInfo | undefined {
-    const { stage } = this.role;
-    const openAt = (at: number): boolean[] =>
-      HeroConfig.getStageInfo(at)?.skillSlotsList.map(({ isOpen }) => isOpen === 1) ?? [];
-    const [now, next] = [openAt(stage), openAt(stage + 1)];
+    const opened = HeroConfig.getStageInfo(this.role.stage + 1)?.skillSlotsList ?? [];
     const skills = SkillConfig.getSkillInfos(HeroConfig.getById(this.role.heroId)?.skills);
-    return skills.findLast((_, i) => next[i] && !now[i]);
+    return skills.findLast((_, i) => opened[i]?.isOpen === 1);
   }
   private confirm(): void {
     if (!RewardUtil.areEnough(this.cost, true, true)) return;
