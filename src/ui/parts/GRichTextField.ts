@@ -130,7 +130,7 @@ export class GRichTextField extends GTextField {
     picture.autoSize = width === 0 || height === 0;
     const side = (url.startsWith('ui://') && this.clipSize) || usual;
     if (!picture.autoSize) picture.setSize(width ?? side, height ?? side);
-    picture.fill = 'fit';
+    picture.fill = 'cover';
     picture.url = url;
     this.pictures.push(picture);
     this.display.addChild(picture.display);
