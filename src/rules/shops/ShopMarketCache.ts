@@ -13,12 +13,16 @@ declare module '#core/cache/Cache' {
 export class ShopMarketCache extends CacheBase {
   readonly shopInfoList = new Map<number, SPlayerShop>();
 
+  /** Shops without a record keep the one they had. */
+  addShopInfoList(shop?: SPlayerShop | null): void {
+    if (shop) this.shopInfoList.set(shop.shopCode, shop);
+  }
   initDateShopInfo({ shops }: SShopsInfo): void {
-    for (const shop of Object.values(shops)) this.shopInfoList.set(shop.shopCode, shop);
+    for (const shop of Object.values(shops)) this.addShopInfoList(shop);
     Dispatcher.event(LocalEventName.initShopMarkInfo);
   }
   updateShopInfo(shop: SPlayerShop): void {
-    this.shopInfoList.set(shop.shopCode, shop);
+    this.addShopInfoList(shop);
     Dispatcher.event(LocalEventName.updateShopMarkInfo);
   }
 }

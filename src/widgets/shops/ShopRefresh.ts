@@ -75,7 +75,7 @@ export class ShopRefresh {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
     free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, refreshed));
-    paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode, refreshed));
+    paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode));
   }
 
   show(): void {

@@ -47,7 +47,7 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
     const { shop_type_list: list } = this.view;
     list.setSelectedIndex(this.chosen);
     if (this.chosen < 0) return;
-    list.scrollToView(this.chosen);
+    list.scrollToView(this.chosen, true);
     this.shopCode = this.shops[this.chosen]!.code;
     super.updateAll();
   }
