@@ -61,7 +61,7 @@ export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
   private flash(): void {
     this.burst ??= UIMovieManager.get(PackNameEnum.MCCopy, BURST.x, BURST.y, 1, 1, 'CopyHeroSkillMc2');
     this.addChild(this.burst);
-    this.burst.autoRemove();
+    this.burst.autoRemove = true;
   }
   override dispose(): void {
     FightTimer.timer.clearAll(this);

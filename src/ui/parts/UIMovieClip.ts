@@ -55,9 +55,18 @@ export class UIMovieClip extends GComponent {
     this.playing = true;
     this.visible = true;
   }
-  /** Plays once, then removes itself. */
-  autoRemove(): void {
-    this.setPlaySettings(0, -1, 1, -1, () => this.removeFromParent());
+  stop(isReturnPool = false, isRemove = false): void {
+    if (isReturnPool) UIMovieManager.push(this);
+    else {
+      if (isRemove) this.removeFromParent();
+      this.playing = false;
+      this.visible = false;
+    }
+  }
+  /** Plays once, then removes itself; otherwise it plays on and on. */
+  set autoRemove(isOnce: boolean) {
+    if (isOnce) this.setPlaySettings(0, -1, 1, -1, () => this.removeFromParent());
+    else this.setPlaySettings(0, -1, 0, -1);
   }
   /** Shows a mirrored copy as well. */
   setDouble(isDouble = true, offsetX = 0, offsetY = 0): void {
@@ -121,8 +130,7 @@ export class UIMovieManager {
     clip.playing = true;
     return clip;
   }
-  static push(clip?: UIMovieClip): void {
-    if (!clip) return;
+  static push(clip: UIMovieClip): void {
     clip.removeFromParent();
     Object.assign(clip, { frame: 0, playing: false, visible: true, grayed: false, alpha: 1, rotation: 0 });
     clip.setXY(0, 0);

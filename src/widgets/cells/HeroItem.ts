@@ -154,7 +154,7 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
   /** The light behind a hero who is lent by the story. */
   private shine(isLent: boolean): void {
     if (isLent === !!this.sparkle) return;
-    UIMovieManager.push(this.sparkle);
+    this.sparkle?.stop(true);
     this.sparkle = isLent ? UIMovieManager.get(PackNameEnum.MCItem, null, null, 1, 1, 'MCItem5_1') : undefined;
     if (!this.sparkle) return;
     const { face } = this;

@@ -27,14 +27,14 @@ export class ChatExtItem extends ListRenderer<string> {
 
   override setData(name: string): void {
     super.setData(name);
-    UIMovieManager.push(this.movie);
+    this.movie?.stop(true);
     this.movie = undefined;
     if (!name) return;
     this.movie = UIMovieManager.get(PackNameEnum.MCExpression, 1, 4, 1, 1, name);
     this.addChild(this.movie);
   }
   override dispose(): void {
-    UIMovieManager.push(this.movie);
+    this.movie?.stop(true);
     super.dispose();
   }
 }

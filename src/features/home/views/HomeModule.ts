@@ -159,7 +159,7 @@ export class HomeModule extends BaseModule<Fields> {
       // the dummy lies above the button's background and below its text
       btn_training.addChildAt(this.dummy, 1);
     } else if (!isOffered) {
-      UIMovieManager.push(this.dummy);
+      this.dummy?.stop(true);
       this.dummy = undefined;
     }
   }
