@@ -1,4 +1,6 @@
 import { Container } from 'pixi.js';
+import { Lang } from '#core/config/Lang';
+import { LogType, LogUtil } from '#core/device/LogUtil';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
@@ -53,6 +55,11 @@ export const LayerManager = {
     for (const name of ORDER) this.attach(LayerManager[name]);
     this.attach(LayerManager.UI_Lock);
     this.attach(LayerManager.Loading);
+    globalThis.addEventListener?.('deviceorientation', LayerManager.onDeviceorientation);
+  },
+  /** For developers: shows whether a device tells how it is held. */
+  onDeviceorientation({ absolute, alpha, beta, gamma }: DeviceOrientationEvent): void {
+    LogUtil.debug(Lang.get('陀螺仪>>>'), LogType.DEFAULT, absolute, { alpha, beta, gamma });
   },
   attach(layer: GComponent): void {
     layer.setSize(root.width, root.height);

@@ -1,7 +1,6 @@
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { GGraph } from '#engine/interface/GGraph';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { GComponent } from '#ui/parts/GComponent';
 
 const EFFECT = 'UI_dianji_01';
@@ -15,14 +14,10 @@ export class LockLayer extends GComponent {
     this.anchor.touchable = false;
     this.anchor.setSize(1, 1);
     stage.on('up', this, this.onRelease);
-    Dispatcher.on(LocalEventName.HomeInitComplete, this, this.prepare);
+    timer.callLater(this, this.prepare);
   }
-  /**
-   * Plays the effect once out of sight, so that the first press shows it without delay. This takes a while, so it waits
-   * for the home screen.
-   */
+  /** Plays the effect once out of sight, so that the first press shows it without delay. */
   private prepare(): void {
-    Dispatcher.off(LocalEventName.HomeInitComplete, this, this.prepare);
     this.anchor.setXY(-10_000, -10_000);
     this.play();
   }
