@@ -7,7 +7,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
@@ -67,8 +66,8 @@ export class PlayerProxy {
   getPlayerInfo(who: Identity, done: (info: SPlayerShowInfo) => void): void {
     NetProxy.game.async_showPlayerInfo(this, done, null, who);
   }
-  getPlayerRoleInfo(who: Identity, roleId: number, done: (info: SRoleShowInfo) => void, failed: Refused): void {
-    NetProxy.game.async_showPlayerRoleInfo(this, done, failed, who, roleId);
+  getPlayerRoleInfo(who: Identity, roleId: number, done: (info: SRoleShowInfo) => void): void {
+    NetProxy.game.async_showPlayerRoleInfo(this, done, null, who, roleId);
   }
 
   upgradeRole(roleId: number, count = 1): void {

@@ -8,11 +8,10 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { guideTable } from '#core/tables/t_guide';
 import { heroTable } from '#core/tables/t_hero';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { type Refused, useSession } from '#net/calls';
+import { useSession } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { RPC_Fans_Proxy } from '#protocol/friend';
@@ -76,12 +75,11 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   }
 });
 
-test('windows about others show nothing of the one seen before; a hero who is gone closes his', () => {
+test('windows about others show nothing of the one seen before', () => {
   for (const name of ['PlayerOther', 'PlayerOtherZone'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   GameProxy.player = new PlayerProxy();
-  const told = vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
-  const asked = vi.spyOn(NetProxy.game, 'async_showPlayerRoleInfo').mockReturnValue();
+  vi.spyOn(NetProxy.game, 'async_showPlayerRoleInfo').mockReturnValue();
   const info = record(TPlayerRole, { heroId: heroTable.all()[0]!.id, combat: 900 });
   const hero = new PlayerHeroWindow();
   hero.show(record(SRoleShowInfo, { info }) as never);
@@ -92,8 +90,6 @@ test('windows about others show nothing of the one seen before; a hero who is go
     '',
     undefined,
   ]);
-  (asked.mock.lastCall![2] as Refused)(GONE, '');
-  expect([hero.isShow, told.mock.lastCall]).toEqual([false, [GONE, '']]);
 
   for (const call of ['async_getFansNum', 'async_getRelation'] as const)
     vi.spyOn(RPC_Fans_Proxy, call).mockReturnValue();

@@ -5,10 +5,8 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import { skillTable } from '#core/tables/t_skill';
-import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
-import { Network } from '#net/Network';
 import { SRoleShowInfo } from '#protocol/player';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -62,13 +60,7 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
       const told = (info: SRoleShowInfo): void => {
         if (turn === this.asked) this.showHero(info);
       };
-      // shared heroes may have been given away since
-      const failed: Refused = (code, text) => {
-        if (turn !== this.asked) return;
-        Network.showErrorMsg(code, text);
-        this.close();
-      };
-      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, told, failed);
+      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, told);
     }
   }
   /** Shows nothing of the hero seen before. */
