@@ -56,7 +56,7 @@ class ForgeController extends BaseController {
       .regCheckHandler(RedTip.Forge, forge, () =>
         ModuleUtil.isModuleOpen(ModuleType.Forge, null, false) ? forge.isHomeForgeBtnNeedRedPoint() : 0,
       )
-      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge]);
+      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge, NetEventName.MoneyUpdate]);
   }
 }
 
