@@ -5,14 +5,18 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
+import type { HeroRelationRow } from '#core/tables/t_hero_relation';
 import { timer } from '#engine/stage/Timer';
 import type { HeroRelationView as Fields, HeroRelationWindow as WindowFields } from '#ui/fields/HeroRelation';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 import { heroesOf } from '../HeroRelationCache';
+import type { HeroRelationItem2 } from './relationRows';
 
 const PHYLES = [0, 1, 2, 3, 4, 5];
+/** So many rows are seen without scrolling. */
+const SEEN = 4;
 
 /** All bonds, filtered by race. */
 export class HeroRelationView extends BaseTabView<Fields> {
@@ -31,23 +35,39 @@ export class HeroRelationView extends BaseTabView<Fields> {
     this.view.phyleList.selectedIndex = 0;
     this.updateRelations();
   }
-  /** Fills the list again without moving rows: one of them may be playing its story. */
   private refresh(): void {
     if (!this.isShow) return;
-    this.updatePhyleRedTip();
-    this.view.list_relations.redraw();
+    const { list_relations: list } = this.view;
+    if (this.rows.every((row, i) => row === list.data?.[i])) {
+      this.updatePhyleRedTip();
+      list.redraw();
+      return;
+    }
+    // the bond whose story plays may stand elsewhere now
+    const cells = (): HeroRelationItem2[] => list.children as HeroRelationItem2[];
+    const told = cells()
+      .find((cell) => cell.isOpen)
+      ?.getData();
+    this.updateRelations();
+    if (told)
+      cells()
+        .find((cell) => cell.getData() === told)
+        ?.showStory(true);
   }
   private updatePhyleRedTip(): void {
     for (const phyle of PHYLES) this.view.phyleList.setCompRedTip(phyle, Cache.heroRelation.checkPhyleRedTip(phyle));
   }
+  private get rows(): HeroRelationRow[] {
+    const phyle = this.view.phyleList.selectedValue;
+    return Cache.heroRelation.sorted((row) => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle));
+  }
   private updateRelations(): void {
-    const { phyleList, list_relations: list } = this.view;
-    const phyle = phyleList.selectedValue;
-    const rows = Cache.heroRelation.sorted((row) => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle));
+    const { rows } = this;
+    const { list_relations: list } = this.view;
     const due = rows.findIndex(({ id }) => Cache.heroRelation.isCanUnLock(id));
     this.updatePhyleRedTip();
     list.data = rows;
-    list.scrollToView(Math.max(0, due));
+    if (rows.length > SEEN) list.scrollToView(Math.max(0, due));
   }
 }
 
@@ -69,8 +89,8 @@ export class HeroRelationWindow extends BaseWindow<WindowFields> {
   override updateAll(heroId: number): void {
     this.heroId = heroId;
     this.title = (heroTable.get(heroId)?.name ?? '') + Lang.get('--羁绊');
-    this.view.list_heroRelations.data = Cache.heroRelation.sorted((row) =>
-      heroesOf(row).some(({ id }) => id === heroId),
-    );
+    const rows = Cache.heroRelation.sorted((row) => heroesOf(row).some(({ id }) => id === heroId));
+    this.view.list_heroRelations.data = rows;
+    if (rows.length) this.view.list_heroRelations.scrollToView(0);
   }
 }

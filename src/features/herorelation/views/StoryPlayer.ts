@@ -1,11 +1,12 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import type { HeroRelationRow } from '#core/tables/t_hero_relation';
 import { type HeroRelationStoryRow, heroRelationStoryTable } from '#core/tables/t_hero_relation_story';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { HeroRelationStoryPanel } from '#ui/fields/HeroRelation';
-import { pictureOf } from './relationRows';
 
 export interface StoryData {
   cfg: HeroRelationRow;
@@ -44,6 +45,8 @@ export class StoryPlayer {
   /** The branch that was chosen last; after the choice only its lines are shown. */
   private branch = 0;
   private isChosen = false;
+  /** The hero who tells the story. */
+  private teller?: number;
 
   constructor(
     private readonly view: Omit<HeroRelationStoryPanel, never>,
@@ -57,10 +60,14 @@ export class StoryPlayer {
     view.timerBtn.onClick(this, close);
   }
   play({ cfg }: StoryData): void {
-    const rows = heroRelationStoryTable.where({ storyId: cfg.storyId });
+    this.tell(cfg.storyId);
+  }
+  /** Developers also hear a story by its number. */
+  tell(storyId?: number): void {
+    const rows = heroRelationStoryTable.where({ storyId });
     if (!rows.length) return;
     this.rows = [...rows].sort((a, b) => a.page - b.page);
-    this.view.loader_bg.url = pictureOf(cfg);
+    this.teller = undefined;
     this.branch = 0;
     this.show(1);
   }
@@ -84,23 +91,25 @@ export class StoryPlayer {
   private next(): void {
     timer.clear(this, this.next);
     this.current = this.queue.shift();
-    if (this.current) this.tell(this.current);
+    if (this.current) this.showRow(this.current);
     const { view, current, page } = this;
     const isLast = page >= this.lastPage;
     view.btn_prev.visible = page > 1;
     view.btn_next.visible = !isLast || current?.type === Kind.Choice;
-    const isOver = current?.type !== Kind.Choice && !this.queue.length && isLast;
-    if (isOver && !view.timerBtn.visible) view.timerBtn.start(CLOSE_AFTER);
+    const isRead = current?.type === Kind.Text || current?.type === Kind.Scene || !this.queue.length;
+    const isOver = current?.type !== Kind.Choice && isRead && isLast;
+    if (isOver) view.timerBtn.start(CLOSE_AFTER);
     view.timerBtn.visible = isOver;
   }
-  private tell(row: HeroRelationStoryRow): void {
+  private showRow(row: HeroRelationStoryRow): void {
     const { view } = this;
     view.c_type.selectedPage = PAGES[row.type] ?? '';
+    if (row.type === Kind.Scene) view.loader_bg.url = URLManager.getImgUrl('bg1.jpg', PackNameEnum.HeroRelation);
     if (row.type === Kind.Choice) this.ask(row);
     else if (row.type !== Kind.Chat) view.txt_content.text = row.text;
     else {
-      const teller = this.rows.find((each) => each.type === Kind.Chat && each.flag === 1)?.speaker;
-      const message: Message = { type: Number(row.speaker === teller), heroId: row.speaker, content: row.text };
+      this.teller ??= this.rows.find(({ page, flag }) => page === row.page && flag === 1)?.speaker;
+      const message: Message = { type: Number(row.speaker === this.teller), heroId: row.speaker, content: row.text };
       view.list_msg.pushItem(message);
       this.showNewest();
       timer.once(NEXT_MESSAGE, this, this.next);

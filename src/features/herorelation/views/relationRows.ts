@@ -7,6 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import type { HeroRelationRow } from '#core/tables/t_hero_relation';
 import { Color } from '#core/values/Color';
+import type { GTextField } from '#engine/interface/GTextField';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -23,6 +24,8 @@ import { Bond, heroesOf } from '../HeroRelationCache';
 
 /** Attributes whose growth is a disadvantage: shown without a plus. */
 const HARMFUL = [24, 25];
+/** Names of heroes who don't count yet; black can't be read on this ground. */
+const DIM = '#9ca9c0';
 const CLOSED = 258;
 const OPEN = 781;
 
@@ -90,14 +93,22 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
     const face = (cell.view as { heroItem?: HeroItem }).heroItem ?? cell;
     face.isShowLevel = false;
     face.star = needStar;
+    const { txt_name } = cell.view as { txt_name?: GTextField };
+    if (txt_name) txt_name.color = counts ? Color.White : DIM;
     cell.setGrayedIcon(!counts);
     cell.setGrayedStarList(!counts);
   }
   private unlock(): void {
     const row = this.getData()!;
+    const { txt_firstEffect, txt_secondEffect } = this.view;
+    // the row may show another bond when the answer comes
+    const news = {
+      heros: heroesOf(row),
+      effects: [txt_firstEffect.text, txt_secondEffect.text],
+      needStar: row.needStar,
+    };
     GameProxy.heroRelation.unlock(row.id, () => {
-      const { needStar } = row;
-      Cache.heroRelation.activeData = { heros: heroesOf(row), effects: effectsOf(row, Color.Color_12), needStar };
+      Cache.heroRelation.activeData = news;
       this.playStory(row);
     });
   }
@@ -143,10 +154,10 @@ export class HeroRelationItem2 extends RelationRow<Fields2> {
   private get rows(): this[] {
     return (this.benloneList?.children ?? []) as this[];
   }
-  private get isOpen(): boolean {
+  get isOpen(): boolean {
     return this.view.c_story.selectedPage === 'storyShown';
   }
-  private showStory(isShown: boolean): void {
+  showStory(isShown: boolean): void {
     const { c_story, storyPanel } = this.view;
     c_story.selectedPage = isShown ? 'storyShown' : 'storyHidden';
     this.height = isShown ? OPEN : CLOSED;

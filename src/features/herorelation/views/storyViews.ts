@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -72,6 +73,7 @@ export class HeroRelationStoryPanel extends BaseComponent<PanelFields> {
       this.closed?.();
       announce();
     });
+    this.addLocalEvent(LocalEventName.Test, this, (id) => this.player.tell(id));
   }
   play(data: StoryData): void {
     this.player.play(data);
@@ -89,6 +91,9 @@ export class HeroRelationStoryWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.player = new StoryPlayer(this.view, () => this.close());
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.Test, this, (id) => this.player.tell(id));
   }
   override updateAll(data: StoryData): void {
     const { titleLabel, list_hero } = this.view;
