@@ -67,6 +67,8 @@ export class HeroStoryModule extends BaseModule<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, () => {
+      // the page to which the book is turning is drawn and read when it lies open
+      if (this.view.c_show.selectedIndex === Place.Turning) return;
       this.showPage();
       this.readAloud();
     });
@@ -130,7 +132,8 @@ export class HeroStoryModule extends BaseModule<Main> {
     if (page < 0) return;
     const { view } = this;
     const isForward = page > this.page;
-    const hasCover = Math.min(page, this.page) === 0;
+    // on the way back the cover also comes along to the first page
+    const hasCover = isForward ? this.page === 0 : page <= 1;
     const sheets: GObject[] = [view.tween_bg, ...(hasCover ? [view.turnComp] : [])];
     this.page = page;
     // a sheet that leaves uncovers the next page; one that comes back covers the page that was read
