@@ -32,6 +32,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Hero);
     view.starList.isShowBg = true;
     view.btn_picture.onClick(this, () => this.showPicture(true));
@@ -59,7 +60,10 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     this.showHero(hero);
   }
   private get at(): number {
-    return this.heroes.findIndex(({ id }) => id === this.hero.id);
+    return Math.max(
+      0,
+      this.heroes.findIndex(({ id, star }) => id === this.hero.id && star === this.hero.star),
+    );
   }
   private showHero(hero: HeroRow): void {
     this.hero = hero;
@@ -93,7 +97,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
   }
   private showPicture(isPicture: boolean): void {
     const { view, hero } = this;
-    if (!(isPicture ? hero.picture || hero.icon : hero.skeleton)) {
+    if (!(isPicture ? hero.picture : hero.skeleton)) {
       notices.roll(Lang.get('资源优化中'));
       return;
     }
