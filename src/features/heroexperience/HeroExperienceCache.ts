@@ -44,9 +44,11 @@ export class HeroExperienceCache extends CacheBase {
     return Number(this.isFreeHeroOpen);
   }
   freeSkinRed(): number {
-    return Number(this.isFreeSkinOpen && this.isSkinDay);
+    return Number(
+      isOpen(ActivityType.FreeSkin) && this.isSkinDay && !!this.freeSkinInfo && !this.freeSkinInfo.isGetSkin,
+    );
   }
   heroBuyRed(): number {
-    return Number(this.isHeroSaleOpen && !this.heroBuyInfo?.maps[SALE_SEEN]);
+    return Number(isOpen(ActivityType.HeroSale) && !!this.heroBuyInfo && !this.heroBuyInfo.maps[SALE_SEEN]);
   }
 }

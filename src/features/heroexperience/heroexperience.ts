@@ -3,7 +3,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { heroTable } from '#core/tables/t_hero';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_FREE_SKIN, CMD_ACTIVE_HERO_BUY } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
@@ -15,6 +14,7 @@ import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { HeroExperienceCache } from './HeroExperienceCache';
+import { welcome } from './welcome';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -28,8 +28,8 @@ declare module '#net/GameProxy' {
 }
 
 class HeroExperienceProxy {
-  getFreeHeroOrSkin(activeId: number): void {
-    NetProxy.active.async_getFreeHeroOrSkin(this, null, null, activeId);
+  getFreeHeroOrSkin(activeId: number, done: () => void): void {
+    NetProxy.active.async_getFreeHeroOrSkin(this, done, null, activeId);
   }
   setHeroBuyRedPoint(activeId: number): void {
     NetProxy.active.async_setHeroBuyRedPoint(this, null, null, activeId);
@@ -38,17 +38,6 @@ class HeroExperienceProxy {
 
 const { PowerAngelSuc, FresSkinSuc, HeroBuySuc, AddActivity, DelActivity, ActiveTemplateListSets } = NetEventName;
 const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity];
-
-/** After an offer was taken: closes its window and shows the hero. */
-function welcome(heroId: number, window: PanelType): void {
-  ViewManager.hideView(ModuleType.HeroExperience, window);
-  const hero = heroTable.get(heroId);
-  if (!hero) return;
-  ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationNewHeroShowView, {
-    worth: [{ heroId, star: hero.star, isNew: true }],
-    heroes: [],
-  });
-}
 
 class HeroExperienceController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
@@ -66,10 +55,9 @@ class HeroExperienceController extends BaseController {
   override initServer(): void {
     const { heroExperience } = Cache;
     this.addQueryMsg(CMD_ACTIVE_FREE_HERO, (info) => {
-      const isNew = heroExperience.isFreeHeroOpen && info.isGetHero;
       heroExperience.freeHeroInfo = info;
       Dispatcher.event(PowerAngelSuc);
-      if (isNew) welcome(heroExperience.freeHeroId, PanelType.PowerAngelWindow);
+      if (info.isGetHero) ViewManager.hideView(ModuleType.HeroExperience, PanelType.PowerAngelWindow);
     });
     this.addQueryMsg(CMD_ACTIVE_FREE_SKIN, (info) => {
       heroExperience.freeSkinInfo = info;
@@ -80,7 +68,9 @@ class HeroExperienceController extends BaseController {
       const pack = heroExperience.isHeroSaleOpen ? heroExperience.heroPack : undefined;
       heroExperience.heroBuyInfo = info;
       Dispatcher.event(HeroBuySuc);
-      if (pack && info.maps[pack.id]) welcome(heroOnSale(pack), PanelType.HeroBuy);
+      if (!pack || !info.maps[pack.id]) return;
+      ViewManager.hideView(ModuleType.HeroExperience, PanelType.HeroBuy);
+      welcome(heroOnSale(pack));
     });
   }
   override addListenerOnInit(): void {

@@ -1,11 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -19,17 +21,25 @@ import type {
 } from '#ui/fields/HeroExperience';
 import { redDots } from '#ui/hooks/redDots';
 import { countDown } from '#ui/parts/countDown';
+import type { GButton } from '#ui/parts/GButton';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { welcome } from './welcome';
 
-/** Shows how long an offer still runs; nothing when it has no end. */
+/** Shows how long an offer still runs. */
 function tellEnd({ txt_countdown, group_countdown }: BuyFields | FreeFields, type: number): void {
-  const end = Cache.activeTemplate.getActivityInfoByType(type)?.endDt;
-  group_countdown.visible = !!end;
-  if (!end) return;
-  countDown(txt_countdown, end, (left) => {
+  const run = Cache.activeTemplate.getActivityInfoByType(type);
+  group_countdown.visible = !!run;
+  if (!run) return;
+  countDown(txt_countdown, run.endDt, (left) => {
     txt_countdown.text = Lang.get('倒计时：') + DateUtil.formatTime(left);
   });
+}
+
+/** What can be taken only once stays taken. */
+function close(button: GButton, title: string): void {
+  button.title = Lang.get(title);
+  button.enabled = false;
 }
 
 /** Offers a strong hero for free to new players. */
@@ -38,9 +48,16 @@ export class PowerAngelWindow extends BaseWindow<FreeFields> {
     super(PackNameEnum.HeroExperience, 'PowerAngelWindow');
   }
   override initOptUI(): void {
-    redDots.attach(RedTip.FreeHero, this.view.btn_claim);
-    this.view.btn_claim.onClick(this, () =>
-      GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(ActivityType.FreeHero)),
+    const { btn_claim } = this.view;
+    const claimed = (): void => {
+      welcome(Cache.heroExperience.freeHeroId);
+      Dispatcher.event(NetEventName.PowerAngelSuc);
+      close(btn_claim, '已领取');
+    };
+    this.loadBg('openHeroBg.png', 'loader_bg', PackNameEnum.Common);
+    redDots.attach(RedTip.FreeHero, btn_claim);
+    btn_claim.onClick(this, () =>
+      GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(ActivityType.FreeHero), claimed),
     );
   }
   override updateAll(): void {
@@ -55,10 +72,16 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
     super(PackNameEnum.HeroExperience, 'FreeSkinWindow');
   }
   override initOptUI(): void {
-    redDots.attach(RedTip.FreeSkin, this.view.btn_claim);
-    this.view.btn_claim.onClick(this, () => {
+    const { btn_claim } = this.view;
+    const claimed = (): void => {
+      Dispatcher.event(NetEventName.FresSkinSuc);
+      close(btn_claim, '已领取');
+    };
+    this.loadBg('bg.png');
+    redDots.attach(RedTip.FreeSkin, btn_claim);
+    btn_claim.onClick(this, () => {
       if (Cache.heroExperience.isSkinDay)
-        GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(ActivityType.FreeSkin));
+        GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(ActivityType.FreeSkin), claimed);
       else notices.roll(Lang.get('第三天可领取'));
     });
   }
@@ -84,6 +107,7 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     super(PackNameEnum.HeroExperience, 'HeroBuyWindow');
   }
   override initOptUI(): void {
+    this.loadBg('bg.png');
     this.view.btn_buy.onClick(this, () => {
       const pack = Cache.heroExperience.heroPack;
       if (!pack) return;
@@ -91,6 +115,12 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
         payType: PayType.Hero,
         payParams: { activeId: pack.activeId, productId: pack.id },
       });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.HeroBuySuc, this, () => {
+      const { heroPack, heroBuyInfo } = Cache.heroExperience;
+      if (heroPack && heroBuyInfo?.maps[heroPack.id]) close(this.view.btn_buy, '已购买');
     });
   }
   override updateAll(): void {
