@@ -44,8 +44,13 @@ export class HeroProxy {
   ): void {
     NetProxy.player.async_getHeroCommentInfo(this, done, null, heroId);
   }
-  commentHero(heroId: number, content: string, done: (hero: THeroUpvoteData) => void): void {
-    NetProxy.player.async_heroComment(this, (hero) => done(hero), null, heroId, content);
+  commentHero(
+    heroId: number,
+    content: string,
+    done: (hero: THeroUpvoteData) => void,
+    refused: Refused | null = null,
+  ): void {
+    NetProxy.player.async_heroComment(this, (hero) => done(hero), refused, heroId, content);
   }
   upvoteHero(heroId: number, done: (own: TPlayerHeroComment, hero: THeroUpvoteData) => void): void {
     NetProxy.player.async_upvoteHero(this, done, null, heroId);

@@ -44,36 +44,36 @@ export class HeroCommentWindow extends BaseWindow<CommentFields> {
   }
 }
 
-type Entry = { partner: number; desc: string } | { skill: number } | { text: string };
-enum Look {
+/** Where the table keeps an entry; its look goes by that. */
+enum Column {
   Partner = 1,
-  Skill = 4,
-  Text = 6,
+  SecondPartner = 2,
+  Skills = 4,
+  Play = 6,
+  MoreSkills = 8,
 }
+type Entry = { column: Column } & ({ partner: number; desc: string } | { skill: number } | { text: string });
 /** One piece of advice: a hero who fits, or what to raise first. */
 export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
   override setData(entry: Entry): void {
     super.setData(entry);
     const { view } = this;
+    view.c1.selectedIndex = entry.column;
     if ('partner' in entry) {
       const hero = HeroConfig.getById(entry.partner);
-      view.c1.selectedIndex = Look.Partner;
       view.heroItem.setData(hero ?? null);
       view.heroName.text = hero?.name ?? '';
       view.heroDesc.text = entry.desc;
     } else if ('skill' in entry) {
       const skill = new SkillInfo(entry.skill);
-      view.c1.selectedIndex = Look.Skill;
       view.skillItem.skillInfo = skill;
       view.skillName.text = skill.tSkill?.name ?? '';
       view.skillDesc.text = skill.tSkill?.desc ?? '';
-    } else {
-      view.c1.selectedIndex = Look.Text;
-      view.desc.text = entry.text;
-    }
+    } else view.desc.text = entry.text;
   }
 }
-const entryOf = (skill: number): Entry => ({ skill });
+const skillsOf = (column: Column, skills: readonly number[] = []): Entry[] =>
+  skills.map((skill) => ({ column, skill }));
 /** After midnight the server gets so many milliseconds to begin the new day. */
 const DAY_CHANGE = 30_000;
 
@@ -105,15 +105,15 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
     view.txtSpecial.text = row?.special ?? '';
     view.txtPos.text = row?.position ?? '';
     view.heroItem.setData(hero ?? null);
-    const partners: Entry[] = [
-      { partner: row?.partner2 ?? 0, desc: row?.partner2Desc ?? '' },
-      { partner: row?.partner1 ?? 0, desc: row?.desc ?? '' },
+    const partners = [
+      { column: Column.SecondPartner, partner: row?.partner2 ?? 0, desc: row?.partner2Desc ?? '' },
+      { column: Column.Partner, partner: row?.partner1 ?? 0, desc: row?.desc ?? '' },
     ].filter(({ partner }) => partner);
-    const play: Entry[] = row?.play ? [{ text: row.play }] : [];
+    const play: Entry[] = row?.play ? [{ column: Column.Play, text: row.play }] : [];
     view.list1.data = [
       ...partners,
-      ...(row?.moreSkillsList ?? []).map(entryOf),
-      ...(row?.skillsList ?? []).map(entryOf),
+      ...skillsOf(Column.MoreSkills, row?.moreSkillsList),
+      ...skillsOf(Column.Skills, row?.skillsList),
       ...play,
     ];
     this.request();

@@ -5,6 +5,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { GTextInput } from '#engine/interface/GTextInput';
 import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import type { THeroComment, TPlayerHeroComment } from '#protocol/playerrows';
 import type { HeroCommentItem as ItemFields } from '#ui/fields/Hero';
 import type { GButton } from '#ui/parts/GButton';
@@ -108,10 +109,17 @@ export class HeroComments {
     else if (!text) notices.roll(Lang.get('评论内容不能为空'));
     else if (!StringUtil.checkBlackWord(text, true, false)) return;
     else if (!Cache.player.getRoleByHeroId(heroId)) notices.roll(Lang.get('没有该英雄，不能评论'));
-    else
-      GameProxy.hero.commentHero(heroId, text, () => {
-        input.text = '';
-        this.requestComment(heroId);
-      });
+    else {
+      input.text = '';
+      GameProxy.hero.commentHero(
+        heroId,
+        text,
+        () => this.requestComment(heroId),
+        (code, reason) => {
+          if (!input.text) input.text = text;
+          Network.showErrorMsg(code, reason);
+        },
+      );
+    }
   }
 }
