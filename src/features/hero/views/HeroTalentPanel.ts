@@ -69,8 +69,7 @@ export class HeroTalentPanel extends HeroPage<Fields> {
   }
   private press({ isOpen, openStar, talent }: HeroTalentOpenItem, index: number): void {
     const { role } = this;
-    if (Cache.stele.isCreateRole(role.roleId)) notices.roll(Lang.get('限时英雄无法培养'));
-    else if (!isOpen) notices.roll(Lang.get('{0}星开启', openStar));
+    if (!isOpen) notices.roll(Lang.get('{0}星开启', openStar));
     else if (!talent) ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentStudyWindow, { role, index });
     else {
       const panel = isFull(talent.skillId) ? PanelType.HeroTalentMaxWindow : PanelType.HeroTalentUpWindow;

@@ -58,9 +58,9 @@ export class HeroTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
     skillItem.skillInfo = skill;
     skillItem.touchable = !reader?.isLearning;
     txt_name.text = skill.tSkill?.name ?? '';
-    const isPaid = reader?.isLearning && RewardUtil.isEnoughConsume(row.cost);
-    const isBest = reader && fitOf(row, reader.career) === BEST;
-    c_label.selectedPage = isPaid ? 'affordable' : isBest ? 'recommended' : 'noLabel';
+    if (!reader) return;
+    const isBest = fitOf(row, reader.career) === BEST;
+    c_label.selectedPage = RewardUtil.isEnoughConsume(row.cost) ? 'affordable' : isBest ? 'recommended' : 'noLabel';
   }
 }
 export class HeroTalentUpSkillItem extends ListRenderer<SkillInfo, SkillFields> {
