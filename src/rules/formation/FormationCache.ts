@@ -62,7 +62,8 @@ export class FormationCache extends FormationTeams {
       data.index = cell;
       placed.set(cell, data);
     };
-    for (const [cell, role] of this.getFormation(copyType)) place(cell, new HeroItemData(role));
+    const own = { entiyId: Cache.role.entityId };
+    for (const [cell, role] of this.getFormation(copyType)) place(cell, Object.assign(new HeroItemData(role), own));
     const lent = formationManners.get(copyType)?.lent?.() ?? [];
     for (const [cell, { heroId, roleId }] of this.battleEmployHeros.get(copyType) ?? []) {
       // lent heroes who have left meanwhile are dropped

@@ -74,18 +74,24 @@ export const HeroGodEquipUtil = {
     );
   },
   /** The hero who wears a piece; 0 for a free one. */
-  getRoleId(uid: number): number {
+  wearerOf(uid: number): number {
     const wears = (roleId: number): boolean =>
       [...HeroGodEquipUtil.wornBy(roleId).values()].some((piece) => piece.uid === uid);
     return Cache.player.roles.find(({ roleId }) => wears(roleId))?.roleId ?? 0;
   },
+  /** The bag in which a piece lies. */
+  getRoleId(uid: number): number {
+    const wearer = HeroGodEquipUtil.wearerOf(uid);
+    return wearer ? BagKey.heroGodEquip + wearer : BagKey.items;
+  },
   /** The pieces with these numbers and the bags in which they are, by slot; missing ones are left out. */
   getSlotList(uids: readonly number[]): Map<number, [piece: ItemData, bag: number]> {
     const found = uids.flatMap((uid): [ItemData, number][] => {
-      const owner = HeroGodEquipUtil.getRoleId(uid);
-      const worn = [...HeroGodEquipUtil.wornBy(owner).values()].find((piece) => piece.uid === uid);
+      const worn = [...HeroGodEquipUtil.wornBy(HeroGodEquipUtil.wearerOf(uid)).values()].find(
+        (piece) => piece.uid === uid,
+      );
       const piece = worn ?? Cache.pack.itemPack.getItemByUid(uid);
-      return piece ? [[piece, owner ? BagKey.heroGodEquip + owner : BagKey.items]] : [];
+      return piece ? [[piece, HeroGodEquipUtil.getRoleId(uid)]] : [];
     });
     return new Map(found.map((each) => [each[0].subtype, each]));
   },

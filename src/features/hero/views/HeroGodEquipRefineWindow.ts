@@ -85,7 +85,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     return this.piece.getItemExtInfo() as MechExtra;
   }
   private get owner(): number {
-    return HeroGodEquipUtil.getRoleId(this.piece.uid);
+    return HeroGodEquipUtil.wearerOf(this.piece.uid);
   }
   override initOptUI(): void {
     const { btn_refine, btn_save, btn_desc } = this.view;

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -21,6 +22,13 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 import { type PieceOffer, showSuits } from './HeroGodEquipReplaceWindow';
 import { PieceFilter, STARS } from './PieceFilter';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** A piece that joins the plan being edited, or leaves it. */
+    [LocalEventName.HeroGodEquipSaveSlot]: [piece: ItemData, isIn: boolean];
+  }
+}
 
 export interface EditedPlan {
   role: TPlayerRole;
@@ -58,6 +66,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
     );
   }
   override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSaveSlot, this, this.save);
     this.addAutoLocalEvent(LocalEventName.HeroGodEquipSaveSuccess, this, this.showAll);
     this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.showAll);
   }
@@ -87,7 +96,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
       role,
       title: Lang.get('装配'),
       has: ({ uid }) => uid === chosen,
-      press: (piece, isIn) => this.save(piece, isIn),
+      press: (piece, isIn) => Dispatcher.raise(LocalEventName.HeroGodEquipSaveSlot, piece, isIn),
       note: ({ uid }) => HeroGodEquipUtil.checkSlotName(uid)[0],
     };
     list.extData = offer;
