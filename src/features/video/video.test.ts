@@ -25,7 +25,7 @@ test.each([
   const window = new VideoDetailWindow();
   window.show({ videoId: 1, copyType: CopyType.Arena });
   const { recordItem } = window.view;
-  const words = window['closeTip']!;
+  const words = window['closeTipTxt']!;
   expect(recordItem.y + recordItem.height).toBeLessThan(words.y);
   expect(words.y + words.height).toBeLessThan(window.height);
 });

@@ -51,9 +51,12 @@ export class BaseController extends Controller {
   start(): void {
     this.addListenerOnInit();
     this.addRedOnInit();
-    for (const [id, [judge, events]] of Object.entries(this.redRegList)) redDots.register(Number(id), judge, events);
+    this.regRed();
     this.initServer();
     Dispatcher.on(LocalEventName.HomeInitComplete, this, this.onHomeInitComplete);
+  }
+  regRed(): void {
+    for (const [id, [judge, events]] of Object.entries(this.redRegList)) redDots.register(Number(id), judge, events);
   }
 
   // ---- hooks

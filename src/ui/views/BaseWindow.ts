@@ -31,9 +31,9 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   protected role?: TPlayerRole;
   protected frame: LibraryComponent | null = null;
   protected closeObj: GObject | null = null;
-  private closeTip: GObject | null = null;
-  private countDown: GTextField | null = null;
-  private secondsLeft = 0;
+  private closeTipTxt: GObject | null = null;
+  private autoCloseTxt: GTextField | null = null;
+  private autoCloseLefttime = 0;
 
   constructor(
     pkg: PackNameEnum,
@@ -57,15 +57,15 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.frame = this.getGObject('frame', false);
     const around = this.frame ?? this.view;
     this.closeObj = around.getChild('btn_close');
-    this.closeTip = around.getChild('txt_closeTip');
+    this.closeTipTxt = around.getChild('txt_closeTip');
     this.closeObj?.on('click', this, this.onCloseHandler);
     // players also press the text that says to press beside the window
-    this.closeTip?.on('click', this, (event: PointerEvent2D) => {
+    this.closeTipTxt?.on('click', this, (event: PointerEvent2D) => {
       event.stopped = true;
       this.onCloseHandler();
     });
     if (this.closeObj) this.closeObj.visible = this.isShowCloseObj;
-    this.countDown = this.getGObject('txt_autoClose', false);
+    this.autoCloseTxt = this.getGObject('txt_autoClose', false);
     const list = this.view.glists?.find(({ fits }) => fits);
     if (list) {
       const { height } = list;
@@ -94,7 +94,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.updateAll(data);
     // it may have closed itself because there was nothing to show
     if (!this.isShow) return;
-    if (this.closeTip) this.closeTip.visible = this.isPopup;
+    if (this.closeTipTxt) this.closeTipTxt.visible = this.isPopup;
     super.onShow(data);
     const isGone = (): boolean => !!this.role && !Cache.player.getRole(this.role.roleId);
     // those of other players never were here
@@ -147,7 +147,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   protected closeIn(seconds: number, waits = true): void {
     // an answer may come after it was closed
     if (!this.isShow) return;
-    this.secondsLeft = seconds;
+    this.autoCloseLefttime = seconds;
     this.updateTimeTip(seconds);
     if (seconds > 0) timer.loop(1000, this, this.tick, [waits]);
     else this.close();
@@ -158,13 +158,13 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
   /** Shows how long it stays open; without a number it stays until the player closes it. */
   protected updateTimeTip(seconds?: number): void {
-    if (this.countDown) this.countDown.text = seconds === undefined ? '' : Lang.get('{0}秒后自动关闭', seconds);
+    if (this.autoCloseTxt) this.autoCloseTxt.text = seconds === undefined ? '' : Lang.get('{0}秒后自动关闭', seconds);
   }
   private tick(waits: boolean): void {
     if (waits && this.modal && PopupManager.isCovered(this)) this.stay();
     else {
-      this.updateTimeTip(--this.secondsLeft);
-      if (this.secondsLeft <= 0) this.close();
+      this.updateTimeTip(--this.autoCloseLefttime);
+      if (this.autoCloseLefttime <= 0) this.close();
     }
   }
 }
