@@ -124,7 +124,7 @@ const SHOWN: Record<string, Record<string, string>> = {
   },
   forge: {
     Loading: '112.jpg',
-    Forge: 'equip_bg.jpg rune_bg.jpg moduleBg.jpg',
+    Forge: 'equip_bg.jpg rune_bg.jpg',
     Rune: 'rune_bg.jpg moduleBg.jpg',
     MagicBoss: 'magicBg.jpg moduleBg.jpg',
   },

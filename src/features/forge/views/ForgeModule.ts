@@ -22,10 +22,6 @@ export class ForgeModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.Forge, PackNameEnum.Forge);
   }
-  override initOptUI(): void {
-    super.initOptUI();
-    this.loadBg('moduleBg.jpg');
-  }
   override regComp(type: PanelType, button: GComponent): void {
     RedTipManager.instance.regComp(type, button, DOT.x, DOT.y);
   }

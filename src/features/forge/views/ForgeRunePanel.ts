@@ -6,6 +6,7 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
@@ -51,6 +52,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     const { view } = this;
     this.loadBg('rune_bg.jpg');
     view.costItem.visible = false;
+    view.costItem.titleColor = Color.Color_12;
     view.btn_minus.onClick(this, () => this.step(-1));
     view.btn_add.onClick(this, () => this.step(1));
     view.oneKeyPutInBtn.onClick(this, this.putIn);
