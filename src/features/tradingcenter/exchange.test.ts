@@ -16,7 +16,7 @@ import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
 import type { TradingCenterHeroItem } from './views/cells';
 import { TradingCenterChooseHeroWindow } from './views/TradingCenterChooseHeroWindow';
-import { TradingCenterExchangeWindow } from './views/TradingCenterExchangeWindow';
+import { TradingCenterExchangeWindow, TradingCenterPasswordWindow } from './views/TradingCenterExchangeWindow';
 import { TradingCenterIssueWindow } from './views/TradingCenterIssueWindow';
 import { TradingCenterModule } from './views/TradingCenterModule';
 
@@ -49,6 +49,15 @@ test('wrong digits leave the order open with its heroes; whoever opens it again 
   window.show({ tradeInfo, password: '2222' } as never);
   expect(exchange()).toHaveLength(2);
 });
+
+test.each([TradingCenterExchangeWindow, TradingCenterPasswordWindow])(
+  '%o without an order closes at once',
+  (Window) => {
+    const window = new Window();
+    window.show();
+    expect(window.isShow).toBe(false);
+  },
+);
 
 test('a new order shows nothing of the one that was looked at before', () => {
   const window = new TradingCenterIssueWindow();

@@ -31,7 +31,12 @@ export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
     super.initOptUI();
     this.view.exchangeBtn.onClick(this, this.onExchangeBtnClick);
   }
-  override updateAll({ tradeInfo, password }: { tradeInfo: SMarketPlaceInfo; password: string }): void {
+  override updateAll(data?: { tradeInfo: SMarketPlaceInfo; password: string }): void {
+    if (!data) {
+      this.close();
+      return;
+    }
+    const { tradeInfo, password } = data;
     this.password = password;
     this.trade = tradeInfo;
     this.share.order = tradeInfo;
@@ -85,7 +90,11 @@ export class TradingCenterPasswordWindow extends BaseWindow<PasswordFields> {
   override initOptUI(): void {
     this.view.getBtn.onClick(this, this.onGetBtnClick);
   }
-  override updateAll(trade: SMarketPlaceInfo): void {
+  override updateAll(trade?: SMarketPlaceInfo): void {
+    if (!trade) {
+      this.close();
+      return;
+    }
     this.trade = trade;
     this.view.heroItem.setData(trade);
     this.view.passwordTxt.text = '';
