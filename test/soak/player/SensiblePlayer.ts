@@ -171,7 +171,7 @@ export class SensiblePlayer {
       const [{ type = 0, num = 0 } = {}] = readConditions(conditions);
       if (type === 1) this.tries('RPC_Mission_Proxy.async_drama', num);
       if (type === Deed.Guide) this.tries('RPC_Mission_Proxy.async_compelteGuide', num);
-      if (type === 7) this.tries('RPC_Game_Proxy.async_rename', 0, `${this.session.player.name}一`, 1);
+      if (type === 7) this.tries('RPC_Game_Proxy.async_rename', 0, `${this.session.player.name.slice(0, 6)}一`, 1);
       if (statusOf(id) !== MissionStatus.Completed || !this.tries('RPC_Mission_Proxy.async_commit', id)) return;
     }
   }

@@ -10,6 +10,9 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerZoneRenameWindow as Fields } from '#ui/fields/PlayerZone';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
+/** Characters that the field takes, whatever the server's rule is. */
+const TYPED = 7;
+
 /** Changes the player's name; the first changes are free. */
 export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
   constructor() {
@@ -17,9 +20,8 @@ export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { input_newName, btn_close, btn_confirm } = this.view;
-    const longest = ConstConfig.getValue2('PlayerNameLimit');
-    input_newName.maxLength = longest;
-    input_newName.promptText = Lang.get('请输入名字(限制{0}字)', longest);
+    input_newName.maxLength = TYPED;
+    input_newName.promptText = Lang.get('请输入名字(限制{0}字)', ConstConfig.getValue2('PlayerNameLimit'));
     btn_close.onClick(this, this.close);
     btn_confirm.onClick(this, this.confirm);
   }
