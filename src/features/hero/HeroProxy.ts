@@ -11,7 +11,7 @@ const told = (text: string) => (): void => notices.roll(Lang.get(text));
 
 /** Requests about a hero's weapon and comments. Those that let heroes grow are in the player's proxy. */
 export class HeroProxy {
-  lockHero(roleId: number, done: () => void): void {
+  lockHero(roleId: number, done: (() => void) | null = null): void {
     NetProxy.player.async_lockHero(this, done, null, roleId);
   }
   heroRebirth(roleId: number): void {

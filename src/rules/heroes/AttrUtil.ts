@@ -60,15 +60,17 @@ export class AttrUtil {
   static parseByAttrDict(values?: Record<string, number> | null): AttrInfo[] {
     return Object.entries(values ?? {}).map(([type, value]) => new AttrInfo(0, Number(type), value));
   }
-  static parseByStageAttr(stages: Record<string, { f: { first: number; second: number }; s: number }>): AttrInfo[] {
-    return Object.values(stages).map(({ f, s }) => new AttrInfo(f.first, f.second, Number(s)));
+  static parseByStageAttr(
+    stages?: Record<string, { f: { first: number; second: number }; s: number }> | null,
+  ): AttrInfo[] {
+    return Object.values(stages ?? {}).map(({ f, s }) => new AttrInfo(f.first, f.second, Number(s)));
   }
   /** Pairs the present values with the next ones by their place. */
-  static parseByAttributesWithNext(current: Triples, next: Triples, isNext = false): AttrInfo[] {
-    const rows = AttrUtil.parseByAttributes(current.length ? current : next);
+  static parseByAttributesWithNext(current?: Triples | null, next?: Triples | null, isNext = false): AttrInfo[] {
+    const rows = AttrUtil.parseByAttributes(current?.length ? current : next);
     rows.forEach((row, i) => {
-      if (!current.length) row.value = 0;
-      const value = Number(next[i]?.[2] ?? 0);
+      if (!current?.length) row.value = 0;
+      const value = Number(next?.[i]?.[2] ?? 0);
       row.addValue = Math.max(0, isNext ? value : value - row.value) || 0;
     });
     return rows;
