@@ -143,13 +143,6 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.c_lock.selectedPage = star ? 'activated' : 'notActivated';
     if (star) this.showStar(star);
     else this.showNeeds();
-    // the first skin's missions take this room until it is earned
-    view.starsPanel.visible = star > 0 || skin !== FIRST_SKIN;
-    const stars = ZhanJianConfig.getFashionByType(skin).map((row) => {
-      const text = `${Lang.get('{0}星', row.star)}　${gainsOf(row, '+').join(',')}`;
-      return HtmlUtil.addColor(text, row.star <= star ? Color.Color_12 : Color.Color_11);
-    });
-    view.txt_stars.text = stars.join('<br>');
     view.btnLeft.enabled = skin > FIRST_SKIN;
     view.btnRight.enabled = skin < LAST_SKIN;
     view.zjNameTxt.text = item?.name ?? '';
