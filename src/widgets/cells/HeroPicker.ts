@@ -27,6 +27,8 @@ interface Choice {
   changed?(picked: readonly TPlayerRole[]): void;
   /** Another race is shown now. */
   turned?(): void;
+  /** A press has taken this one out again. */
+  dropped?(role: TPlayerRole): void;
 }
 
 /** Lets the player pick some heroes in a list of `HeroItem1`, by race. */
@@ -80,7 +82,9 @@ export class HeroPicker {
     const { choice, picked } = this;
     const why = choice.refuses?.(role);
     if (this.ids.includes(role.roleId)) {
-      if (!choice.keeps) this.pick(picked.filter(({ roleId }) => roleId !== role.roleId));
+      if (choice.keeps) return;
+      this.pick(picked.filter(({ roleId }) => roleId !== role.roleId));
+      choice.dropped?.(role);
     } else if (why && choice.free) choice.free(role, () => this.toggle(role));
     else if (why) notices.roll(why);
     else {
@@ -100,15 +104,17 @@ export class HeroPicker {
     else if (full) notices.roll(full);
     else if (most === 1) this.pick(roles, props);
   }
-  /** Fills the free slots: first with props, then with heroes in the order of `heroes`. */
-  fill(fits: (role: TPlayerRole) => boolean = () => true): void {
+  /** Fills the free slots: first with props, then with heroes in the order of `heroes`. Returns how many heroes fit. */
+  fill(fits: (role: TPlayerRole) => boolean = () => true): number {
     const { choice, picked, pickedProps } = this;
     const props = (choice.props ?? []).filter((prop) => !pickedProps.includes(prop));
     const taken = [...pickedProps, ...props.slice(0, choice.most - this.count)];
     // heroes whom the list doesn't show aren't taken behind the player's back
     const shown = choice.heroes().filter((role) => this.isShown(role));
-    const free = shown.filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
-    this.pick([...picked, ...free.slice(0, choice.most - taken.length - picked.length)], taken);
+    const fitting = shown.filter((role) => fits(role) && !choice.refuses?.(role));
+    const free = fitting.filter((role) => !picked.includes(role));
+    this.pick([...picked, ...free.slice(0, Math.max(0, choice.most - taken.length - picked.length))], taken);
+    return fitting.length;
   }
   /** Those who stay picked while the list shows another race. */
   get unseen(): TPlayerRole[] {

@@ -28,6 +28,9 @@ const REFUSED = 1000;
 /** Takes heroes apart for items. */
 export class HeroDecomposPanel extends BaseTabView<Fields> {
   private picker!: HeroPicker;
+  /** How many were picked, and how many would fit, when heroes were last put in by themselves. */
+  private listNum = 0;
+  private speedNum = 0;
 
   override initOptUI(): void {
     const { view } = this;
@@ -42,11 +45,17 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
         objects: (_, { length }) => (length >= AT_ONCE ? Lang.get('一次只能分解{0}个英雄', AT_ONCE) : undefined),
         changed: () => this.showCounts(),
         turned: () => this.showCounts(),
+        dropped: ({ star }) => {
+          if (star <= COMMON_STARS) this.forgetFill();
+        },
       },
       view.phyleIconList,
     );
     view.btn_speed.onClick(this, this.fillUp);
-    view.btn_noSpeed.onClick(this, () => this.picker.clear());
+    view.btn_noSpeed.onClick(this, () => {
+      this.picker.clear();
+      this.forgetFill();
+    });
     view.btn_show.onClick(this, () => this.open(PanelType.HeroDecomposShowView, Lang.get('当前无选择,请选择一个英雄')));
     view.btn_decopos.onClick(this, () => this.open(PanelType.HeroDecomposOkWindow, Lang.get('请选择一个英雄分解')));
     view.btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.HeroShopPanel));
@@ -60,6 +69,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     this.addAutoLocalEvent(LocalEventName.HeroSacrificeSuccess, this, (gains) => {
       const items = RewardUtil.server2ItemDatas(new Map(Object.entries(gains).map(([id, num]) => [Number(id), num])));
       this.picker.pick([]);
+      this.forgetFill();
       if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
     });
   }
@@ -69,6 +79,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.phyleIconList.selectedIndex = 0;
     view.cb_auto_decompose.selected = Cache.player.isAutoDecomposeHero;
     this.picker.pick([]);
+    this.forgetFill();
     view.can_decompos_list.animateType = ListAnimation.ScaleIn;
     view.can_decompos_list.doAnimateShow();
   }
@@ -88,14 +99,22 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.btn_noSpeed.visible = length > 0;
   }
 
+  private forgetFill(): void {
+    this.listNum = this.speedNum = 0;
+  }
+  /** A second press without a change tells why nobody else comes. */
   private fillUp(): void {
     const { picker } = this;
-    const before = picker.picked.length;
-    if (!this.view.can_decompos_list.data?.length) notices.roll(Lang.get('无可分解英雄'));
-    else if (before >= AT_ONCE) notices.roll(Lang.get('每次最多可分解{0}个英雄', AT_ONCE));
+    if (!this.view.can_decompos_list.data?.length) {
+      notices.roll(Lang.get('无可分解英雄'));
+      return;
+    }
+    const count = picker.fill(({ star }) => star <= COMMON_STARS);
+    if (this.listNum === AT_ONCE) notices.roll(Lang.get('每次最多可分解{0}个英雄', AT_ONCE));
+    else if (!count || count === this.speedNum) notices.roll(Lang.get('快速放入只能放入1~3星英雄'));
     else {
-      picker.fill(({ star }) => star <= COMMON_STARS);
-      if (picker.picked.length === before) notices.roll(Lang.get('快速放入只能放入1~3星英雄'));
+      this.listNum = picker.picked.length;
+      this.speedNum = count;
     }
   }
   private open(panel: PanelType.HeroDecomposShowView | PanelType.HeroDecomposOkWindow, missing: string): void {

@@ -40,7 +40,7 @@ export class SteleSlotItem extends ListRenderer<SteleSlotRow, SlotFields> {
     c_status.selectedPage = status;
     heroItem.visible = !!role;
     if (role) heroItem.setData(role);
-    img_addMark.visible = status === 'open' && !role;
+    img_addMark.visible = status !== 'locked' && !role;
     timerText.stop();
     if (status === 'cooling') {
       timerText.completeHandler = () => this.setData(row);

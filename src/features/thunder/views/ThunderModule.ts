@@ -22,6 +22,8 @@ import { isGuard, kindOf } from '../ThunderCache';
 
 /** The effect on places that can't be reached any more. */
 const SHUT = { effect: 'UI_gzbz_h', time: 1000 };
+/** A floor has twelve rows; the player's own keeps its place in the list. */
+const [FLOOR_END, ROW_HEIGHT, AHEAD] = [1495, 124, 150];
 /** How many rows ahead guards are visible. */
 const SIGHT = 2;
 const WINDOWS: Partial<Record<number, PanelType>> = {
@@ -154,13 +156,15 @@ export class ThunderModule extends BaseModule<Main> {
     const rows = thunder.mapListData;
     const { list_map } = view.mapPanel;
     list_map.data = rows;
-    // scrolls so that one row behind the player is visible, and as much as possible ahead
-    const flag = thunder.getCurrentFlagPoint();
-    const at = rows.findIndex(([first]) => first?.point === flag?.point);
-    list_map.scrollPane?.scrollTop();
-    list_map.scrollToView(Math.min(rows.length - 1, at + 1));
+    this.scrollToFlag();
     if (this.row && info.point.point > this.row) this.shutOthers(info.point);
     this.row = info.point.point;
+  }
+  /** Keeps the player's row in the same place. */
+  private scrollToFlag(): void {
+    const { scrollPane } = this.view.mapPanel.list_map;
+    const row = Cache.thunder.getCurrentFlagPoint()?.point ?? 0;
+    if (scrollPane) scrollPane.posY = FLOOR_END - (row + 2) * ROW_HEIGHT - AHEAD;
   }
   private get rows(): ThunderMapRowItem[] {
     return this.view.mapPanel.list_map.children as ThunderMapRowItem[];
