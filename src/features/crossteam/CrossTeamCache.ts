@@ -132,19 +132,18 @@ export class CrossTeamCache extends CacheBase {
   hasCommited(missionId: number): string | undefined {
     return this.teamInfo?.cmtMissions[missionId];
   }
-  isCanCommited(missionId: number): boolean {
+  isCanCommited(missionId: number): number {
     const isFree = this.teamOtherInfo?.cmtMissions.length === 0;
-    return !this.hasCommited(missionId) && isFree && MissionUtil.hasCompleted(missionId);
+    return Number(!this.hasCommited(missionId) && isFree && MissionUtil.hasCompleted(missionId));
   }
-  get isGetGiftReward(): boolean {
+  get isGetGiftReward(): number {
     const missions = CrossTeamConfig.getMissions();
     const isOpen = this.isHasTeam && this.teamOtherInfo?.mGiftGet === 0;
-    return isOpen && missions.length > 0 && missions.every(({ id }) => this.hasCommited(id));
+    return Number(isOpen && missions.length > 0 && missions.every(({ id }) => this.hasCommited(id)));
   }
-  get isRedTask(): boolean {
-    return (
-      this.isGetGiftReward || (this.isHasTeam && CrossTeamConfig.getMissions().some(({ id }) => this.isCanCommited(id)))
-    );
+  get isRedTask(): number {
+    const canCommit = (): boolean => CrossTeamConfig.getMissions().some(({ id }) => this.isCanCommited(id));
+    return this.isGetGiftReward || Number(this.isHasTeam && canCommit());
   }
-  readonly isRed = (): boolean => ModuleUtil.isModuleOpen(ModuleType.CrossTeam, null, false) && this.isRedTask;
+  readonly isRed = (): number => (ModuleUtil.isModuleOpen(ModuleType.CrossTeam, null, false) ? this.isRedTask : 0);
 }

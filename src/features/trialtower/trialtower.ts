@@ -23,7 +23,7 @@ declare module '#net/GameProxy' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.TrialTowerChallengeWindow]: number;
-    [PanelType.TrialTowerVideoWindow]: { floor: number; passes: Passes };
+    [PanelType.TrialTowerVideoWindow]: { floor: number; passes?: Passes };
   }
 }
 

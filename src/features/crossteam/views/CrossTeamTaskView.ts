@@ -32,7 +32,7 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     super.setData(row);
     const { view } = this;
     const { crossTeam } = Cache;
-    const isReady = crossTeam.isCanCommited(row.id);
+    const isReady = !!crossTeam.isCanCommited(row.id);
     const by = crossTeam.hasCommited(row.id);
     view.c_status.selectedPage = isReady ? 'ready' : by ? 'done' : 'running';
     // when the player has already handed in another task, the button says so on a press

@@ -57,10 +57,10 @@ export class MagicBossRankWindow extends BaseWindow<RankFields> {
 }
 
 export class MagicBossRewardItem extends ListRenderer<MagicFieldRankRow, TierFields> {
-  override setData(tier: MagicFieldRankRow): void {
+  override setData(tier: MagicFieldRankRow, index = 0): void {
     super.setData(tier);
     const { firstRank, lastRank, rewards } = tier;
-    const ranks = firstRank === lastRank ? String(firstRank) : `${firstRank}~${lastRank}`;
+    const ranks = index ? `${firstRank}~${lastRank}` : String(firstRank);
     this.view.txt_rank.text = `${Lang.get('第')}${ranks}${Lang.get('名')}`;
     this.view.rewardList.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }

@@ -49,7 +49,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     btn_sweepDia.onClick(this, this.buyAndSweep);
     btn_video.onClick(this, () => {
       const { row, passes } = this;
-      if (row && passes)
+      if (row)
         ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerVideoWindow, { floor: row.floor, passes });
     });
   }

@@ -49,7 +49,12 @@ export class TrialTowerVideoWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TrialTower, 'TrialTowerVideoWindow');
   }
-  override updateAll({ passes }: { passes: Passes }): void {
+  /** The records may still be on their way. */
+  override updateAll({ passes }: { passes?: Passes }): void {
+    if (!passes) {
+      this.view.playerList.data = [];
+      return;
+    }
     const watched = (): void => this.close();
     const { fastPass, minCom, self } = passes;
     const entries: Entry[] = [
