@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -28,13 +29,20 @@ declare module '#net/GameProxy' {
 
 class FirstRechargeProxy {
   getFirstRechargeReward(id: number): void {
-    NetProxy.firstRecharge.async_getFirstRechargeReward(this, null, null, id);
+    const claimed = (): void => Dispatcher.event(NetEventName.firstRechargeReward);
+    NetProxy.firstRecharge.async_getFirstRechargeReward(this, claimed, null, id);
   }
 }
 
 const SHORTCUT = 8;
 const { FirstRechargeInfo, DateUpdate } = LocalEventName;
-const CHANGES = [FirstRechargeInfo, DateUpdate, NetEventName.RechargeInfo, NetEventName.PlayerLevelUpdate];
+const CHANGES = [
+  FirstRechargeInfo,
+  DateUpdate,
+  NetEventName.firstRechargeReward,
+  NetEventName.RechargeInfo,
+  NetEventName.PlayerLevelUpdate,
+];
 
 class DayFirstRechargeController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
@@ -45,12 +53,18 @@ class DayFirstRechargeController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_FIRST_RECHARGE_DATA, (info) =>
-      Cache.firstRecharge.hear('sFirstRechargeData', info, FirstRechargeInfo),
-    );
+    this.addQueryMsg(CMD_FIRST_RECHARGE_DATA, (info) => {
+      Cache.firstRecharge.hear('sFirstRechargeData', info, FirstRechargeInfo);
+      if (!Cache.firstRecharge.allGet()) return;
+      Dispatcher.event(LocalEventName.DayFirstRechargeIconHide);
+      Dispatcher.event(NetEventName.firstRechargeReward);
+    });
   }
   override addListenerOnInit(): void {
     checkShowIcon(this.moduleType, IconResId.DayFirstRecharge, [FirstRechargeInfo]);
+    Dispatcher.on(LocalEventName.DayFirstRechargeIconHide, this, () =>
+      Dispatcher.raise(LocalEventName.HomeRemoveIcon, IconResId.DayFirstRecharge),
+    );
   }
 }
 

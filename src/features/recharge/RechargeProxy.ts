@@ -27,15 +27,20 @@ export interface Purchase {
   payType: PayType;
   /** If missing, the product's own number is sent. */
   payParams?: { activeId?: number; productId?: number };
+  /** Told how the payment of a test run ends, on `caller`. Real ones are told by pushes. */
+  caller?: unknown;
+  fuc?: () => void;
+  fail?: (code: number) => void;
 }
+type Told = Pick<Purchase, 'caller' | 'fuc' | 'fail'>;
 
 const PAYMENT = 4;
 
 /** Test runs move no money. On a page for players no link can begin one. */
 const isTestRun = (): boolean => !!settings.test && (Paramas.isDebug || !!Paramas.getParam('gameIsTest'));
 /** The server decides which accounts may do so. */
-const tellTestService = (key: string, values: object): void =>
-  NetProxy.test.async_test(null, null, null, key, JSON.stringify(values));
+const tellTestService = (key: string, values: object, { caller, fuc, fail }: Told = {}): void =>
+  NetProxy.test.async_test(caller ?? null, fuc ?? null, fail ?? null, key, JSON.stringify(values));
 
 /**
  * Every purchase for money goes through here. The server delivers the goods as a push, even if the page was closed
@@ -89,7 +94,7 @@ export class RechargeProxy {
       () =>
         this.prepareRecharge(payType, row.price, activeId, productId, () => {
           // free products are already delivered with the order
-          if (row.price) opening = this.openTill(row);
+          if (row.price) opening = this.openTill(row, purchase);
         }),
       // the payment belongs to the order placed last, so no other order may come in between
       async () => {
@@ -98,9 +103,9 @@ export class RechargeProxy {
       },
     );
   }
-  private async openTill(row: RechargeRewardRow): Promise<void> {
+  private async openTill(row: RechargeRewardRow, purchase?: Purchase): Promise<void> {
     if (isTestRun()) {
-      tellTestService('invented_pay', { value: row.price });
+      tellTestService('invented_pay', { value: row.price }, purchase);
       return;
     }
     const count = RechargeConfig.getRewards(row)?.num || 1;
@@ -130,22 +135,44 @@ export class RechargeProxy {
       payParams: { activeId, productId: id },
     });
   }
-  buyCustomGift({ id, rechargeId }: { id: number; rechargeId: number }, activeId: number): void {
+  buyCustomGift(
+    { id, rechargeId }: { id: number; rechargeId: number },
+    activeId: number,
+    caller?: unknown,
+    fuc?: () => void,
+    fail?: Purchase['fail'],
+  ): void {
     this.recharge(RechargeConfig.getCfgByTypeAndId(RechargeRewardType.customGift, rechargeId), {
       payType: PayType.GrowUpGift,
       payParams: { activeId, productId: id },
+      caller,
+      fuc,
+      fail,
     });
   }
-  buyGrowUpGift(id: number, activeId: number, rechargeId: number): void {
+  buyGrowUpGift(
+    id: number,
+    activeId: number,
+    rechargeId: number,
+    caller?: unknown,
+    fuc?: () => void,
+    fail?: Purchase['fail'],
+  ): void {
     this.recharge(RechargeConfig.getCfgByTypeAndId(RechargeRewardType.growUpGift, rechargeId), {
       payType: PayType.GrowUpGift,
       payParams: { activeId, productId: id },
+      caller,
+      fuc,
+      fail,
     });
   }
-  buyBlackWeekCard(activeId: number): void {
+  buyBlackWeekCard(activeId: number, caller?: unknown, fuc?: () => void, fail?: Purchase['fail']): void {
     this.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.blackWeekCard, 1), {
       payType: PayType.BlackWeekCard,
       payParams: { activeId },
+      caller,
+      fuc,
+      fail,
     });
   }
   buyWeekCard(): void {

@@ -53,6 +53,9 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
     this.touchable = !isTaken;
     RedTipUtil.setCompRedTip(view.btn_ok, !row.price && !isTaken);
   }
+  private updateSellState(): void {
+    this.setData(this.getData()!);
+  }
   private choose(slot: number): void {
     ViewManager.showView(ModuleType.Recharge, PanelType.CustomGIftSelectWindow, [this.getData()!, slot]);
   }
@@ -61,7 +64,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
     const activeId = ActiveTemplateConfig.getIdBy(ActivityType.CustomGifts);
     const [first, second] = this.parts;
     if (!first || !second) this.choose(1);
-    else if (row.price) GameProxy.recharge.buyCustomGift(row, activeId);
+    else if (row.price) GameProxy.recharge.buyCustomGift(row, activeId, this, this.updateSellState);
     else GameProxy.NewServerExclusive.getFreeGift(row.id, activeId);
   }
 }
