@@ -41,6 +41,7 @@ export class ArenaIndexCountRewardItem extends ListRenderer<ArenaRewardRow, Coun
     if (!row) return;
     const { arena } = Cache;
     this.title = row.count + Lang.get('次');
+    this.icon = RewardUtil.parseConsumeToItemDatas(row.reward)[0]?.getIconRes() ?? '';
     this.view.c_get.selectedPage = arena.isGetedCountReward(row.count) ? 'claimed' : 'open';
     this.view.c_icon.selectedIndex = 1 + Math.min(2, Math.floor(index / CHESTS_ALIKE));
     RedTipUtil.setCompRedTip(this, arena.isCanGetCountReward(row.count));
