@@ -4,7 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -64,6 +64,8 @@ export class ChatController extends BaseController {
     [...TABS].map(([channel, panel]) => [panel, redDot(channel)]),
   );
 
+  private hasEntrance = false;
+
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
@@ -92,6 +94,9 @@ export class ChatController extends BaseController {
   }
   override addListenerOnInit(): void {
     Dispatcher.on(NetEventName.ChatUpdateMsg, this, this.updateChatRed);
+    Dispatcher.on(LocalEventName.ModuleShow, this, (module) => {
+      if (module === ModuleType.Navbar) this.addEntrance();
+    });
   }
   /** Counts what isn't read at once. */
   private updateChatRed({ channel }: SChatMsg): void {
@@ -99,9 +104,10 @@ export class ChatController extends BaseController {
     if (!module?.isShow || !module.isSameChannel(channel)) Cache.chat.setChannelRed(channel);
   }
 
-  /** The floating button is created when the home screen is ready, and stays over all screens. */
-  override onHomeInitComplete(): void {
-    if (Cache.chat.chatEntrance) return;
+  /** The floating button comes once, with the first screen, and stays over all others. */
+  private addEntrance(): void {
+    if (this.hasEntrance) return;
+    this.hasEntrance = true;
     void PackageManager.insist(PackNameEnum.Chat).then(async () => {
       const { ChatEntrance } = await import('./views/ChatEntrance');
       Cache.chat.chatEntrance = new ChatEntrance();
