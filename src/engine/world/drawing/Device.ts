@@ -108,6 +108,7 @@ export class Device {
   clear(colour?: readonly number[]): void {
     const { gl } = this;
     this.state.allowDepthWrite();
+    this.state.clearMarks();
     if (!colour) {
       gl.clear(gl.DEPTH_BUFFER_BIT);
       return;

@@ -73,6 +73,12 @@ export class StateCache {
     return true;
   }
 
+  /** A camera that clears its ground begins without the marks of the one before. */
+  clearMarks(): void {
+    if (!this.isMarked) return;
+    this.gl.stencilMask(OWN_STENCIL_BIT);
+    this.gl.clear(this.gl.STENCIL_BUFFER_BIT);
+  }
   allowDepthWrite(): void {
     if (!this.depthWrite) this.gl.depthMask((this.depthWrite = true));
   }
