@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { type GrowUpGiftRewardRow, growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
 import { DateUtil } from '#core/time/DateUtil';
@@ -58,6 +59,7 @@ export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardR
 /** A fund that is bought once and pays rewards for reached goals. */
 export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
   override initOptUI(): void {
+    this.loadBg('topImg_growUp.png', 'topImg', PackNameEnum.NewServerExclusive);
     this.view.btn_growGift.onClick(this, () => {
       const [gift] = growUpGiftTable.where({ type: ActivityType.GrowUpGift });
       if (gift) GameProxy.recharge.buyGrowUpGift(gift.id, activityId(), gift.rechargeId);

@@ -38,6 +38,11 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.NewServerExclusive, PackNameEnum.NewServerExclusive);
   }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('top.jpg', 'topImg', PackNameEnum.LimitActivitie);
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
+  }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.NewServerExclusive, 'NewServerExclusiveTabButton');
   }

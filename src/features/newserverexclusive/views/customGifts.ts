@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type GrowUpGiftRow, growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { GameProxy } from '#net/GameProxy';
@@ -71,6 +72,9 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
 
 /** Gifts for which the player chooses two of the items. */
 export class NewServerExclusiveCustomGiftView extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    this.loadBg('topImg_customGift.jpg', 'topImg', PackNameEnum.NewServerExclusive);
+  }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.CustomListUpadte, this, () => this.view.itemList.redraw());
   }

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { TimedGiftRow } from '#core/tables/t_timed_gift';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -45,6 +46,7 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
     return Cache.newServerExclusive.isSoldOut(this.page.free);
   }
   override initOptUI(): void {
+    this.loadBg('topImg_daily.png', 'topImg', PackNameEnum.NewServerExclusive);
     const { view } = this;
     view.tabBtnList.data = [{ text: Lang.get('超值豪礼') }, { text: Lang.get('至尊礼包') }];
     redDots.attach(RedTip.NewServerExclusiveDaily1, view.tabBtnList.getChildAt(0)!);

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type ActiveGiftRow, activeGiftTable } from '#core/tables/t_active_gift';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -53,6 +54,9 @@ export class NewServerExclusiveItem extends ListRenderer<ActiveGiftRow, ItemFiel
 
 /** Packs that are sold in the first weeks of a server. */
 export class NewServerExclusiveView extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    this.loadBg('topImg_exclusive.png', 'topImg', PackNameEnum.NewServerExclusive);
+  }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.NewServerExclusiveInfo, this, () => this.view.itemList.redraw());
   }

@@ -49,6 +49,9 @@ export class NewServerExclusiveWeekItem extends ListRenderer<TimedGiftRow, ItemF
 export class NewServerExclusiveWeekView extends BaseTabView<Fields> {
   protected readonly cycle: GiftCycle = GiftCycle.Weekly;
 
+  override initOptUI(): void {
+    this.loadBg('topImg_week.png', 'topImg', PackNameEnum.NewServerExclusive);
+  }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SuperDiscountGiftInfo, this, () => this.view.itemList.redraw());
   }
