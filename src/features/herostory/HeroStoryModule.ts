@@ -67,10 +67,12 @@ export class HeroStoryModule extends BaseModule<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, () => {
-      // the page to which the book is turning is drawn and read when it lies open
-      if (this.view.c_show.selectedIndex === Place.Turning) return;
+      const { c_show } = this.view;
+      const isTurning = c_show.selectedIndex === Place.Turning;
       this.showPage();
-      this.readAloud();
+      // the page to which the book is turning is read when it lies open
+      if (isTurning) c_show.selectedIndex = Place.Turning;
+      else this.readAloud();
     });
   }
   override updateAll({ hero }: { hero: HeroRow }): void {
