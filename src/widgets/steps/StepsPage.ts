@@ -41,8 +41,6 @@ export interface Step {
   go(): void;
   /** The step can only be done on a later day. */
   isEarly?: boolean;
-  /** The days that are left don't suffice. */
-  isLate?: boolean;
   /** More than what is needed is shown, too. */
   isOpenEnded?: boolean;
 }
@@ -66,14 +64,11 @@ export class StepRow extends ListRenderer<Step, RowFields> {
   protected readonly colored: 'count' | 'progress' | 'nothing' = 'count';
   /** Whether a claimed step still shows its progress. */
   protected readonly keepsProgress: boolean = true;
-  /** What the button says that leads on. */
-  private way = '';
 
   override initOptUI(): void {
     const { view } = this;
     (view.btn_ok ?? view.btn_get)!.onClick(this, () => this.getData()!.claim());
     view.btn_cancel.onClick(this, () => this.getData()!.go());
-    this.way = view.btn_cancel.title;
   }
   override setData(step: Step): void {
     super.setData(step);
@@ -92,9 +87,6 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     progress.text = before + (this.colored === 'progress' ? HtmlUtil.color(numbers, color) : numbers) + after;
     progress.visible = !isClaimed || this.keepsProgress;
     if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
-    view.btn_cancel.enabled = !step.isLate;
-    // the panel has its own text for steps that are too early
-    if (!step.isEarly) view.btn_cancel.title = step.isLate ? Lang.get('时间不足') : this.way;
     showReward(this, step.rewards, PAGES[state]);
   }
 }
@@ -147,15 +139,22 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
     this.addAutoNetEvent(NetEventName.AddActivity, this, this.showTime);
   }
   override updateAll(): void {
-    const { view } = this;
-    if (!this.isKnown()) notices.roll(Lang.get(this.missing));
-    (view.topImg ?? view.bgImg ?? view.intrImg ?? view.loader_bg)!.url = URLManager.getImgUrl(
-      this.banner(),
-      this.packageName!,
-    );
+    this.showBanner();
+    if (!this.isReady()) return;
     this.showTime();
     this.fillList();
     this.list.doAnimateShow();
+  }
+  /** Whether there is something to show; tells what is missing. */
+  protected isReady(): boolean {
+    const isKnown = this.isKnown();
+    if (!isKnown) notices.roll(Lang.get(this.missing));
+    return isKnown;
+  }
+  protected showBanner(): void {
+    const { view } = this;
+    const loader = view.topImg ?? view.bgImg ?? view.intrImg ?? view.loader_bg;
+    loader!.url = URLManager.getImgUrl(this.banner(), this.packageName!);
   }
   protected showTime(): void {
     showTimeLeft(this.view.timerText, this.type, undefined, this.format);

@@ -9,12 +9,12 @@ import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { StageState } from '#rules/activities/stages';
 import { type PaymentTier, paymentTiers, TARGET_KINDS, targetNeed } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
 import { YUAN } from '#rules/recharge/PayType';
@@ -48,11 +48,12 @@ abstract class RecordPage extends StepsPage {
   protected isKnown(): boolean {
     return this.activeId > 0;
   }
-  override updateAll(): void {
-    super.updateAll();
+  protected override isReady(): boolean {
+    if (!super.isReady()) return false;
     const { activeId } = this;
-    if (activeId && !Cache.activeTemplate.getActivityInfo(activeId))
-      notices.roll(Lang.get('未找到相关活动id:') + activeId + Lang.get(this.unknown));
+    const runs = !!Cache.activeTemplate.getActivityInfo(activeId);
+    if (!runs) notices.roll(Lang.get('未找到相关活动id:') + activeId + Lang.get(this.unknown));
+    return runs;
   }
 }
 
@@ -76,13 +77,18 @@ export class LimitMidasTouchView extends RecordPage {
     return 'banner_touch.jpg';
   }
   protected steps(): Step[] {
+    const { limitActicitie } = Cache;
     return activeTemplateTargetTable.where({ activeId: this.activeId }).map((row) => ({
       title: row.title,
-      have: Cache.limitActicitie.DianShiCoinInfo?.num ?? 0,
+      have: limitActicitie.DianShiCoinInfo?.num ?? 0,
       need: targetNeed(row),
-      state: Cache.limitActicitie.getDianShiStates(row),
+      state: limitActicitie.getDianShiStates(row),
       rewards: row.rewards,
-      claim: () => GameProxy.limitActivitie.getDianShiCoinReward(row.activeId, row.index),
+      claim: () => {
+        // pressed twice, the second press may come before the list is drawn anew
+        if (limitActicitie.getDianShiStates(row) === StageState.Claimed) notices.roll(Lang.get('已领取!'));
+        else GameProxy.limitActivitie.getDianShiCoinReward(row.activeId, row.index);
+      },
       go: () => ViewManager.showView(ModuleType.MidasTouch),
     }));
   }
@@ -93,9 +99,11 @@ abstract class PaymentPage extends RecordPage {
   protected tiers(): PaymentTier[] {
     return paymentTiers(ActiveTemplateConfig.getCfgByType(this.type)[0]);
   }
-  protected abstract step(tier: PaymentTier): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim' | 'isLate'>;
+  protected abstract step(tier: PaymentTier): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim'>;
   protected steps(): Step[] {
-    return this.tiers().map((tier) => ({ ...this.step(tier), rewards: writeRewards(tier.rewards), go: toRecharge }));
+    return this.tiers()
+      .map((tier) => ({ ...this.step(tier), rewards: writeRewards(tier.rewards), go: toRecharge }))
+      .sort((a, b) => a.need - b.need);
   }
 }
 export class LimitTotalRechargeView extends PaymentPage {
@@ -128,10 +136,18 @@ export class LimitDailyRechargeView extends PaymentPage {
   protected get activeId(): number {
     return Cache.limitActicitie.dailyRechargeInfo?.activeId ?? 0;
   }
+  protected override tiers(): PaymentTier[] {
+    const row = ActiveTemplateConfig.getCfgById(this.activeId);
+    return row?.type === this.type ? paymentTiers(row) : [];
+  }
   override updateAll(): void {
     super.updateAll();
     const id = Cache.limitActicitie.dailyRechargeInfo?.activeId ?? 'info无信息';
     if (!this.activeId) Framework.logError(`新服累充未接收到服务端信息，activeId=${id}`);
+  }
+  protected override fillList(): void {
+    if (this.isKnown()) super.fillList();
+    else notices.roll(Lang.get(this.missing));
   }
   protected banner(): string {
     return 'banner_totalRecharge.jpg';
@@ -150,7 +166,7 @@ export class LimitDailyRechargeView extends PaymentPage {
 /** Rewards for the number of days with a payment; the days needn't follow each other. */
 export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected readonly type = ActivityType.RechargeDays;
-  protected readonly events = [NetEventName.seriesRechargeInfo, NetEventName.RechargeInfo];
+  protected readonly events = [NetEventName.seriesRechargeInfo];
   protected override readonly unknown = '的开启关闭时间数据！';
 
   protected get activeId(): number {
@@ -159,22 +175,13 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected banner(): string {
     return 'banner_seriesRecharge.jpg';
   }
-  /** On which a payment would still count; that of today may have been made. */
-  private get daysLeft(): number {
-    const { inst } = ClockManager;
-    const end = Cache.activeTemplate.getActivityInfo(this.activeId)?.endDt || Number.POSITIVE_INFINITY;
-    const tomorrow = inst.getDayStart(inst.nowMillisecond) + Milliseconds.day;
-    return Math.ceil((end - tomorrow) / Milliseconds.day) + Number(!Cache.recharge.sRechargeInfo?.todayRecharge);
-  }
-  /** Steps say themselves when the days that are left don't suffice. */
+  /** This page counts no time down. */
   protected override showTime(): void {}
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
-    const have = indexMap[tier.index] ?? 0;
     return {
       title: Lang.get('累计充值{0}天可领', tier.need),
-      have,
-      isLate: have + this.daysLeft < tier.need,
+      have: indexMap[tier.index] ?? 0,
       need: tier.need,
       state: Cache.limitActicitie.seriesState(tier),
       claim: () => GameProxy.limitActivitie.getSeriesRechargeGift(activeId, tier.index),
@@ -197,7 +204,10 @@ export class LimitTargetView extends StepsPage {
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
-    this.addAutoNetEvent(NetEventName.TargetActiveTypeChange, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.TargetActiveTypeChange, this, () => {
+      this.showBanner();
+      this.showTimeUntil(ClockManager.inst.nowMillisecond + ClockManager.inst.mondayZeroMillisecond);
+    });
   }
   protected isKnown(): boolean {
     return !!Cache.limitActicitie.targetActiveInfo;
@@ -207,14 +217,17 @@ export class LimitTargetView extends StepsPage {
     return `target_${TARGETS[(kind - 1) % TARGET_KINDS]}.jpg`;
   }
   protected override showTime(): void {
+    this.showTimeUntil(Cache.limitActicitie.targetActiveInfo?.closeTime ?? 0);
+  }
+  private showTimeUntil(end: number): void {
     const { timerText } = this.view;
     timerText.handler = (left) => {
       timerText.title = DateUtil.formatTime7(left + 1);
     };
-    timerText.start(Cache.limitActicitie.targetActiveInfo?.closeTime ?? 0, '', '', true);
+    timerText.start(end, '', '', true);
   }
   protected steps(): Step[] {
-    return Cache.limitActicitie.targetMissions.map((row) => missionStep(row));
+    return Cache.limitActicitie.targetMissions.map((row) => missionStep(row)).sort((a, b) => a.need - b.need);
   }
 }
 
