@@ -140,8 +140,11 @@ export class LimitActiveCache extends TabsCache {
     const rows = activeTemplateTargetTable.where({ activeId: this.DianShiCoinInfo?.activeId ?? 0 });
     return this.waits(ActivityType.MidasTouch, rows, this.getDianShiStates, StageState.Claimable);
   }
+  /** While the record counts nothing yet, the payments of today decide. */
   isLimitTotalRechargeRed(): number {
-    return this.tiersWait(ActivityType.TotalRecharge, this.totalState);
+    const paid = this.accumRechargeInfo?.rechaege || Cache.recharge.sRechargeInfo?.todayRecharge || 0;
+    const state = ({ index, need }: PaymentTier) => stageOf(!!this.accumRechargeInfo?.rewardGot[index], paid >= need);
+    return this.accumRechargeInfo ? this.tiersWait(ActivityType.TotalRecharge, state) : 0;
   }
   isLimitSeriesRechargeGiftRed(): number {
     return this.tiersWait(ActivityType.RechargeDays, this.seriesState);
@@ -149,13 +152,10 @@ export class LimitActiveCache extends TabsCache {
   isLimitDailyRechargeRed(): number {
     return this.tiersWait(ActivityType.DailyRecharge, this.dailyState);
   }
+  /** The missions alone decide: they are there before their activity is told, and after it. */
   isLimitTargetRed(): number {
-    return this.waits(
-      ActivityType.Target,
-      this.targetMissions,
-      ({ id }) => MissionUtil.stateOf(id),
-      StageState.Claimable,
-    );
+    const waits = this.targetMissions.some(({ id }) => MissionUtil.stateOf(id) === StageState.Claimable);
+    return Number(isUnlocked() && waits);
   }
   isLimitHeroGatherRed(): number {
     const rows = activeGiftTable.where({ activeId: ActivityType.HeroGathering });

@@ -10,6 +10,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { record } from '#net/records';
 import { SActiveTemplateInfo, SActiveTemplateUpdate } from '#protocol/activity';
+import { SRechargeInfo } from '#protocol/recharge';
 import { SDianShiCoinActive } from '#protocol/target';
 import { SAccumRechargeInfo } from '#protocol/topup';
 import { ActiveTemplateCache } from '#rules/activities/ActiveTemplateCache';
@@ -83,4 +84,16 @@ test('the client knows which activities have their tab, and when none has', () =
   expect(see()).toEqual([false, true]);
   change(DELETE, RECHARGE, TOUCH);
   expect(see()).toEqual([true, false]);
+});
+
+test.each([
+  [0, 0, 0],
+  [0, 60, 1],
+  [50, 60, 0],
+  [60, 0, 1],
+])('with %i paid during the run and %i today, the rewards for payments have %i red dots', (rechaege, today, dots) => {
+  change(ADD, RECHARGE);
+  Cache.limitActicitie.accumRechargeInfo = record(SAccumRechargeInfo, { activeId: RECHARGE, rechaege });
+  Cache.recharge.sRechargeInfo = record(SRechargeInfo, { todayRecharge: today });
+  expect(Cache.limitActicitie.isLimitTotalRechargeRed()).toBe(dots);
 });
