@@ -136,6 +136,6 @@ Network.showErrorMsg = (code, extra, otherwise) => {
 redDots.register = (id, { caller, judge, params }, events) => {
   RedTipManager.instance.regCheckHandler(id, caller, judge as never, params).subscribeEventUpdate(id, events);
 };
-redDots.attach = (id, component) => RedTipManager.instance.regComp(id, component as GComponent);
+redDots.attach = (id, component, x, y) => RedTipManager.instance.regComp(id, component as GComponent, x, y);
 
 new DanMuLayer();

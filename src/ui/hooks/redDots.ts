@@ -7,6 +7,6 @@ export type RedDotJudge = { caller: unknown; judge: (...params: never[]) => unkn
 export const redDots = {
   /** Judges a dot again after each of the events. */
   register(_id: number, _judge: RedDotJudge, _events: (number | string)[]): void {},
-  /** Shows the dot with this id on a component. */
-  attach(_id: number, _component: GObject | null): void {},
+  /** Shows the dot with this id on a component: at its upper right corner, or where it is told. */
+  attach(_id: number, _component: GObject | null, _x?: number, _y?: number): void {},
 };

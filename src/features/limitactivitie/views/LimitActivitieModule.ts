@@ -4,9 +4,11 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
 import { NetEventName } from '#net/NetEventName';
 import { TARGET_KINDS } from '#rules/activities/tiers';
 import type { LimitActiveButton as ButtonFields, Main } from '#ui/fields/LimitActivitie';
+import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { LimitexChangeView, LimitFireProtectView } from './exchangePages';
@@ -38,6 +40,9 @@ export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
+/** Where a card has its red dot: below its lower right corner, beside the name. */
+const DOT = [110, 115] as const;
+
 /** All running activities of limited time, with a tab for each. */
 export class LimitActivitieModule extends BaseTabModule<Main> {
   protected override className = {
@@ -66,10 +71,16 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.LimitActivitie, 'LimitActiveButton');
   }
+  override regComp(type: PanelType, component: GComponent): void {
+    redDots.attach(type, component, ...DOT);
+  }
   override addListenerOnShow(): void {
     const { AddActivity, DelActivity, BlackWeekCardInfo, TargetActiveTypeChange, SkinShopInfo } = NetEventName;
     for (const event of [AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo])
-      this.addAutoNetEvent(event, this, this.leaveEndedTab);
+      this.addAutoNetEvent(event, this, () => {
+        this.leaveEndedTab();
+        this.refreshBtnList();
+      });
     this.addAutoNetEvent(TargetActiveTypeChange, this, this.refreshBtnList);
   }
   override updateAll(): void {
