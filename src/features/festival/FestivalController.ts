@@ -31,7 +31,7 @@ export class FestivalController extends BaseController {
     ],
     [PanelType.FestivalRechargeWindow]: [
       { caller: Cache.festival, judge: Cache.festival.rechargeHasRed },
-      [LocalEventName.FestivalRechargeUp, ...RUNS],
+      [LocalEventName.FestivalRechargeUp, NetEventName.DailyRechargeInfo, ...RUNS],
     ],
     [PanelType.FestivalEvocationWindow]: [
       { caller: Cache.festival, judge: Cache.festival.summonHasFree },

@@ -48,7 +48,7 @@ export class FestivalModule extends BaseTabModule<Main> {
   }
   override initOptUI(): void {
     super.initOptUI();
-    this.loadBg('moduleBg.jpg');
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.Festival, 'FestivalBtnItem');
