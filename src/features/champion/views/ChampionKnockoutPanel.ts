@@ -1,7 +1,7 @@
 import { ROOM } from '#rules/cups/cups';
 import type { ChampionKnockoutPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { RUNNING } from '../CupCache';
+import { CLOSED, RUNNING } from '../CupCache';
 import { type Cup, champion, weekChampion } from '../cups';
 import type { Champion4Panel, Champion32Panel } from './brackets';
 
@@ -20,7 +20,11 @@ export class ChampionKnockoutPanel extends BaseTabView<Fields> {
     const { view } = this;
     const { status } = this.cup.cache;
     view.c_status.selectedIndex = status;
-    if (status === RUNNING || data?.index !== undefined) view.c_stage.selectedIndex = data?.index ?? 0;
+    // the weekly cup always opens at its rooms, and has none to show before its first round
+    if (this.cup === weekChampion) {
+      if (status === CLOSED) return;
+      view.c_stage.selectedIndex = 0;
+    } else if (status === RUNNING) view.c_stage.selectedIndex = data?.index ?? 0;
     this.refresh();
   }
   private refresh(): void {

@@ -97,7 +97,7 @@ export class Champion4Panel extends BaseComponent<FinalFields> {
   }
   override initOptUI(): void {
     wireFilms(this, this.cup, this.size, FINAL, () => this.cup.cache.finalRoom);
-    this.addNetEvent(this.cup.roomEvents[1], this, this.draw);
+    this.addNetEvent(this.cup.roomEvents[1], this, this.updateAll);
   }
   updateAll(): void {
     this.cup.proxy.getFinalRoom(() => this.draw());
@@ -106,8 +106,9 @@ export class Champion4Panel extends BaseComponent<FinalFields> {
     const { cache, facts } = this.cup;
     const room = cache.finalRoom;
     drawRoom(this, room, this.size, FIRST_OF_FINAL);
-    const champion = room?.roomInfo[lastOf(facts)]?.participant[0];
+    const [champion, ...others] = room?.roomInfo[lastOf(facts)]?.participant ?? [];
     const face = dressShowTable.get(champion?.dressShows[DressType.Avatar] ?? 0);
-    this.view.loader_champion.url = face ? URLManager.getIconHeroUrl(face.icon) : '';
+    if (!room?.roomInfo[lastOf(facts)]) this.view.loader_champion.url = '';
+    else if (face && !others.length) this.view.loader_champion.url = URLManager.getIconHeroUrl(face.icon);
   }
 }
