@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import type { LocalEventName } from '#core/events/LocalEventName';
 import type { HomeGamePlay } from '#features/home/HomeCache';
 import type { Identity } from '#net/Identity';
 import type { SPublicPlayer } from '#protocol/cards';
@@ -33,6 +34,8 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
   protected abstract readonly service: Service;
   /** The cup's number in the list of events on the home screen. */
   abstract readonly play: HomeGamePlay;
+  /** Tells that the state of the cup has come. */
+  protected readonly infoEvent?: LocalEventName.ChampionInfoUpdate | LocalEventName.PeakChampionInfoUpdate;
   abstract getChampionInfo(done?: (info: I) => void): void;
   abstract getGuessInfo(done: (guess: G) => void): void;
   abstract guess(entityId: Identity, money: number, done: () => void): void;
@@ -42,6 +45,7 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
     const { cache, module } = this.cup;
     cache.championInfo = info;
     done?.(info);
+    if (this.infoEvent) Dispatcher.event(this.infoEvent);
     if (ModuleUtil.isModuleOpen(module, null, false)) Cache.home.optLimitGamePlay(this.play, cache.isOpening);
   }
   protected takeGuess(guess: G, coin: number, myOdd: Record<string, number>, done: (guess: G) => void): void {
@@ -59,8 +63,9 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
   protected takeRace(takesPart: boolean, round: number): void {
     const { cache } = this.cup;
     cache.isCanMatch = takesPart;
-    cache.isFail = takesPart && round < cache.round;
-    if (cache.isFail) Dispatcher.raise(this.cup.event('MyRaceFail'), cache.round);
+    if (round >= cache.round) return;
+    cache.isFail = true;
+    Dispatcher.raise(this.cup.event('MyRaceFail'), cache.round);
   }
 
   like(entityId: Identity, done: () => void): void {

@@ -171,7 +171,7 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   const { view } = open(PeakChampionFinalView, 'PeakChampionFinalView');
   expect(view.list_num.numItems).toBe(8);
   view.c_stage.selectedPage = 'final';
-  expect(view.list_num.numItems).toBe(1);
+  expect(view.btn_right.enabled).toBe(true);
   expect(view.playerItem_winner.getChild<GTextField>('txt_name')!.text).not.toBe('');
   expect([view.line_2_1.visible, view.line_2_2.visible]).toContain(true);
   const entrance = new PeakChampionEntranceView();
@@ -180,6 +180,6 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   // the next season begins with the page open
   place.conditions.clockAhead += 13 * DAY + HOUR;
   place.world.live(1);
-  Dispatcher.event(NetEventName.PeakChampionPrepareStart);
+  GameProxy.peakChampion.getChampionInfo();
   expect(entrance.view.txt_num.text).toBe(String(number + 1));
 });

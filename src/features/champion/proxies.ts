@@ -1,4 +1,5 @@
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuess, SMyRace, SRanks, SRoomInfo, SRoomInfos } from '#protocol/pvp';
@@ -67,6 +68,7 @@ export abstract class LeagueProxy<I extends CupInfo = CupInfo> extends CupProxy<
 export class ChampionProxy extends LeagueProxy<SChampionInfo> {
   readonly cup = champion;
   readonly play = 1;
+  protected override readonly infoEvent = LocalEventName.ChampionInfoUpdate;
   protected readonly service = RPC_Champion_Proxy;
 
   getChampionInfo(done?: (info: SChampionInfo) => void): void {
@@ -116,6 +118,7 @@ export class WeekChampionProxy extends LeagueProxy<SWeekChampionInfo> {
 export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampionInfo> {
   readonly cup = peakChampion;
   readonly play = 3;
+  protected override readonly infoEvent = LocalEventName.PeakChampionInfoUpdate;
   protected readonly service = RPC_PeakChampion_Proxy;
 
   getChampionInfo(done?: (info: SPeakChampionInfo) => void): void {
@@ -130,7 +133,7 @@ export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampio
   }
   getMyRace(done: (race: SPeakChampionMyRace) => void): void {
     const told = (race: SPeakChampionMyRace): void => {
-      this.takeRace(race.force !== 0, race.round);
+      if (race.force) this.takeRace(true, race.round);
       done(race);
     };
     RPC_PeakChampion_Proxy.async_getMyRace(this, told, null);

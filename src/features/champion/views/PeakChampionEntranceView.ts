@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
@@ -7,7 +8,6 @@ import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { SPlayerRankInfo } from '#protocol/pvp';
-import type { SPeakChampionInfo } from '#protocol/tournament';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type {
   PeakChampionEntranceView as Fields,
@@ -61,10 +61,10 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     view.btn_shop.onClick(this, opens(PanelType.PeakChampionShopWindow));
     view.btn_race.onClick(this, opens(PanelType.PeakChampionRaceWindow));
     view.btn_formation.onClick(this, () => arrange(peakChampion));
-    view.combo_division.on('changed', this, () => {
-      view.best.visible = false;
-      GameProxy.peakChampion.getEightRankInfo(this.division, (best) => this.showBest(best));
-    });
+    view.best.visible = false;
+    view.combo_division.on('changed', this, () =>
+      GameProxy.peakChampion.getEightRankInfo(this.division, (best) => this.showBest(best)),
+    );
     opensCard(view.loader_avatar, () => this.champion?.miniPlayer.entityId);
   }
   private get division(): number {
@@ -72,11 +72,10 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, this.showStage);
-    for (const what of ['PrepareStart', 'Over'] as const)
-      this.addAutoNetEvent(peakChampion.event(what), this, () => this.updateAll());
+    this.addAutoLocalEvent(LocalEventName.PeakChampionInfoUpdate, this, this.showSeason);
   }
   override updateAll(data?: { index?: number } | null): void {
-    GameProxy.peakChampion.getChampionInfo((info) => this.showSeason(info));
+    GameProxy.peakChampion.getChampionInfo();
     const index = data?.index;
     if (index === undefined) return;
     timer.once(SETTLES, this, () => ViewManager.showView(module, PanelType.PeakChampionRaceWindow, { index }));
@@ -84,9 +83,11 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
   private showStage(): void {
     this.view.txt_race.text = Cache.peakChampion.getCurrentStageName(true);
   }
-  private showSeason({ season, historyRank, beginTime, endTime, playerInfo }: SPeakChampionInfo): void {
+  private showSeason(): void {
     const { view } = this;
-    const { status, divisions, division } = Cache.peakChampion;
+    const { championInfo, status, divisions, division } = Cache.peakChampion;
+    if (!championInfo) return;
+    const { season, historyRank, beginTime, endTime, playerInfo } = championInfo;
     view.txt_num.text = String(season || 1);
     view.txt_rank.text = historyRank > 0 ? Lang.get('第{0}名', historyRank) : Lang.get('未上榜');
     const days = [beginTime, endTime].map((time) => dayText('MM.dd', time)).join('-');
@@ -106,8 +107,8 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
   private showBest(best: readonly SPlayerRankInfo[]): void {
     const { view } = this;
     const [champion] = best;
-    view.best.visible = !!champion;
     if (!champion) return;
+    view.best.visible = true;
     this.champion = champion;
     const { name, entityId, dressShows } = champion.miniPlayer;
     view.loader_avatar.url = HeroUtil.getPictureUrl(heroOfFace(dressShows));

@@ -29,6 +29,7 @@ const [PROMOTION, ROOMS, FINAL] = [7, 9, 12];
 
 /** Places 1 to 4 play in pairs; 5 and 6 are the winners, and 7 is the winner of those two. */
 type Group = (SMiniPlayer | undefined)[];
+const [FIRST_WON, LAST_PLACE] = [4, 6];
 interface Place {
   round: number;
   room?: SRoomInfo;
@@ -39,12 +40,13 @@ const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
 /** A player's place in the bracket, with the replay of the fight won to get there. */
 export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   private player?: SMiniPlayer;
-  private videoId = 0;
+  /** The replay of that fight, 0 while there is none. */
+  videoId = 0;
 
   override initOptUI(): void {
     const { avatar, btn_video } = this.view;
     btn_video.onClick(this, () => {
-      watch(this.videoId, facts.copyType, [module, PanelType.PeakChampionGuessView]);
+      if (this.videoId) watch(this.videoId, facts.copyType, [module, PanelType.PeakChampionGuessView]);
     });
     opensCard(avatar, () => this.player?.entityId);
   }
@@ -67,9 +69,8 @@ export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   set top(count: number) {
     this.view.txt_top.text = String(count);
   }
-  showFilm(videoId = 0): void {
-    this.videoId = videoId;
-    this.view.c_video.selectedPage = videoId ? 'yes' : 'no';
+  set isShowVideo(isShown: boolean) {
+    this.view.c_video.selectedPage = isShown ? 'yes' : 'no';
   }
 }
 
@@ -89,11 +90,13 @@ export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
       const item = this.getChild<PeakChampionPlayerItem>(`item_${i + 1}`)!;
       const after = next[i];
       item.miniPlayer = player;
-      item.isEnable = !after || isSame(player, after);
+      const isLast = i === LAST_PLACE;
+      item.isEnable = (!after && (!isLast || !!player)) || isSame(player, after);
       // the winner's name stands at the place that was won, not at the old one
       item.isShowName = !isSame(player, after);
       item.top = leftIn(facts, place.round + (i < 4 ? 0 : i < 6 ? 1 : 2));
-      item.showFilm(player && videos[i]);
+      item.isShowVideo = isLast ? !!player : i >= FIRST_WON;
+      item.videoId = videos[i] ?? 0;
     });
     this.drawLines(group);
   }
@@ -113,7 +116,7 @@ export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
 /** A part of a division's bracket, room by room. */
 abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends BaseTabView<Fields> {
   protected roomInfos: SRoomInfos['roomInfos'] = [];
-  private currentRoom = 1;
+  protected currentRoom = 1;
 
   constructor(private readonly roomEvent: (typeof peakChampion.roomEvents)[number]) {
     super(peakChampion.pkg);
@@ -123,6 +126,9 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
   protected abstract readonly groups: number;
   protected abstract request(division: number, done: (rooms: SRoomInfos) => void): void;
 
+  protected get room(): SRoomInfo | undefined {
+    return this.roomInfos[this.currentRoom - 1];
+  }
   private get area(): GComboBox {
     return this.view.cb_area;
   }
@@ -144,7 +150,7 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     this.area.items = divisions.map((number) => Lang.get('第{0}赛区', number));
     this.area.values = divisions.map(String);
     this.area.value = String(division);
-    this.currentRoom = 1;
+    this.showRoom(1);
     this.ask();
   }
   protected ask(): void {
@@ -162,7 +168,7 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     view.btn_right.enabled = this.currentRoom < rooms;
     view.list_num.setSelectedIndex(this.currentRoom - 1);
     view.list_num.scrollToView(this.currentRoom - 1);
-    const room = this.roomInfos[this.currentRoom - 1];
+    const { room } = this;
     view.list_vs.extData = { round, room } satisfies Place;
     view.list_vs.data = Array.from({ length: this.groups }, (_, group) => groupOf(room, round, group));
   }
@@ -188,6 +194,7 @@ export class PeakChampionPromotionView extends BracketTab<PromotionFields> {
 
 /** The rounds from 64 players to 16, and from the last eight to the champion. */
 export class PeakChampionFinalView extends BracketTab<FinalFields> {
+  protected readonly rooms = 8;
   protected readonly groups = 2;
 
   constructor() {
@@ -199,12 +206,13 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
   protected get round(): number {
     return this.isFinal ? FINAL : ROOMS;
   }
-  protected get rooms(): number {
-    return this.isFinal ? 1 : 8;
-  }
   override initOptUI(): void {
     super.initOptUI();
-    this.view.c_stage.on('changed', this, this.ask);
+    // the last rounds are all in the first room
+    this.view.c_stage.on('changed', this, () => {
+      this.currentRoom = 1;
+      this.ask();
+    });
     this.view.btn_switch.onClick(this, this.ask);
   }
   protected request(division: number, done: (rooms: SRoomInfos) => void): void {
@@ -213,7 +221,7 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
   protected override showRoom(number: number): void {
     super.showRoom(number);
     const { line_2_1, line_2_2 } = this.view;
-    const [room] = this.isFinal ? this.roomInfos : [];
+    const room = this.isFinal ? this.room : undefined;
     const champion = room?.roomInfo[LAST]?.participant[0];
     const [left, right] = room?.roomInfo[LAST - 1]?.participant ?? [];
     const item = this.view.playerItem_winner;
@@ -221,7 +229,8 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
     item.miniPlayer = champion;
     item.isShowName = true;
     item.isEnable = true;
-    item.showFilm(champion && room?.videoId.at(-1));
+    item.isShowVideo = !!champion;
+    item.videoId = room?.videoId.at(-1) ?? 0;
     line_2_1.visible = isSame(champion, left);
     line_2_2.visible = isSame(champion, right);
   }

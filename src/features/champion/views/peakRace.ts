@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { MathUitl } from '#core/values/MathUitl';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { SPeakChampionMyRace } from '#protocol/tournament';
 import { ItemData } from '#rules/items/ItemData';
@@ -22,6 +23,8 @@ import { showFight } from './guessWindows';
 import { Hidden, ownTeams, rivalPlayerInfosToFormationTeamInfo } from './peakTeams';
 
 const { facts, module } = peakChampion;
+/** Milliseconds until a saved line-up is known everywhere. */
+const SAVES = 200;
 /** Pages of the window. */
 const [RACE, RECORDS] = [0, 1];
 
@@ -62,7 +65,9 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     // changes of the line-up are shown at once
-    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.load);
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, () => {
+      if (this.view.c_type.selectedIndex === RACE) timer.once(SAVES, this, this.load);
+    });
     for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, this.load);
   }
   override updateAll({ index = RACE }: { index?: number } = {}): void {
@@ -82,12 +87,12 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
   private showRace(race: SPeakChampionMyRace): void {
     const { view } = this;
     this.race = race;
-    view.btn_view.visible = race.force > 0 && race.videoId > 0;
+    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round || facts.first));
+    view.btn_view.visible = race.force > 0;
     view.c_join.selectedPage = race.force ? 'yes' : 'no';
     if (!race.force) return;
     // players who are out still find their last match here
     view.btn_type1.title = Lang.get(race.round < Cache.peakChampion.round ? '上一场' : '本轮对战');
-    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round));
     for (const [avatar, title, { name, entityId, combat, level, dressShows }] of [
       [view.avatar, view.txt_playerName, ownCard()],
       [view.avatar2, view.txt_opponentName, race.infos.publicPlayer],

@@ -110,7 +110,7 @@ function showTeam(
   (heroes as PeakChampionTeamItem).show(team?.heroes);
   ship.visible = !!team?.ship;
   ship.skillInfo = team?.ship;
-  skills.data = team?.machineSkillInfos ?? [];
+  skills.data = team?.machineSkillInfos ?? getMachineSkillInfos([], 0);
   level.text = Lang.get('机器人{0}级', team?.machineLevel ?? 0);
 }
 
