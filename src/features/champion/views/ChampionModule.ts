@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
 import type { Main as Fields, ChampionRoundItem as RoundFields } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
@@ -107,6 +108,10 @@ export class ChampionModule extends BaseTabModule<Fields> {
     view.btn_switch.selected = false;
     Dispatcher.raise(LocalEventName.CommonDanmuShow, !isRanking);
     view.roundItem.updateAll(curType);
+  }
+  override onHide(): void {
+    super.onHide();
+    if (this.cup === weekChampion) Dispatcher.event(NetEventName.WeekChampionGiveLike);
   }
   /** All tabs share one help text. */
   override updateHelpCfg(): void {

@@ -58,7 +58,9 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     this.race = race;
     if (cache.status === CLOSED) {
       view.c_status.selectedPage = 'closed';
-      view.timerText.start(Math.max(0, cache.period[0] - ClockManager.inst.nowMillisecond / 1000));
+      const isWeekly = this.cup === weekChampion;
+      const until = cache.period[isWeekly ? 0 : 1] - ClockManager.inst.nowMillisecond / 1000;
+      view.timerText.start(Math.max(0, until), isWeekly ? '' : '距离本届结束：');
       return;
     }
     view.c_status.selectedPage = cache.isCanMatch ? 'race' : 'absent';

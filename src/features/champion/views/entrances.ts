@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -186,6 +187,10 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
     if (!championInfo) return;
     const dates = [monday, monday + 6 * Seconds.day, period[0]] as const;
     show(this.view as unknown as Entrance, championInfo, WEEKLY_STATES[status]!, dates);
+  }
+  override onHide(): void {
+    super.onHide();
+    Dispatcher.event(NetEventName.WeekChampionGiveLike);
   }
   protected override goBack(): void {
     ViewManager.showView(ModuleType.CrossBattle);

@@ -87,13 +87,16 @@ export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFiel
     super.setData(bet);
     if (!bet) return;
     const { view, cup } = this;
-    const { value, videoId, extend } = bet;
-    view.txt_stage.text = Lang.get(cup.cache.nameOf(extend));
+    const { value, videoId } = bet;
+    view.txt_stage.text = '';
     view.txt_coins.text = value > 0 ? `+${value}` : String(value);
     view.c_score.selectedPage = value ? (value > 0 ? 'won' : 'lost') : 'open';
     GameProxy.video.getVideoData(videoId, cup.facts.copyType, (base) => {
       // the row may show another bet by the time the answer arrives
-      if (this.getData() === bet) showFight(view, new VideoRecordInfo(base), 1);
+      if (this.getData() !== bet) return;
+      const video = new VideoRecordInfo(base);
+      view.txt_stage.text = Lang.get(cup.cache.nameOf(video.round));
+      showFight(view, video, 1);
     });
   }
 }
