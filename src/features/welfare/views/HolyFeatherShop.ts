@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -12,7 +11,6 @@ import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
-import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type {
   HolyFeatherShopBuyWindow as BuyFields,
   HolyFeatherShop as Fields,
@@ -73,12 +71,11 @@ export class HolyFeatherShop extends BaseTabView<Fields> {
     this.loadBg('holyFeatherShopItemBg.jpg', 'loader_bg2');
     heroModel.heroId = SHOWN_HERO;
     list_goods.animateType = ListAnimation.ScaleIn;
-    list_tab.data = ['英 雄', '机 甲'].map((text) => ({ text: Lang.get(text) }));
+    list_tab.data = ['英 雄', '神 装'].map((text) => ({ text: Lang.get(text) }));
     list_tab.on('clickItem', this, this.showGoods);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
-    this.addAutoLocalEvent(LocalEventName.updateShopMarkInfo, this, () => this.view.list_goods.redraw());
   }
   override updateAll(): void {
     this.view.list_tab.setSelectedIndex(0);
@@ -112,11 +109,11 @@ export class HolyFeatherShopBuyWindow extends AmountWindow<BuyFields> {
     return { item, name, currency, price, input, total };
   }
   override updateAll({ cfg, max }: { cfg: ShopSellRow; max: number }): void {
-    const left = ShopMarketUtil.getLeft(cfg);
+    const { limit } = cfg;
+    const most = limit ? Math.min(max || limit, limit) : max || MOST;
     this.row = cfg;
-    this.view.txt_purchaseLimit.text = left === undefined ? Lang.get('不限购') : Lang.get('限购：{0}', left);
-    const item = new ItemData(cfg.itemId, piecesOf(cfg));
-    this.offer(item, cfg.price, cfg.currency, Math.max(1, Math.min(max || MOST, left ?? MOST)));
+    this.view.txt_purchaseLimit.text = limit ? Lang.get('限购：{0}', most) : Lang.get('不限购');
+    this.offer(new ItemData(cfg.itemId, piecesOf(cfg)), cfg.price, cfg.currency, most);
   }
   protected buy(amount: number): void {
     const { sellId, itemId, price } = this.row;

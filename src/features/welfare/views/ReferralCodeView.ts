@@ -101,15 +101,16 @@ export class ReferralCodeView extends BaseTabView<Fields> {
   override updateAll(): void {
     this.view.list_tab.setSelectedIndex(0);
     this.updateBaseInfo();
-    this.view.list_referralRewards.doAnimateShow();
   }
   private updateBaseInfo(): void {
     const { view } = this;
     const isCode = view.list_tab.selectedIndex === 0;
     view.c_state.selectedPage = isCode ? 'code' : 'friends';
     view.emptySign.visible = false;
-    if (isCode) view.list_referralRewards.data = this.rewards;
-    else view.list_referredFriends.data = null;
+    if (isCode) {
+      view.list_referralRewards.data = this.rewards;
+      view.list_referralRewards.doAnimateShow();
+    } else view.list_referredFriends.data = null;
     RedTipUtil.setCompRedTip(view.list_tab.itemAt(0) as ReferralCodeTabItem, Cache.welfare.isRedReferralCode());
     GameProxy.welfare.getReferralFriend((friends) => this.onGetFriendList(friends));
   }

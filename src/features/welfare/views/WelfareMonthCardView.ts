@@ -68,7 +68,13 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
 export class WelfareMonthCardView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     const redraw = (): void => this.view.list_monthCard.redraw();
-    this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, redraw);
+    // whoever pays in the shop above sees the bar run when he is back
+    this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, () => {
+      if (!ViewManager.isShow(ModuleType.Recharge)) redraw();
+    });
+    this.addAutoLocalEvent(LocalEventName.ModuleHided, this, (module) => {
+      if (module === ModuleType.Recharge) redraw();
+    });
     // the server's midnight may come a moment before the page's
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, redraw);
   }
