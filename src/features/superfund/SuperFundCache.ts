@@ -21,17 +21,15 @@ export class SuperFundCache extends CacheBase {
   isGot({ type, level }: TargetRewardRow): boolean {
     return level <= this.gotOf(type);
   }
-  /** The next reward to claim; undefined before the purchase. */
+  /** The next reward to claim; undefined before the purchase and after the last one. */
   nextOf(type: number): TargetRewardRow | undefined {
     return this.dayOf(type) ? fundRewards(type).find(({ level }) => level === this.gotOf(type) + 1) : undefined;
   }
   waits(type: number): boolean {
-    const next = this.nextOf(type);
-    return !!next && next.level <= this.dayOf(type);
+    return this.gotOf(type) < this.dayOf(type);
   }
 
   private redOf(fund: number): number {
-    if (!this.sSuperFund) return 0;
     return Number(!Cache.setting.getRedPointDone(FUNDS_SEEN) || this.waits(superFunds()[fund]!.type));
   }
   reward128Red(): number {

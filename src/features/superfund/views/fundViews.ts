@@ -105,18 +105,19 @@ export class SuperFund128View extends BaseTabView<Fields> {
   private refresh(): void {
     const { view, fund } = this;
     const { superFund, welfare } = Cache;
+    const isBought = !!superFund.dayOf(fund.type);
     const next = superFund.nextOf(fund.type);
     const waits = superFund.waits(fund.type);
     view.list_reward.data = fundRewards(fund.type).filter(({ level }) => HIGHLIGHTS.includes(level));
-    view.group_buy.visible = !next;
-    view.png_itemdi.visible = !!next;
-    view.txt_canget.text = next ? Lang.get(waits ? '可领取' : '明天可领取') : '';
+    view.group_buy.visible = !isBought;
+    view.png_itemdi.visible = isBought;
+    view.txt_canget.text = isBought ? Lang.get(next ? (waits ? '可领取' : '明天可领取') : '已领完') : '';
     const [item] = RewardUtil.parseConsumeToItemDatas(next?.reward);
     view.txt_itemName.text = item ? `${item.name}*${item.itemAmount}` : '';
-    view.btn_ok.title = next ? Lang.get(waits ? '领取' : '已领取') : Lang.get('{0}元', fund.value / 10);
-    view.btn_ok.enabled = !next || waits;
+    view.btn_ok.title = isBought ? Lang.get(waits ? '领取' : '已领取') : Lang.get('{0}元', fund.value / 10);
+    view.btn_ok.enabled = !isBought || waits;
     // a grey button can still be pressed and then says what is missing
-    const isLocked = !next && !welfare.isSuperMonthCard;
+    const isLocked = !isBought && !welfare.isSuperMonthCard;
     if (view.btn_ok.enabled) view.btn_ok.grayed = isLocked;
     if (view.btn_ok.enabled && !isLocked) this.ui3dEffect.addEffect3d(GLOW, view.btn_ok);
     else this.ui3dEffect.removeEffect3d(GLOW);
@@ -126,6 +127,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
     const activeId = ActiveTemplateConfig.getIdBy(ActivityType.SuperFund);
     const next = Cache.superFund.nextOf(type);
     if (next) GameProxy.superFund.getSuperFundReward(activeId, type, next.id);
+    else if (Cache.superFund.dayOf(type)) return;
     else if (!Cache.welfare.isSuperMonthCard) notices.roll(Lang.get('请先激活至尊月卡'));
     else {
       const row = RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.superFund, this.index + 1);
