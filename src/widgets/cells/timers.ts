@@ -76,7 +76,10 @@ export class TimerText extends BaseComponent {
 
 type Format = (seconds: number) => string;
 
-/** Shows in the head of an activity's page how long it runs. `gone` is called when it is over or not running. */
+/**
+ * Shows in the head of an activity's page how long it runs: 00:00:00 for one without an end. `gone` is called when it is
+ * over or not running.
+ */
 export function showRunLeft(
   text: TimerText,
   run: SActiveTemplateInfo | undefined,
@@ -84,8 +87,6 @@ export function showRunLeft(
   format: Format = DateUtil.formatTime7,
 ): void {
   text.stop();
-  // an activity without an end isn't limited
-  text.visible = run?.endDt !== 0;
   if (!run) gone?.();
   if (!run?.endDt) return;
   text.handler = (left) => {
