@@ -47,12 +47,14 @@ export class RechargeCache extends TabsCache {
     return days === 0 || ClockManager.inst.nowMillisecond < ClockManager.inst.startClock + days * Milliseconds.day;
   }
 
-  /** What a VIP level has, above level 0 only what is more than at the level below. */
+  /** What a VIP level has; above level 0 only the privileges that are more than at the level below. */
   getPrivilegText(vipLevel: number): VipPrivilege[] {
     const all = VipConfig.getVipDescTableAndCurLvExcept0(vipLevel);
     if (!vipLevel) return all;
-    const { worthAt } = VipConfig;
-    return all.filter(({ vipData }) => worthAt(vipData, vipLevel) > worthAt(vipData, vipLevel - 1)).reverse();
+    const { getTimesByTypeLv } = VipConfig;
+    return all
+      .filter(({ vipData: { type } }) => getTimesByTypeLv(type, vipLevel) > getTimesByTypeLv(type, vipLevel - 1))
+      .reverse();
   }
   getIsNewPrivilegeDec(type: number, level: number): boolean {
     return VipConfig.getTimesByTypeLv(type, level - 1) === 0;

@@ -39,11 +39,6 @@ export class VipConfig {
   static getValueByTypeAndLv(type: number | string, level: number): string {
     return (level >= 0 && String(VipConfig.getVipCfgByType(type)?.[level] ?? '')) || '0';
   }
-  /** What a level has of a privilege, to compare it with others. */
-  static worthAt(row: VipRow, level: number): number {
-    if (VipConfig.isVipAttr(row)) return VipConfig.getVipAttr(String(row[level] ?? ''))?.value ?? 0;
-    return VipConfig.getTimesByTypeLv(row.type, level);
-  }
   static getTimesByTypeLv(type: number | string, level: number): number {
     return Number.parseInt(VipConfig.getValueByTypeAndLv(type, level), 10) || 0;
   }

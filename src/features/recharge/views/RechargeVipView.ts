@@ -28,8 +28,6 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showVip } from './RechargeRechargeView';
 
 const CHOSEN = 'UI_bqsg_01';
-/** Attributes are kept in hundredths of a percent. */
-const HUNDREDTHS = 100;
 const UNREACHED = '#9ca9c0';
 /** The setting that stores that the page was opened. */
 const LOOKED_AT = 8;
@@ -61,12 +59,11 @@ export class VipPrivilegeTextItem extends ListRenderer<VipPrivilege, TextFields>
     super.setData(entry);
     if (!entry) return;
     const { vipData, showLv } = entry;
-    const [before = '', after = ''] = vipData.desc.split('&');
-    const more = VipConfig.worthAt(vipData, showLv) - (showLv ? VipConfig.worthAt(vipData, 0) : 0);
-    const isAttribute = VipConfig.isVipAttr(vipData);
-    const text = isAttribute ? `${more / HUNDREDTHS}%` : more;
-    this.view.txt_privilege.text = before + HtmlUtil.color(text, Color.Color_12) + after;
-    this.view.png_xin.visible = isAttribute ? showLv === 1 : Cache.recharge.getIsNewPrivilegeDec(vipData.type, showLv);
+    const { type, desc } = vipData;
+    const [before = '', after] = desc.split('&');
+    const more = VipConfig.getTimesByTypeLv(type, showLv) - (showLv ? VipConfig.getTimesByTypeLv(type, 0) : 0);
+    this.view.txt_privilege.text = after === undefined ? before : before + HtmlUtil.color(more, Color.Color_12) + after;
+    this.view.png_xin.visible = Cache.recharge.getIsNewPrivilegeDec(type, showLv);
   }
 }
 
