@@ -47,7 +47,7 @@ class WeekCardCache extends CacheBase {
   }
   updateRed(): number {
     if (!OpenConfig.isOpen('WeekCard', false) || !OpenConfig.isOpen('Festival', false)) return 0;
-    if (this.isBuyCard) return Number(!this.getRewardStateBy(this.getRewardDay()));
+    if (this.isBuyCard) return Number(!this.getRewardStateBy(this.getCurDay()));
     return Number(Cache.setting.isFirstLogin || this.isFirstOpen);
   }
 }

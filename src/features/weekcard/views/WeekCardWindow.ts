@@ -18,6 +18,7 @@ const WEEK = 7;
 export class WeekCardWindow extends BaseTabView<Fields> {
   override initOptUI(): void {
     Cache.weekCard.isFirstOpen = false;
+    this.loadBg('weekCardBg.jpg', 'bgImg');
     this.view.txt_current.setVar('price', this.price);
     this.view.btn.onClick(this, this.press);
     Dispatcher.event(NetEventName.WeekCardInfo);
