@@ -25,7 +25,7 @@ export class FailGiftModule extends BaseWindow<Main> {
   override initOptUI(): void {
     const { view } = this;
     view.btn_back.onClick(this, this.decline);
-    view.btn_get.onClick(this, this.answer);
+    view.btn_get.onClick(this, this.decline);
     view.btn_buy.onClick(this, this.buy);
   }
   override updateAll(): void {
