@@ -76,10 +76,11 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
     }
     const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift);
     view.c_isOuttime.selectedPage = run ? 'no' : 'yes';
-    if (run?.endDt)
+    if (run)
       countDown(view.timerText, run.endDt, (left) => {
         view.timerText.title = DateUtil.formatTime7(left);
       });
+    Cache.recharge.customDatas = [];
     view.itemList.data = growUpGiftRewardTable.all();
     if (!Cache.setting.getRedPointDone(GIFT_SEEN)) Cache.setting.setRedPointDone(GIFT_SEEN, true);
     this.refresh();

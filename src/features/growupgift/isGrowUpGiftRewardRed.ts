@@ -1,5 +1,8 @@
 import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
@@ -8,10 +11,11 @@ export const GIFT_SEEN = 7;
 
 /** Whether to show a red dot: the player hasn't opened the page yet, or a reward can be claimed. */
 export function isGrowUpGiftRewardRed(): number {
-  const { recharge, setting, limitActicitie } = Cache;
-  if (!recharge.sGrowUpGift || !limitActicitie.isGrowUpOpen) return 0;
+  const { recharge, setting } = Cache;
+  const isRunning = ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.GrowUpGift);
+  if (!isRunning || !OpenConfig.isOpen('NewServerExclusive', false)) return 0;
   if (!setting.getRedPointDone(GIFT_SEEN)) return 1;
-  if (!recharge.sGrowUpGift.isBuy) return 0;
+  if (!recharge.sGrowUpGift?.isBuy) return 0;
   const waits = growUpGiftRewardTable.all().some(({ id, goal }) => {
     const [condition] = readConditions(goal);
     const isMet = MissionUtil.getCurCompleteCount(0, condition) >= MissionUtil.getTargetCompleteCount(0, condition);

@@ -6,8 +6,9 @@ import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import { NetEventName } from '#net/NetEventName';
 import type { Main, NewServerExclusiveTabButton as TabFields } from '#ui/fields/NewServerExclusive';
+import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { NewServerExclusiveCustomGiftView } from './customGifts';
 import { NewServerExclusiveDailyView } from './dailyGifts';
 import { NewServerExclusiveView } from './exclusivePacks';
@@ -49,6 +50,12 @@ export class NewServerExclusiveModule extends BaseTabModule<Main> {
   override regComp(type: PanelType, button: GComponent): void {
     // these packs all cost money, so no red dot is needed
     if (type !== PanelType.NewServerExclusiveView) super.regComp(type, button);
+  }
+  /** During a lesson the daily gifts come first: one of them is free. */
+  override openTab(data: TabData | null): void {
+    const daily = PanelType.NewServerExclusiveDailyView;
+    const isLesson = !data?.tabType && guide.isPointing() && this.isOpenPanelType(daily);
+    super.openTab(isLesson ? { ...data, tabType: daily } : data);
   }
   override addListenerOnShow(): void {
     const { AddActivity, DelActivity, PlayerLevelUpdate } = NetEventName;

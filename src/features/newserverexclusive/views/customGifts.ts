@@ -33,7 +33,10 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
   }
   override initOptUI(): void {
     const { view } = this;
-    for (const [i, slot] of [view.btn_goadd1, view.btn_goadd2].entries()) slot.onClick(this, this.choose, [i + 1]);
+    for (const [i, slot] of [view.btn_goadd1, view.btn_goadd2].entries())
+      slot.onClick(this, () => {
+        if (!this.parts[i]) this.choose(i + 1);
+      });
     view.btn_ok.onClick(this, this.take);
   }
   override setData(row: GrowUpGiftRow): void {

@@ -74,7 +74,7 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
   private updateListItem(): void {
     const { view, page } = this;
     view.itemList.redraw();
-    view.buyBtn.enabled = ![page.whole, ...page.single].some((row) => Cache.newServerExclusive.giftsBought(row));
+    view.buyBtn.enabled = !page.single.some((row) => Cache.newServerExclusive.isSoldOut(row));
     RedTipUtil.setCompRedTip(view.dailyGiftBtn, !this.isGet);
   }
 }

@@ -61,9 +61,11 @@ export class NewServerExclusiveView extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.NewServerExclusiveInfo, this, () => this.view.itemList.redraw());
   }
   override updateAll(): void {
-    showTimeLeft(this.view.timerText, ActivityType.NewServerExclusive, () =>
-      notices.roll(Lang.get('未查询到活动数据')),
-    );
+    if (!Cache.activeTemplate.getActivityInfoByType(ActivityType.NewServerExclusive)) {
+      notices.roll(Lang.get('未查询到活动数据'));
+      return;
+    }
+    showTimeLeft(this.view.timerText, ActivityType.NewServerExclusive);
     this.view.itemList.data = packs();
   }
 }

@@ -11,7 +11,6 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { CustomGIftSelectWindow as Fields, CustomSelectItem as ItemFields } from '#ui/fields/Recharge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 
 export class CustomSelectItem extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {
@@ -41,9 +40,7 @@ export class CustomGIftSelectWindow extends BaseWindow<Fields> {
       slot.onClick(this, this.choose, [i]);
     }
     view.list_gift.on('clickItem', this, () => {
-      const item = this.offered[view.list_gift.selectedIndex]!;
-      if (item.id === this.picked[this.slot]?.id) ToolTipManager.showByItem(item);
-      this.picked[this.slot] = item;
+      this.picked[this.slot] = this.offered[view.list_gift.selectedIndex];
       this.showPicks();
     });
     view.btn_cancel.onClick(this, this.close);
