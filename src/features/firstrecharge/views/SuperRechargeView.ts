@@ -24,6 +24,8 @@ const DOTS: Record<number, RedTip> = {
   100: RedTip.SuperFirstReCharge100,
   200: RedTip.SuperFirstReCharge200,
 };
+/** The switch in the player's settings that stores that the window was opened. */
+const SEEN = 6;
 const RING = 'UI_yuanquan_01';
 const GLOW = 'UI_czal';
 /** From this checkpoint on the game mentions payments. */
@@ -82,6 +84,10 @@ export class SuperRechargeView extends BaseWindow<Fields> {
     Cache.firstRecharge.superFirstToHero = false;
     if (isBack) this.refresh();
     else this.view.list_type.selectedIndex = 0;
+  }
+  override onHide(): void {
+    super.onHide();
+    Cache.setting.setIsDone(SEEN, true);
   }
   private showTier(): void {
     const { view, tier } = this;

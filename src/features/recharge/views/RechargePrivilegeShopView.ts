@@ -19,7 +19,7 @@ import { offerDiamonds } from '#widgets/tellShort';
 
 /** The setting that stores that the page was opened. */
 const LOOKED_AT = 5;
-const SHINE = 'UI_saoguang_01';
+const SHINE = { effect: 'UI_saoguang_01', scale: 0.85 };
 const PAUSE = 700;
 const LIMITS = ['', '每日限购', '每周限购', '每月限购', '永久限购'];
 
@@ -47,8 +47,8 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
     view.list_rewards.data = [...privilege, ...RewardUtil.parseConsumeToItemDatas(row.rewards)];
     view.img_soldOutMark.visible = isBought(row.id);
     view.btn_buyPrice.visible = !isBought(row.id);
-    if (isBought(row.id)) this.benloneList?.ui3dEffect.removeEffect3d(SHINE, this);
-    else this.benloneList?.ui3dEffect.addEffect3d2(SHINE, view.btn_buyPrice, this);
+    if (isBought(row.id)) this.benloneList?.ui3dEffect.removeEffect3d(SHINE.effect, this);
+    else this.benloneList?.ui3dEffect.addEffect3d2(SHINE.effect, view.btn_buyPrice, this, 0, 0, 0, SHINE.scale);
   }
   private onClickBtn(): void {
     const row = this.getData()!;
