@@ -17,9 +17,6 @@ import type { Cup } from './cups';
 
 /** Follows the stages of a cup, and shows how the player's bets ended. */
 export abstract class CupController extends BaseController {
-  /** The end of the betting stage for which the player was invited. */
-  private invitedUntil?: number;
-
   constructor(
     readonly cup: Cup,
     private readonly pushes: CupPushes,
@@ -94,17 +91,14 @@ export abstract class CupController extends BaseController {
     return !open.slice(open.indexOf(this.moduleType) + 1).some((key) => key in ModuleType);
   }
 
-  /** Invites to bet, once a stage. */
+  /** Invites whoever hasn't bet in this stage. */
   private showGuessTip(): void {
     const { cache, module, name, proxy } = this.cup;
-    const mayInvite = (): boolean => cache.isCanShowGuessTip && cache.stageInfo?.endTime !== this.invitedUntil;
     const invite = (): void => {
-      if (!mayInvite()) return;
-      this.invitedUntil = cache.stageInfo?.endTime;
-      ViewManager.showView(module, PanelType[`${name}TipWindow`]);
+      if (cache.isCanShowGuessTip) ViewManager.showView(module, PanelType[`${name}TipWindow`]);
     };
     // only the match tells of a bet from an earlier visit
-    if (mayInvite()) proxy.getGuessInfo(() => mayInvite() && whenFree(this, invite));
+    if (cache.isCanShowGuessTip) proxy.getGuessInfo(() => cache.isCanShowGuessTip && whenFree(this, invite));
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow && this.isOnTop)

@@ -38,11 +38,13 @@ abstract class LeagueController extends CupController {
     const info: FormationSelectInfo = { copyCfg: this.cup.cache.copyCfg };
     ViewManager.showView(ModuleType.Formation, null, { ...info });
   }
+  /** The player has dropped out. */
+  protected onFail(): void {}
   private onRace(race: SMyRace): void {
     const { cache, facts } = this.cup;
     if (!race.force) {
       cache.isFail = true;
-      Dispatcher.raise(this.cup.event('MyRaceFail'), cache.round);
+      this.onFail();
       return;
     }
     if (race.round >= bracketOf(facts) && race.status) {
@@ -57,6 +59,7 @@ abstract class LeagueController extends CupController {
     Dispatcher.raise(this.cup.raceUpdate, race);
   }
 }
+/** Its screens hear of a defeat with the next stage, when they ask for the player's race. */
 export class ChampionController extends LeagueController {
   constructor(moduleType: ModuleType) {
     super(champion, cupPushes.champion, moduleType);
@@ -72,6 +75,9 @@ export class WeekChampionController extends LeagueController {
 
   constructor(moduleType: ModuleType) {
     super(weekChampion, cupPushes.weekChampion, moduleType);
+  }
+  protected override onFail(): void {
+    Dispatcher.raise(NetEventName.WeekChampionMyRaceFail, this.cup.cache.round);
   }
 }
 
