@@ -16,8 +16,8 @@ import { enlargeFew } from '#widgets/cells/enlargeFew';
 
 export interface Won {
   rewards: readonly SDrawReward[];
-  /** Draws the same number again; `drawn` gets the prizes. */
-  again(drawn: (rewards: readonly SDrawReward[]) => void): void;
+  /** Draws the same number again. */
+  again(): void;
 }
 
 /** The prizes of a draw, with a button to draw the same number again. */
@@ -32,11 +32,7 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
     this.view.list_item.animateType = ListAnimation.ScaleIn;
     this.view.btn_ok.onClick(this, () => this.close());
-    this.view.btn_again.onClick(this, () =>
-      this.won.again((rewards) => {
-        if (this.isShow) this.updateAll({ ...this.won, rewards });
-      }),
-    );
+    this.view.btn_again.onClick(this, () => this.won.again());
   }
   override updateAll(won: Won): void {
     this.won = won;

@@ -2,12 +2,15 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
@@ -31,6 +34,10 @@ const BAR = 435;
 /** Milliseconds for which the first page slides in. */
 export const SLIDE = 600;
 const POINT_SHOPS = 2;
+/** For so long the window with the prizes is away before it shows those of another draw. */
+const REOPEN = 100;
+/** After new prizes the time until the next free ones comes back when the cube has turned. */
+const TURN = 2500;
 
 type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
 
@@ -65,6 +72,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     GameProxy.treasure.getAwardItems();
+    this.view.timeGroup.visible = true;
     this.showPool();
     this.showLuck();
     this.comeIn();
@@ -121,7 +129,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     const vip = times > 1 ? vipFor(Cache.treasureSeek.getCfgByType(this.type)) : 0;
     if (vip === Number.POSITIVE_INFINITY) return false;
     if (Cache.role.vipLevel < vip) notices.roll(`Vip${vip}${Lang.get('方可开启此功能')}`);
-    else if (this.left < times) notices.roll(Lang.get('奖池物品不足,请刷新!'));
+    else if (!this.left) notices.roll(Lang.get('奖池物品不足,请刷新!'));
     else return this.canPay(id, count);
     return false;
   }
@@ -144,15 +152,15 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   }
   private showWon(button: DrawButton, rewards: readonly SDrawReward[]): void {
     if (this.isShow) this.showPool();
-    const again = (drawn: (rewards: readonly SDrawReward[]) => void): void => {
-      if (this.isBusy) return;
-      if (!ItemUtil.isEnough(button.id, button.count))
-        ViewManager.hideView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow);
-      if (!this.canDraw(button)) return;
+    const close = (): void => ViewManager.hideView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow);
+    const again = (): void => {
+      if (this.isAsking) return;
+      if (!ItemUtil.isEnough(button.id, button.count)) close();
+      if (!this.canPay(button.id, button.count)) return;
       this.ask(() =>
         GameProxy.treasure.draw(this.type, button.times, (more) => {
-          drawn(more);
-          if (this.isShow) this.showPool();
+          close();
+          timer.once(REOPEN, again, () => this.showWon(button, more));
         }),
       );
     };
@@ -177,7 +185,12 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     this.ask(() =>
       GameProxy.treasure.refreshAwards(this.type, () => {
         if (!this.isShow) return;
-        this.view.rewardList.refresh(() => {
+        const { timeGroup, rewardList } = this.view;
+        timeGroup.visible = false;
+        rewardList.refresh(() => {
+          timer.once(TURN, timeGroup, () => {
+            timeGroup.visible = true;
+          });
           this.showPool();
           this.ui3dEffect.hideEffect3d(this.modelName);
           this.ui3dEffect.showEffect3d(this.modelName);
@@ -205,7 +218,10 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     view.luckNum.text = `${luck}/${marks.at(-1) ?? 0}`;
     view.prograssImg.width = BAR * shareAt(marks, luck);
     for (const [i, point] of [view.point1, view.point2, view.point3, view.point4].entries())
-      point.alpha = luck >= (marks[i] ?? 0) ? 1 : 0.35;
+      point.url = URLManager.getPkgResUrl(
+        PackNameEnum.TreasuresSeeking,
+        luck >= (marks[i] ?? 0) ? 'proPoint' : 'proPointBg',
+      );
     view.showLuckTxt.text = String(next?.luck ?? '');
     view.lockBtn.rewardIcon.url = next ? new ItemData(next.id).getIconRes() : '';
     RedTipUtil.setCompRedTip(view.lockBtn, treasureSeek.haveGetTargrtRed(type));
@@ -245,8 +261,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     middle.needCount.text = String(cost?.count ?? '');
     const isPaid = this.isFree || (!!cost && ItemUtil.getItemCount(cost.id) >= cost.count);
     middle.c_color.selectedPage = isPaid ? 'affordable' : 'not';
-    view.timeGroup.visible = !this.isFree;
-    if (!this.isFree)
+    if (this.freeAt)
       countDown(timeText, this.freeAt, (left) => {
         timeText.text = DateUtil.formatTime(left, true, false);
       });
