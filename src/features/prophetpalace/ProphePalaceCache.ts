@@ -19,10 +19,13 @@ export class ProphePalaceCache extends CacheBase {
   isLoginFirstIn = true;
   /** A hero and the one it would become. The server keeps the proposal until it is answered, also over a new login. */
   proposal?: SConvertInfo;
+  /** Whether it is one from before this login. */
+  isOldProposal = false;
 
   /** Stores the proposal; undefined when none waits. */
-  setProposal(info?: SConvertInfo): void {
+  setProposal(info?: SConvertInfo, isOld = false): void {
     this.proposal = info?.oldHero.roleid ? info : undefined;
+    this.isOldProposal = isOld;
     Dispatcher.event(LocalEventName.PlayerHerosUpdated);
   }
   /** Goods for one race, or all of them. */

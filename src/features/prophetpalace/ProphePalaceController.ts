@@ -20,9 +20,12 @@ export class ProphePalaceController extends BaseController {
     });
     this.addQueryMsg(CMD_HERO_CONVERT_INFO, (info) => {
       if (!info) return;
-      Cache.prophe.setProposal(info);
+      Cache.prophe.setProposal(info, true);
       Dispatcher.event(LocalEventName.heroConvertResult);
     });
-    this.addMsg(CMD_NEW_HERO_INFO, () => Dispatcher.event(LocalEventName.heroConvertSuccsee));
+    this.addMsg(CMD_NEW_HERO_INFO, () => {
+      Cache.prophe.setProposal();
+      Dispatcher.event(LocalEventName.heroConvertSuccsee);
+    });
   }
 }

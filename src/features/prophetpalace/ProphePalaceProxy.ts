@@ -42,9 +42,12 @@ export class ProphePalaceProxy {
     NetProxy.prophe.async_convertConfirm(
       this,
       () => {
-        Cache.prophe.setProposal();
+        const { prophe } = Cache;
+        Dispatcher.event(LocalEventName.ConfirmHeroInfo);
+        // an accepted one lasts until the server tells of the new hero
+        if (!isAccepted || prophe.isOldProposal) prophe.setProposal();
         notices.roll(Lang.get(isAccepted ? '英雄转换成功' : '英雄转换取消'));
-        Dispatcher.event(LocalEventName.heroConvertResult);
+        if (!isAccepted) Dispatcher.event(LocalEventName.heroConvertResult);
       },
       null,
       isAccepted,

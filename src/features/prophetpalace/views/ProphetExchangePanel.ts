@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -26,6 +27,8 @@ import type { HeroItem1 } from '#widgets/cells/HeroItem';
 /** Races whose heroes can't be exchanged. */
 const UNTOUCHED = [4, 5];
 const SHINE = 'UI_yxzh_01';
+/** Milliseconds after which a hero who was called out of his line-up is chosen. */
+const RECALL = 500;
 
 /** Turns a hero into a random other one of its race: the server proposes one, and the player accepts or refuses. */
 export class ProphetExchangePanel extends BaseTabView<Fields> {
@@ -50,13 +53,14 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCost);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCost);
     this.addAutoLocalEvent(LocalEventName.heroConvertResult, this, this.answered);
-    // a server may tell of the new hero only after its answer
-    this.addAutoLocalEvent(LocalEventName.heroConvertSuccsee, this, this.answered);
-    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.mark);
+    // the server tells of the new hero beside its answer
+    this.addAutoLocalEvent(LocalEventName.heroConvertSuccsee, this, this.updatePoolCfg);
+    this.addAutoLocalEvent(LocalEventName.ConfirmHeroInfo, this, this.updateHero);
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, () => this.mark());
   }
   override updateAll(): void {
-    this.chosen = undefined;
-    this.updateList();
+    this.updatePoolCfg();
+    this.view.exchange_hero_list.scrollToView(0);
     this.view.exchange_hero_list.doAnimateShow();
   }
   private answered(): void {
@@ -64,7 +68,14 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.updateList();
   }
 
-  /** Whoever stands at the chosen place among the heroes of the other race is chosen. */
+  /** Once the player has answered, neither hero is there until the list is filled anew. */
+  private updateHero(): void {
+    const { view } = this;
+    this.mark();
+    for (const part of [view.heroModel, view.heroModel1, view.png_exchange, view.btn_exchange]) part.visible = false;
+  }
+
+  /** Whoever stands at the chosen place in the new list is chosen. */
   private updatePoolCfg(): void {
     const { exchange_hero_list: list } = this.view;
     const place = this.chosen ? list.data!.indexOf(this.chosen) : -1;
@@ -96,22 +107,21 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.mark();
     this.showHeroes();
   }
-  private mark(): void {
+  private mark(marked = this.chosen): void {
     for (const item of this.view.exchange_hero_list.children as HeroItem1[]) {
       item.lock = Cache.player.isLocked(item.role!);
-      item.select = item.role!.roleId === this.chosen?.roleId;
+      item.select = item.role!.roleId === marked?.roleId;
     }
   }
   /** Chooses a hero; one in a line-up or in the stele can be taken out first. */
   private clickHero(role: TPlayerRole): void {
-    if (Cache.prophe.proposal) notices.roll(Lang.get('当前有尚未确认的转换操作'));
-    else if (role.isLock === 1) notices.roll(Lang.get('锁定英雄不会被融合、分解、置换和回退'));
+    if (role.isLock === 1) notices.roll(Lang.get('锁定英雄不会被融合、分解、置换和回退'));
     else if (Cache.player.isLocked(role))
-      Cache.formation.checkAndRecallInArrange(role.roleId, () => {
-        this.updateList();
-        this.clickHero(role);
-      });
-    else {
+      Cache.formation.checkAndRecallInArrange(role.roleId, () => timer.once(RECALL, this, () => this.clickHero(role)));
+    else if (Cache.prophe.proposal) {
+      this.mark(role);
+      notices.roll(Lang.get('当前有尚未确认的转换操作'));
+    } else {
       this.chosen = role;
       this.mark();
       this.showHeroes();
@@ -127,9 +137,8 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const isShown = !!(proposal || chosen);
     view.nowHeroBox.visible = isShown;
     view.resultBox.visible = isShown;
-    view.png_exchange.visible = isShown;
     view.txt_hint.visible = !isShown;
-    view.btn_exchange.visible = !!chosen && !proposal;
+    view.png_exchange.visible = view.btn_exchange.visible = !!chosen && !proposal;
     const old = proposal?.oldHero ?? (chosen && { id: chosen.heroId, star: chosen.star, level: chosen.level });
     if (old) this.showOld(old);
     if (old) this.showNew(old, proposal?.newHero);
@@ -145,6 +154,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   private showOld({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>): void {
     const { view } = this;
     const hero = HeroConfig.getById(id);
+    view.heroModel.visible = true;
     view.heroModel.heroId = id;
     view.now_name.text = `${hero?.name ?? ''}Lv.${level}`;
     view.loader_phyNow.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);

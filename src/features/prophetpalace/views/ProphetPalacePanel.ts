@@ -35,10 +35,13 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 const PROPHET = 50507;
 const CHOSEN = 'UI_jsxzfg';
-/** It gathers until the result is there. */
+/** It gathers, a little above the middle of the button, until the result is asked for. */
 const CALL = 'UI_szzh_01';
+const ABOVE = -15;
 /** Milliseconds of the light effect, and before the result is asked for. */
 const [LIGHT, THINKING] = [3000, 2500];
+/** So long a red dot stays that has called the player here. */
+const SEEN = 1000;
 
 /** A pool of cards: a press chooses it, its button shows the chances. */
 export class ProphetTypeItem extends ListRenderer<PrephetTempleCardPoolRow, PoolFields> {
@@ -101,7 +104,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
     this.view.poolList.data = drawPools();
     this.choose(0);
     Cache.prophe.isLoginFirstIn = false;
-    Dispatcher.event(LocalEventName.heroConvertSuccsee);
+    timer.once(SEEN, Cache.prophe, () => Dispatcher.event(LocalEventName.heroConvertSuccsee));
   }
   private choose(place: number): void {
     const { poolList: list } = this.view;
@@ -142,15 +145,17 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
     if (this.isDrawing) return;
     this.isDrawing = true;
     this.view.btn_ok.enabled = false;
-    this.ui3dEffect.addEffect3d(CALL, this.view.btn_ok, LIGHT);
-    timer.once(THINKING, this, () =>
+    this.ui3dEffect.addEffect3d(CALL, this.view.btn_ok, LIGHT, 0, ABOVE);
+    // also when the player has left meanwhile
+    timer.once(THINKING, GameProxy.prophe, () => {
+      if (!this.isDisposed) this.ui3dEffect.removeEffect3d(CALL);
       whenAnswered(
         () => GameProxy.prophe.prophePlalaceDraw(pool.id),
         () => {
           this.isDrawing = false;
           if (!this.isDisposed) this.view.btn_ok.enabled = true;
         },
-      ),
-    );
+      );
+    });
   }
 }

@@ -29,7 +29,7 @@ export class ProphetShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     const item = new ItemData(row.itemId, piecesOf(row));
     view.baseItem.itemData = item;
     view.txt_itemName.text = item.name;
-    view.loader_money.url = new ItemData(row.currency).getIconRes();
+    view.loader_money.url = new ItemData(Cache.prophe.money).getIconRes();
     view.txt_money.text = String(row.price);
   }
 }
