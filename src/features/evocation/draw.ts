@@ -55,15 +55,16 @@ export function draw(pool: SummonPoolRow, kind: Draw): void {
     else ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { id, evocationType: kind });
   }
 }
-/** A press on a button below what was drawn, which shows its price: it asks nothing more. */
-export function drawAgain(pool: SummonPoolRow, kind: Draw): void {
-  if (!Cache.evocation.canTouch) return;
+/** A press on a button below what was drawn, which shows its price: it asks nothing more. Returns whether it draws. */
+export function drawAgain(pool: SummonPoolRow, kind: Draw): boolean {
+  if (!Cache.evocation.canTouch) return false;
   if (Cache.player.leftHeroBagSize < timesOf(kind)) {
     notices.roll(Lang.get('英雄背包空间不足'));
-    return;
+    return false;
   }
   sing(kind);
   start(pool, kind);
+  return true;
 }
 
 /** Blocks further draws until this one was shown or refused, or the connection was lost. */

@@ -35,7 +35,6 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
   EvocationUtil.activeHerosBeforeLotty = { ...player.activeHeros };
   GameProxy.evocation.lottery(pool.id, draw, (gain) => {
     answered();
-    ViewManager.hideView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView);
     evocation.evocationGainInfo = gain;
     const heroIds = gain.lotteryIds.map((id) => summonLotteryTable.get(id)?.heroId ?? 0);
     reveal(heroIds, pool, draw);

@@ -1,6 +1,7 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { URLManager } from '#core/screens/URLManager';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import type { Controller } from '#engine/interface/Controller';
 import type { GTextField } from '#engine/interface/GTextField';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import type { GList } from '#ui/parts/GList';
@@ -11,6 +12,8 @@ interface Fields {
   txt_heroName: GTextField;
   list_startStars: GList;
   heroModel?: HeroModel;
+  c_star?: Controller;
+  c_name?: Controller;
 }
 
 /** A hero as summoning screens advertise him. A press opens the collection book. */
@@ -23,6 +26,10 @@ export class HeroShowItem extends BaseComponent<Fields> {
   lookUp(): void {
     if (this.hero) ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
   }
+  /** Chooses how the name looks. */
+  setIdx(style: number): void {
+    if (this.view.c_name) this.view.c_name.selectedIndex = style;
+  }
   set heroId(id: number) {
     const hero = heroTable.get(id);
     this.hero = hero;
@@ -30,6 +37,7 @@ export class HeroShowItem extends BaseComponent<Fields> {
     if (!hero) return;
     if (this.view.heroModel) this.view.heroModel.heroId = id;
     this.view.txt_heroName.text = hero.name;
+    if (this.view.c_star) this.view.c_star.selectedIndex = hero.star;
     const icon = URLManager.getCommonRes('StarLook1');
     this.view.list_startStars.data = Array.from({ length: hero.star }, () => ({ icon }));
   }

@@ -26,7 +26,6 @@ import type { Main } from '#ui/fields/Evocation';
 import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
 import { countDown, stopCount } from '#ui/parts/countDown';
-import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { shareAt } from '#widgets/bars/shareAt';
@@ -38,11 +37,15 @@ import { draw } from '../draw';
 import type { Chest } from './poolCells';
 
 const FADE = 1000;
+/** How far below their place the cards begin when the screen opens, and for how long they rise. */
+const [DEPTH, RISE] = [400, 500];
 const USUAL = 1;
 const EDGE = 170;
 /** The pool in which draws are paid with points. */
 const SCORE = 4;
 const SCORE_BAR = 64;
+/** The number of tickets moves to the right by this for each character beyond so many. */
+const [CHARACTER, SHORT] = [20, 3];
 const CARDS = 4;
 /** Effects of light on the draw buttons. */
 const [ONE_LIGHT, TEN_LIGHT] = ['UI_alsg_L', 'UI_alsg_h'];
@@ -52,13 +55,17 @@ export class EvocationMainView extends BaseModule<Main> {
   private pool?: SummonPoolRow;
   private costId = 0;
   private isTen = false;
+  /** While the cards rise. */
+  private entrance?: Tween;
+  /** How far the number of tickets was moved. */
+  private moved = 0;
 
   constructor() {
     super(ModuleType.EvocationMainView, PackNameEnum.Evocation);
   }
   override initOptUI(): void {
     const { view } = this;
-    view.poolList.animateType = ListAnimation.FlyUp;
+    this.loadBg('moduleBg.jpg', 'loader_bg2', PackNameEnum.Common);
     view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
     view.btn_left.onClick(this, () => this.turn(-1));
     view.btn_right.onClick(this, () => this.turn(1));
@@ -98,10 +105,22 @@ export class EvocationMainView extends BaseModule<Main> {
   }
   /** `place` chooses the pool that is shown first. */
   override updateAll(place?: unknown): void {
+    this.loadBg('bg_top.jpg');
     this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
     this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
-    if (!guide.isRunning()) this.view.poolList.doAnimateShow();
     this.choose(typeof place === 'number' ? place : USUAL);
+    if (!guide.isRunning()) this.comeIn();
+  }
+  /** The cards rise from below, and the altar can't be swiped until they are there. */
+  private comeIn(): void {
+    const { poolList: list } = this.view;
+    this.entrance?.complete();
+    const { y } = list;
+    list.y = y + DEPTH;
+    list.alpha = 0;
+    this.entrance = Tween.to<GObject>(list, { y, alpha: 1 }, RISE, 'linear', () => {
+      this.entrance = undefined;
+    });
   }
   override onHide(): void {
     // the altar's dot on the home screen counts all pools again
@@ -119,12 +138,13 @@ export class EvocationMainView extends BaseModule<Main> {
   }
 
   private swipe(way: number): void {
-    if (Math.abs(way) < SLIP) return;
+    if (Math.abs(way) < SLIP || this.entrance) return;
     stage.cancelClick();
     this.turn(-Math.sign(way));
   }
   /** At the left or right edge it changes the pool. Between them it opens the hero there. */
   private pressAltar({ stageX, stageY }: PointerEvent2D): void {
+    if (this.entrance) return;
     if (stageX >= stage.width - EDGE) this.turn(1);
     else if (stageX <= EDGE) this.turn(-1);
     else {
@@ -147,8 +167,7 @@ export class EvocationMainView extends BaseModule<Main> {
     this.centre(place);
     const pool = view.poolList.data?.[place] as SummonPoolRow | undefined;
     if (!pool) return;
-    // when the screen opens there is no other picture to hide
-    const isOther = !!this.pool && pool !== this.pool;
+    const isOther = pool !== this.pool;
     this.pool = pool;
     this.showPool(pool);
     const { altar } = this;
@@ -159,6 +178,7 @@ export class EvocationMainView extends BaseModule<Main> {
     const heroes = new Map(readRewards(pool.showHeroes).map(({ id, count }) => [id - 1, count]));
     this.shownHeroes.forEach((item, i) => {
       item.heroId = heroes.get(i) ?? 0;
+      item.setIdx(pool.kind - 1);
     });
     this.updateBtnData();
   }
@@ -212,7 +232,11 @@ export class EvocationMainView extends BaseModule<Main> {
     const ticket = pool.costsList[0]!.id;
     this.costId = ticket;
     view.consumeBtn.icon = new ItemData(ticket).getIconRes();
-    view.consumeBtn.title = MathUitl.formatNum(ItemUtil.getItemCount(ticket));
+    const owned = MathUitl.formatNum(ItemUtil.getItemCount(ticket));
+    view.consumeBtn.title = owned;
+    const way = CHARACTER * Math.max(0, owned.length - SHORT);
+    view.consumeBtn.x += way - this.moved;
+    this.moved = way;
     for (const dot of [RedTip.EvocationOne, RedTip.EvocationTen])
       RedTipManager.instance.injectCheckParams(dot, [pool.id]);
     this.showChests(pool);

@@ -105,8 +105,7 @@ export class EvocationRewardShowView extends BaseWindow<OddsFields> {
 
 type Section = { text: string } | { pool: SummonPoolRow };
 const STAR_LINE = 32;
-const SECTION_TOP = 46;
-const SECTION_END = 14;
+const SECTION_TOP = 36;
 
 export class EvocationDescComTxtCell extends ListRenderer<{ star: number; weight: number }, StarFields> {
   override setData(line: { star: number; weight: number }): void {
@@ -141,7 +140,7 @@ export class EvocationDescComCell extends ListRenderer<Section, SectionFields> {
       view.itemList.height = height;
       view.itemList.data = pool.starWeightsList;
     }
-    this.height = SECTION_TOP + height + SECTION_END;
+    this.height = SECTION_TOP + height;
   }
 }
 /** The rules of summoning, and the chances of all pools. */

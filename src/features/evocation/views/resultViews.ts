@@ -239,7 +239,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
       lookAt(hero, PanelType.EvocationRewardEndShowView, this.arrival);
     });
     const again = (kind: Draw) => (): void => {
-      if (this.arrival.pool) drawAgain(this.arrival.pool, kind);
+      if (this.arrival.pool && drawAgain(this.arrival.pool, kind)) this.close();
     };
     const poor = (kind: Draw) => (): void => {
       const { pool } = this.arrival;
