@@ -68,8 +68,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
         day,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-          // it promises the next reward for tomorrow, which is untrue of one that waits already
-          if (cache.isLeft && day + 1 > cache.loginDay) previewAfterGains(day + 1);
+          if (cache.isLeft) previewAfterGains(day + 1);
         },
         () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
       );
