@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
@@ -19,7 +20,8 @@ beforeAll(async () => {
   await import('./screens');
 });
 
-test('a gift that was just bought keeps its place, so that the next tap buys no other', () => {
+test('a gift that was just bought moves to the end, and a second tap buys no other', () => {
+  vi.useFakeTimers();
   const { sevenTarget } = Cache;
   vi.spyOn(sevenTarget, 'endDt', 'get').mockReturnValue(
     ClockManager.inst.nowMillisecond + (6 * Seconds.day + Seconds.hour) * 1000,
@@ -33,10 +35,11 @@ test('a gift that was just bought keeps its place, so that the next tap buys no 
   const before = gifts();
   sevenTarget.sSevenDayTarget.target.push(before[0]!);
   Dispatcher.event(NetEventName.SevenTargetReward);
-  expect(gifts()).toEqual(before);
-  expect((TaskRewardList.getChildAt(0) as SevenDayTagetAwardCell).view.finishImg.visible).toBe(true);
-  list_tab.selectedIndex = 3;
   expect(gifts()).toEqual([...before.slice(1), before[0]]);
+  expect((TaskRewardList.children.at(-1) as SevenDayTagetAwardCell).view.finishImg.visible).toBe(true);
+  expect(TaskRewardList.touchable).toBe(false);
+  timer.advance(600);
+  expect(TaskRewardList.touchable).toBe(true);
 });
 
 test('a press on a chest shows what it holds; a full one is claimed, too', () => {

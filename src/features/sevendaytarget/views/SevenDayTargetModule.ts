@@ -21,6 +21,8 @@ import { GIFTS } from '../SevenDayTargetCache';
 /** The pictures of the seven days. */
 const DAYS = ['b3zqv', 'b3zqu', 'b3zqy', 'b3zqx', 'b3zqw', 'b3zqt', 'b3zqs'].map((id) => `ui://atdkx3s7${id}`);
 const TABS = [1, 2, 3, GIFTS];
+/** Milliseconds for which nothing can be bought after the gifts have moved. */
+const SETTLE = 500;
 
 export class SevenDayTpeAwardItem extends ListRenderer<string, DayFields> {
   override setData(picture: string, index = 0): void {
@@ -37,6 +39,7 @@ export class SevenDayTpeAwardItem extends ListRenderer<string, DayFields> {
 export class SevenDayTargetModule extends BaseModule<Main> {
   private day = 0;
   private tab = 0;
+  private wasShown = false;
 
   constructor() {
     super(ModuleType.SevenDayTarget, PackNameEnum.SevenDayTarget);
@@ -55,22 +58,27 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.SevenDayTargetDateUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.SevenTargetReward, this, this.redraw);
     // one action may advance many targets, so the list is drawn once for all of them
-    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.redraw));
-    for (const event of [NetEventName.MoneyUpdate, NetEventName.RechargeInfo])
-      this.addAutoNetEvent(event, this, () => timer.callLater(this, this.updataList));
+    const changed = (): void => timer.callLater(this, this.updataList);
+    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, changed);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, changed);
+    this.addAutoNetEvent(NetEventName.RechargeInfo, this, changed);
   }
   override updateAll(): void {
     const { view } = this;
     Cache.mission.checkCanGet();
     view.typeAwardList.data = DAYS;
     const { endDt, loginDays = 0 } = Cache.sevenTarget;
+    const today = Math.min(loginDays, DAYS.length) - 1;
+    const isNew = !this.wasShown || this.tab !== 0 || this.day !== today;
     this.tab = 0;
     this.updataList();
     if (!endDt) return;
     countDown(view.txt_lefttime, endDt, (left) => {
       view.txt_lefttime.text = `${Lang.get('剩余时间：')}<font color='#58e03d'>${DateUtil.formatTime(left)}</font>`;
     });
-    if (loginDays > 0) this.showDay(Math.min(loginDays, DAYS.length) - 1, true);
+    if (today < 0) return;
+    this.wasShown = true;
+    this.showDay(today, isNew);
   }
 
   private onSelectDay(): void {
@@ -106,14 +114,21 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     this.updataList();
   }
 
-  /** Draws the list again: claimed rows move to the end, but the next tap would buy a gift that moves up. */
+  /** Fills the list again: what is claimed or bought moves to the end. */
   private redraw(): void {
-    this.view.typeAwardList.redraw();
-    if (this.view.list_tab.data && TABS[this.tab] !== GIFTS) this.showTab(this.tab, false);
+    const { TaskRewardList, list_tab } = this.view;
+    if (list_tab.data) this.showTab(this.tab, false);
     else this.updataList();
+    if (TABS[this.tab] !== GIFTS) return;
+    // a second tap would buy the gift that has moved up
+    TaskRewardList.touchable = false;
+    timer.once(SETTLE, TaskRewardList, () => {
+      TaskRewardList.touchable = true;
+    });
   }
   private updataList(): void {
     const { view, day } = this;
+    view.typeAwardList.redraw();
     view.TaskRewardList.redraw();
     view.taskNumList.data = Cache.sevenTarget.getTasksActiveData();
     view.txt_finishNum.text = String(Cache.sevenTarget.missionFinisheNum);

@@ -43,15 +43,16 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
     stopBounce(this.view.boxImg);
   }
 
-  /** Shows what the chest holds. A full one is claimed after that, or the gains would open below the dialog. */
+  /** Shows what the chest holds, and claims a full one. */
   private open(): void {
     const { now } = this.getData()!;
     const state = Cache.sevenTarget.getActivityStates(now);
-    const claim = (): void => GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
     Alert.show(
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },
-      { btnTypes: [AlertType.YES], isPopup: true, callBack: state === 'claimable' ? claim : undefined },
+      { btnTypes: [AlertType.YES], isPopup: true },
     );
+    if (state === 'claimable')
+      GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
     if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
   }
 }
