@@ -57,7 +57,7 @@ export class DailyTasksUtil {
   /** Of each series only the mission that the player has reached. */
   static sortSeries(rows: readonly MissionRow[]): MissionRow[] {
     const series = new Set(rows.map((row) => row.series).filter(Boolean));
-    const steps = [...series].map((id) => rows.filter((row) => row.series === id));
+    const steps = [...series].sort((a, b) => a - b).map((id) => rows.filter((row) => row.series === id));
     return [...rows.filter((row) => !row.series), ...steps.map(DailyTasksUtil.getSameSeriesCfg)];
   }
   static getSameSeriesCfg(rows: readonly MissionRow[]): MissionRow {

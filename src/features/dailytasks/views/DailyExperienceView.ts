@@ -37,15 +37,15 @@ export class DailyExperienceTypeButton extends ListRenderer<number, ButtonFields
 
 /** One experience task; a claimed one can be shared. */
 export class DailyExperienceCell extends ListRenderer<MissionRow, CellFields> {
-  private wasShown = false;
-
   override initOptUI(): void {
     this.view.btn_claim.onClick(this, () => GameProxy.mission.commitMission(this.getData()!.id));
     this.view.btn_share.onClick(this, this.share);
   }
   override setData(row: MissionRow): void {
-    super.setData(row);
     const { view } = this;
+    // the bar may still tell of another task
+    if (row !== this.getData()) view.bar_progress.title = '';
+    super.setData(row);
     const state = DailyTasksUtil.getMissonStates(row.id);
     view.txt_task.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
@@ -53,8 +53,9 @@ export class DailyExperienceCell extends ListRenderer<MissionRow, CellFields> {
     view.btn_claim.visible = state === StageState.Claimable;
     view.img_finishedMark.visible = state === StageState.Claimed;
     view.btn_share.visible = state === StageState.Claimed;
-    if (state === StageState.Going) showProgress(view.bar_progress, row.id, !this.wasShown);
-    this.wasShown = true;
+    if (state !== StageState.Going) return;
+    if (DailyTasksUtil.missonProess(row.id)[0] < view.bar_progress.value) view.bar_progress.value = 0;
+    showProgress(view.bar_progress, row.id, true);
   }
   private share(): void {
     const y = MENU.y + (this.itemIndex % MENU.rows) * MENU.step;

@@ -4,7 +4,6 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { GProgressBar } from '#engine/interface/GProgressBar';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { StageState } from '#rules/activities/stages';
 import type { ItemData } from '#rules/items/ItemData';
@@ -12,7 +11,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { DailyTasksCell as Fields, DailyTasksReworldCell as RewardFields } from '#ui/fields/DailyTasks';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
+import { goToWhere } from '#widgets/goToWhere';
 import { DailyTasksUtil } from '../DailyTasksUtil';
 
 const GROWTH = 800;
@@ -57,7 +56,7 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
     view.txt_task.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.bar_progress.visible = state !== StageState.Claimed;
-    view.btn_go.visible = state === StageState.Going && leadsSomewhere(row.id);
+    view.btn_go.visible = state === StageState.Going;
     view.btn_claim.visible = state === StageState.Claimable;
     view.img_finishedMark.visible = state === StageState.Claimed;
     if (state !== StageState.Claimed) showProgress(view.bar_progress, row.id, !this.wasShown);
@@ -68,19 +67,18 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
     goToWhere(this.getData()!.id);
     timer.once(LEAVE_DELAY, this, () => ViewManager.hideView(ModuleType.DailyTasks));
   }
-  /** The row slides out, and is in its new place when the server has answered. */
+  /** The row slides out, and the others close up. The list's next news bring it back in its new place. */
   private claim(): void {
     if (this.isSliding) return;
-    const { id } = this.getData()!;
+    const row = this.getData()!;
+    const list = this.benloneList;
     const { x } = this;
     this.isSliding = true;
-    const comeBack = (): void => {
+    Tween.to<DailyTasksCell>(this, { x: x - this.width }, SLIDE, 'linear', () => {
       this.isSliding = false;
-      Tween.clearAll(this);
       this.x = x;
-    };
-    Tween.to<DailyTasksCell>(this, { x: x - this.width }, SLIDE, 'linear', () =>
-      whenAnswered(() => GameProxy.daily.claimTask(id), comeBack),
-    );
+      list?.setVirtualData(list.data?.filter((each) => each !== row) ?? null);
+      GameProxy.daily.claimTask(row.id);
+    });
   }
 }

@@ -41,6 +41,10 @@ export class DailyTasksModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.DailyTasks, PackNameEnum.DailyTasks, 'Main', LayerManager.UI_Special2);
   }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('moduleBg.jpg');
+  }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.DailyTasks, 'DailyTasksTypeCell');
   }
