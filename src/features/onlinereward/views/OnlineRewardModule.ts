@@ -80,6 +80,7 @@ export class OnlineRewardModule extends BaseWindow<RewardPanel> {
     if (time >= next.seconds) rewardList.redraw();
   }
   override onHide(): void {
+    GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
     timer.clear(this, this.updateOnlineTime);
     super.onHide();
   }
