@@ -72,6 +72,8 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     const { player, extend } = info;
     const text = detail.replace('{0}', String(extend[0] ?? 0));
     view.detailTitleTxt.text = title;
+    view.playerName.text = player.name;
+    view.heroModel.heroId = heroOfFace(player.dressShows);
     view.c_state.selectedPage = type === SUMMONS ? 'summon' : 'common';
     if (type === SUMMONS) {
       view.reveiveNumTxt.text = text;
@@ -79,11 +81,9 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
       return;
     }
     const [first = '', second = ''] = text.split('#');
-    view.playerName.text = player.name;
     view.passNameTxt.text = first;
     view.passFloorTxt.text = second;
     view.fightTxt.text = String(player.combat);
-    view.heroModel.heroId = heroOfFace(player.dressShows);
   }
 
   // ---- the narrator
