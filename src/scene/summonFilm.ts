@@ -24,8 +24,8 @@ export const SHINES = { halo: 'UI_hdxcy_01', burst: 'UI_yxdc_01' };
 const GATE = 4000;
 const ONE_STAR = 1000;
 const EACH_STAR = 700;
-/** Seconds from one card to the next, and for how long the clip of a card waits before it flies. */
-const APART = 0.6;
+/** The part of the film's end in which cards begin to fall, and for how many seconds a card's clip waits for that. */
+const FALLING = 6 / 7;
 const WAITS = 7;
 const BEST = 5;
 /** Priority of files that the film itself can do without. */
@@ -37,15 +37,16 @@ const colourOf = (star: number): string => (star >= BEST ? 'huang' : star === 4 
 const copyOf = async (name: string): Promise<Sprite3D> =>
   Sprite3D.instantiate(await WorldLoader.load<Sprite3D>(urlOf(name)), null, false);
 
-async function lightFor(star: number, place: number): Promise<SubEffect> {
+/** The light of a card that falls so many seconds after the first. */
+async function lightFor(star: number, place: number, after: number): Promise<SubEffect> {
   const node = await copyOf(`zhaohuan_02_${colourOf(star)}`);
   for (let i = 0; i < node.numChildren; i++) {
     const { particleSystem } = node.getChildAt(i) as unknown as Partial<ShuriKenParticle3D2>;
-    if (particleSystem) particleSystem.startDelay += place * APART;
+    if (particleSystem) particleSystem.startDelay += after;
   }
   const card = node.getComponent(Animator);
   const length = card?.getControllerLayer()?.defaultState?._clip?._duration;
-  if (length) card.play(undefined, 0, (WAITS - place * APART) / length);
+  if (length) card.play(undefined, 0, (WAITS - after) / length);
   return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
 }
 /** The gate has the colour of the best hero, and so has the light that is left behind it. */
@@ -63,21 +64,28 @@ export function fetchHeroes(all: readonly HeroRow[], alone: readonly HeroRow[]):
       void WorldLoader.load(urlOf(name), { priority: AFTERWARDS }).catch(() => {});
 }
 
-/** Plays the film of a summoning: a gate opens, and a card falls for each hero. Returns when it ends or is skipped. */
-export async function summonFilm(stars: readonly number[]): Promise<void> {
+/**
+ * Plays the film of a summoning: a gate opens, and a card falls for each hero, all within `fall` milliseconds. Returns when
+ * it ends or is skipped.
+ */
+export async function summonFilm(
+  stars: readonly number[],
+  fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR,
+): Promise<void> {
   for (const name of Object.values(GROUNDS))
     void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
   void PackageManager.load(PackNameEnum.Evocation);
   Cache.story.isPlayStory = false;
-  await play(stars).finally(() => {
+  await play(stars, fall).finally(() => {
     Cache.story.isPlayStory = true;
   });
 }
-async function play(stars: readonly number[]): Promise<void> {
+async function play(stars: readonly number[], fall: number): Promise<void> {
+  const apart = (fall * FALLING) / stars.length;
   const films = [urlOf('UI_zhdh'), urlOf('zhaohuan_02')];
   // together with what is added to them
   for (const film of films) void WorldLoader.load(film).catch(() => {});
-  const parts = [signOf('01', stars), signOf('03', stars), ...stars.map(lightFor)];
+  const parts = [signOf('01', stars), signOf('03', stars), ...stars.map((star, i) => lightFor(star, i, (i * apart) / 1000))];
   // without its files the film is skipped
   const nodes = await Promise.all(parts).catch(() => undefined);
   if (!nodes) return;
@@ -87,9 +95,8 @@ async function play(stars: readonly number[]): Promise<void> {
   timer.once(GATE, summonFilm, AudioManager.playUISound, [reveal]);
   stars.forEach((star, place) => {
     const sound = star >= BEST ? 'lottery_best' : 'lottery_card';
-    timer.once(GATE + place * APART * 1000, stars, () => AudioManager.playUISound(sound));
+    timer.once(GATE + place * apart, stars, () => AudioManager.playUISound(sound));
   });
-  const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
   await FullScreenEffect.showAll(films, [GATE, fall], [[sign], behind]);
   // those of a skipped film still exist
   for (const { node } of nodes) node.destroy();

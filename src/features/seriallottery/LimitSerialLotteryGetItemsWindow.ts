@@ -1,6 +1,7 @@
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import { timer } from '#engine/stage/Timer';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { LimitSerialLotteryGetItemsWindow as Fields } from '#ui/fields/LimitActivitie';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -14,7 +15,8 @@ export class LimitSerialLotteryGetItemsWindow extends BaseWindow<Fields> {
     const { view } = this;
     view.loader_bg.url = URLManager.getImgUrl('skill_bg.png', PackNameEnum.Common);
     view.loader_banner.url = URLManager.getImgUrl('serialLotteryGetItembanner.png', PackNameEnum.LimitActivitie);
-    this.ui3dEffect.addEffect3d('UI_hdwp_01', view.scene);
+    // the light breaks out when the window is there
+    timer.once(100, this, () => this.ui3dEffect.addEffect3d('UI_hdwp_01', view.scene));
     this.closeAnywhere();
   }
   override updateAll(heroes?: readonly TPlayerRole[] | null): void {

@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { timer } from '#engine/stage/Timer';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -19,6 +20,10 @@ import { ViewFromData } from '#ui/views/ViewFromData';
 
 const TEN = 10;
 const BEST = 5;
+/** How long the cards of a draw fall, in milliseconds. */
+const FALL = 4000;
+/** Milliseconds until the drawn heroes are asked for; several news at once ask only once. */
+const SETTLE = 400;
 /** Heroes with at least so many stars are first shown alone. */
 const WORTH = 4;
 const TAKE: Record<SlotState, string> = {
@@ -50,6 +55,7 @@ export class LimitPlayerHeroItem extends ListRenderer<HeroRow | undefined, ItemF
 export class LimitSerialLotteryView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.LimitActivitie, 'LimitSerialLotteryView');
+    this.isAnimateShow = false;
   }
   /** While a draw is being shown, the cards stay as they are, and no press closes the window. */
   private get isDrawing(): boolean {
@@ -96,11 +102,21 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
       const state = Cache.serialLottery.stateOf(this.slotAt(i));
       draw.visible = state === SlotState.Waiting;
       take.visible = !draw.visible;
+      take.enabled = state !== SlotState.Claimed;
       take.title = Lang.get(TAKE[state]);
       card.touchable = take.visible;
-      card.setData(undefined);
-      if (take.visible) this.withHeroes(i, (heroes) => card.setData(heroes.find(({ star }) => star === BEST)));
+      if (draw.visible) card.setData(undefined);
     });
+    timer.once(SETTLE, this, this.showHeroes);
+  }
+  private showHeroes(): void {
+    this.places.forEach(({ card }, i) => {
+      this.withHeroes(i, (heroes) => card.setData(heroes.find(({ star }) => star === BEST)));
+    });
+  }
+  override onHide(): void {
+    timer.clear(this, this.showHeroes);
+    super.onHide();
   }
   private withHeroes(place: number, show: (heroes: HeroRow[]) => void): void {
     const slot = this.slotAt(place);
@@ -123,7 +139,10 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
         heroes,
         heroes.filter(({ star }) => star >= WORTH),
       );
-      if (heroes.length) await summonFilm(heroes.map(({ star }) => star));
+      if (heroes.length) await summonFilm(
+          heroes.map(({ star }) => star),
+          FALL,
+        );
       this.isPopup = true;
       if (heroes.length) this.present(heroes, PanelType.EvocationNewHeroShowView);
     });
@@ -139,7 +158,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
   ): void {
     const known = Cache.player.activeHeros;
     const all = heroes.map(({ id, star }) => ({ heroId: id, star, isNew: !known[id] }));
-    const worth = all.filter(({ star }) => star >= WORTH);
+    const worth = all.filter(({ star }) => star >= WORTH).map((each) => ({ ...each, isNew: true }));
     const after = (): void => {
       if (Cache.serialLottery.isOpen) ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSerialLottery);
     };
@@ -162,7 +181,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
       notices.roll(row?.conditionText || Lang.get('完成任务可领取'));
     else if (slots.some((slot) => serialLottery.stateOf(slot) === SlotState.Waiting))
       notices.roll(Lang.get('还有其他奖励未抽取'));
-    else if (HeroUtil.checkAndShowBagExtend(TEN))
+    else
       GameProxy.serialLottery.getSeriesLotteryRewards(this.slotAt(place), (ids) =>
         this.present(heroTable.pick(ids), PanelType.EvocationRewardEndShowView, ''),
       );
