@@ -98,8 +98,14 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
   }
   private typeSign(): void {
     const { text, isWhole } = typed(this.spoken, ++this.signs);
-    this.view.scrollChatTxtCom.chatTxt.text = text;
+    this.write(text);
     if (isWhole) this.endLine();
+  }
+  /** Long lines scroll along. */
+  private write(text: string): void {
+    const { scrollChatTxtCom } = this.view;
+    scrollChatTxtCom.chatTxt.text = text;
+    scrollChatTxtCom.scrollPane?.scrollBottom();
   }
   private endLine(): void {
     timer.clear(this, this.typeSign);
@@ -107,7 +113,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
   }
   private onClickNext(): void {
     if (Number.isFinite(this.signs)) {
-      this.view.scrollChatTxtCom.chatTxt.text = this.spoken;
+      this.write(this.spoken);
       this.endLine();
     } else if (this.script[this.page]?.[this.line + 1]) {
       this.line++;
