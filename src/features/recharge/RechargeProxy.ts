@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
 import { notices } from '#core/device/notices';
 import { Paramas } from '#core/run/Paramas';
 import { settings } from '#core/run/settings';
@@ -190,7 +191,8 @@ export class RechargeProxy {
   // ---- without money
 
   buyVipGift(vipLevel: number): void {
-    NetProxy.vip.async_buyVipGift(this, null, null, vipLevel);
+    const failed = (): void => LogUtil.info('RechargeProxy async_buyVipGift error');
+    NetProxy.vip.async_buyVipGift(this, null, failed, vipLevel);
   }
   buyPrivilegeShopGiftByDiamond(id: number): void {
     RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond(this, null, null, id);
