@@ -82,8 +82,8 @@ export class VipConfig {
   static isVipAttr(row: VipRow): boolean {
     return row.type === EPrivilege.Attribute;
   }
-  static getVipAttr(text: string): { attrGroup: number; attrName: string; value: number } | undefined {
-    if (!text) return undefined;
+  static getVipAttr(text: string): { attrGroup?: number; attrName?: string; value?: number } {
+    if (!text) return {};
     const [group, attrName = '', value] = text.split('#');
     return { attrGroup: Number(group), attrName, value: Number(value ?? 0) };
   }

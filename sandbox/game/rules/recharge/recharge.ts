@@ -84,7 +84,7 @@ export const recharge: Family<State> = {
     return VipConfig.getVipCfg()
       .filter((row) => VipConfig.isVipAttr(row))
       .flatMap((row): Bonus[] => {
-        const { attrGroup, attrName, value } = VipConfig.getVipAttr(String(row[level]))!;
+        const { attrGroup = 0, attrName, value = 0 } = VipConfig.getVipAttr(String(row[level]));
         return [[attrGroup, Number(attrName), value]];
       });
   },
