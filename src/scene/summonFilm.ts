@@ -85,7 +85,11 @@ async function play(stars: readonly number[], fall: number): Promise<void> {
   const films = [urlOf('UI_zhdh'), urlOf('zhaohuan_02')];
   // together with what is added to them
   for (const film of films) void WorldLoader.load(film).catch(() => {});
-  const parts = [signOf('01', stars), signOf('03', stars), ...stars.map((star, i) => lightFor(star, i, (i * apart) / 1000))];
+  const parts = [
+    signOf('01', stars),
+    signOf('03', stars),
+    ...stars.map((star, i) => lightFor(star, i, (i * apart) / 1000)),
+  ];
   // without its files the film is skipped
   const nodes = await Promise.all(parts).catch(() => undefined);
   if (!nodes) return;

@@ -139,7 +139,8 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
         heroes,
         heroes.filter(({ star }) => star >= WORTH),
       );
-      if (heroes.length) await summonFilm(
+      if (heroes.length)
+        await summonFilm(
           heroes.map(({ star }) => star),
           FALL,
         );

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LogUtil } from '#core/device/LogUtil';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -70,7 +71,10 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
           if (cache.isLeft) previewAfterGains(day + 1);
         },
-        () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
+        () => {
+          LogUtil.info(`第${day}天登录奖励领取失败`);
+          Dispatcher.event(NetEventName.sevenDayLoginFailReward);
+        },
       );
   }
 }

@@ -24,11 +24,14 @@ const TABS = [1, 2, 3, GIFTS];
 /** Milliseconds for which nothing can be bought after the gifts have moved. */
 const SETTLE = 500;
 
+/** No day is, before the activity is known. */
+const isAhead = (day: number): boolean => day > (Cache.sevenTarget.loginDays ?? day);
+
 export class SevenDayTpeAwardItem extends ListRenderer<string, DayFields> {
   override setData(picture: string, index = 0): void {
     super.setData(picture);
     const day = index + 1;
-    const isLocked = day > (Cache.sevenTarget.loginDays ?? 0);
+    const isLocked = isAhead(day);
     this.view.loader_dayIcon.url = picture;
     this.view.grayed = isLocked;
     RedTipUtil.setCompRedTip(this, !isLocked && Cache.sevenTarget.missionTypeRed(day));
@@ -83,11 +86,10 @@ export class SevenDayTargetModule extends BaseModule<Main> {
 
   private onSelectDay(): void {
     const chosen = this.view.typeAwardList.selectedIndex;
-    if (chosen < (Cache.sevenTarget.loginDays ?? 0)) this.showDay(chosen, chosen !== this.day);
-    else {
+    if (isAhead(chosen + 1)) {
       notices.roll(Lang.get('未达到开放天数'));
       this.view.typeAwardList.setSelectedIndex(this.day);
-    }
+    } else this.showDay(chosen, chosen !== this.day);
   }
   private showDay(day: number, fadesIn: boolean): void {
     const { view } = this;

@@ -51,8 +51,7 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },
       { btnTypes: [AlertType.YES], isPopup: true },
     );
-    if (state === 'claimable')
-      GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
+    if (state === 'claimable') GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
     if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
   }
 }
