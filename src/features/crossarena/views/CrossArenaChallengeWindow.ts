@@ -31,10 +31,11 @@ const UNKNOWN = '??????';
 
 /** One place of a team: a hero, empty, or hidden. */
 export class CrossArenaTeamGridItem extends ListRenderer<TPlayerRole | SRivalHeroInfo | null, GridFields> {
-  override setData(hero: TPlayerRole | SRivalHeroInfo | null): void {
+  override setData(hero: TPlayerRole | SRivalHeroInfo | null, _index?: number, _length?: number, team?: unknown): void {
     super.setData(hero);
     const { c_show, heroItem } = this.view;
-    const isMasked = hero instanceof SRivalHeroInfo && !hero.heroId;
+    const hidden = Cache.crossArena.enemyRivalArrange?.hideTeam ?? [];
+    const isMasked = hero instanceof SRivalHeroInfo && (!hero.heroId || hidden.includes(Number(team) - 1));
     c_show.selectedPage = !hero ? 'empty' : isMasked ? 'masked' : 'hero';
     if (hero && !isMasked) heroItem.role = this.role;
   }
@@ -59,6 +60,7 @@ export class CrossArenaTeamItem extends ListRenderer<number, TeamFields> {
   override setData(team: number, _index?: number, _length?: number, of?: unknown): void {
     super.setData(team);
     this.isRival = !!(of as { enemy?: boolean } | undefined)?.enemy;
+    this.view.list_hero.extData = team;
     this.view.txt_team.text = Lang.get('队伍{0}', StringUtil.getChineseNum(team));
     if (this.isRival) this.showRival(team - 1);
     else this.showOwn(team - 1);
@@ -114,13 +116,13 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     }
     view.myAvatar.look = ownLook();
     view.rivalAvatar.setData({ headId: rival.icon, headBoxId: rival.headBox });
-    const level = (value: number): string => HtmlUtil.color(value + Lang.get('级'), Color.Color_12);
+    const level = (value: number): string => `  ${HtmlUtil.color(value + Lang.get('级'), Color.Color_12)}`;
+    const score = (value: number): string => Lang.get('积分：') + HtmlUtil.color(value, Color.Color_15);
     const server = HtmlUtil.color(`[${rival.entityId.server}${Lang.get('服')}]`, Color.Color_15);
-    // a long name fills its line
-    view.txt_myNameLevel.text = `${HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '')}<br>${level(Cache.role.level)}`;
-    view.txt_rivalServer.text = `${HtmlUtil.toHtml(rival.name)}<br>${server}  ${level(rival.level)}`;
-    view.txt_myScore.text = `${Lang.get('积分：')}${crossArenaInfo?.integral ?? 0}`;
-    view.txt_rivalScore.text = `${Lang.get('积分：')}${rival.integral}`;
+    view.txt_myNameLevel.text = HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '') + level(Cache.role.level);
+    view.txt_rivalServer.text = server + HtmlUtil.toHtml(rival.name) + level(rival.level);
+    view.txt_myScore.text = score(crossArenaInfo?.integral ?? 0);
+    view.txt_rivalScore.text = score(rival.integral);
   }
 
   private adjust(): void {
