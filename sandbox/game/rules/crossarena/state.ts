@@ -24,7 +24,6 @@ export const COPY_ID = 2201;
 export const OPEN_LEVEL = 35;
 
 export const OTHERS = 500;
-export const SHOWN = 100;
 /** The difference in points between the strongest and the weakest when a season begins. */
 export const SCORE_SPAN = 500;
 export const CARDS = 3;

@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { EntityUtils } from '#core/values/EntityUtils';
@@ -68,6 +67,5 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
 }
 function ownRow(): SPlayerCrossArenaRank {
   const miniPlayer = ownCard();
-  const integral = Cache.crossArena.crossArenaInfo?.integral ?? FIRST_SCORE;
-  return record(SPlayerCrossArenaRank, { miniPlayer, integral, guildName: miniPlayer.guildName });
+  return record(SPlayerCrossArenaRank, { miniPlayer, integral: FIRST_SCORE, guildName: miniPlayer.guildName });
 }

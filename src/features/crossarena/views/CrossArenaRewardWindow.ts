@@ -1,6 +1,7 @@
-import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { EntityUtils } from '#core/values/EntityUtils';
+import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
@@ -33,6 +34,9 @@ export class CrossArenaRewardWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     this.view.list_bands.data = ToplistConfig.getRewardCfgs(Toplist.CrossArena);
     this.view.list_bands.scrollToView(0);
-    this.view.myBand.showOwn(Cache.crossArena.crossArenaInfo?.rank ?? 0);
+    GameProxy.crossArena.getTopList((ranking) => {
+      const own = ranking.find(({ miniPlayer }) => EntityUtils.isMySelf(miniPlayer.entityId));
+      this.view.myBand.showOwn(own?.rank ?? 0);
+    });
   }
 }
