@@ -9,10 +9,8 @@ import type { HeroModel } from './HeroModel';
 /** Pages for places. Panels have them in different orders, and some have one page for all numbers. */
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
 
-/** The last band of rewards has no end. */
-const NO_END = 99_999;
 export const bandText = ({ firstRank, lastRank }: { firstRank: number; lastRank: number }): string =>
-  lastRank < NO_END ? `${firstRank}-${lastRank}` : `${firstRank}+`;
+  `${firstRank}-${lastRank}`;
 
 /** Place of a row in a ranking, 0 for none, and whether it is the player's own. */
 export function showRank(row: GComponent, rank: number, isOwn = false, text = String(rank)): void {
