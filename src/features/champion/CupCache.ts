@@ -61,6 +61,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     this.info = info;
     const stage = info && this.endsOf(info).find(([, endTime]) => now() < endTime);
     if (stage) this.enter(...stage);
+    else if (this.status === OVER) this.stageInfo = undefined;
   }
   enter(status: StageStatus, endTime: number): void {
     this.stageInfo = { status, endTime };
@@ -100,7 +101,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   }
   /** The line-up is fixed while fights go on. */
   get isCanFormation(): boolean {
-    return !this.isOpening || !this.isFighting;
+    return !this.isFighting;
   }
   /** Seconds until the cup ends. */
   get lefttime(): number {

@@ -34,8 +34,8 @@ export class ChampionGuessPanel extends BetTab<Fields, SGuess> {
     right!.playerInfo = sInfo;
     view.txt_name0.text = fInfo.publicPlayer.name;
     view.txt_name1.text = sInfo.publicPlayer.name;
-    const { isOpening, isFighting, stageStatus } = this.cup.cache;
-    if (isOpening && stageStatus === StageStatus.Prepare) view.btn_view.visible = false;
+    const { isFighting, stageStatus } = this.cup.cache;
+    if (stageStatus === StageStatus.Prepare) view.btn_view.visible = false;
     markWinner(left, right, isFighting ? 0 : stauts);
   }
 }

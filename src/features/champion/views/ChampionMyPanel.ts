@@ -34,6 +34,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     this.loadBg(this.cup === weekChampion ? 'competitionBg.jpg' : 'my_bg.jpg');
     for (const card of [view.vsLeftItem, view.vsRightItem]) card.updateAll();
     view.c_status.selectedPage = 'unknown';
+    view.btn_view.visible = false;
     view.btn_ok.onClick(this, () => this.cup.openFormation());
     view.btn_view.onClick(this, () => {
       const { race, cup } = this;
@@ -49,7 +50,6 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     this.view.txt_failureTip.text = '';
-    this.view.btn_view.visible = false;
     this.ask();
   }
   private showRace(race: SMyRace): void {
@@ -64,7 +64,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
       return;
     }
     view.c_status.selectedPage = cache.isCanMatch ? 'race' : 'absent';
-    const stage = cache.isOpening ? cache.stageStatus : StageStatus.None;
+    const stage = cache.stageStatus;
     view.btn_view.visible = race.status !== 0 && race.videoId !== 0 && stage !== StageStatus.Prepare;
     if (!cache.isCanMatch) return;
     if (cache.isFail) this.showFailure(race.round);
