@@ -72,11 +72,11 @@ export abstract class CupController extends BaseController {
       cup.proxy.getChampionInfo(() => Dispatcher.event(cup.event('Over')));
     });
     this.addMsg(pushes.result, this.onGuessResult);
-    this.addMsg(pushes.coin, ({ coin }) => {
-      cache.coin = coin;
-      Dispatcher.raise(cup.event('Coinpdate'), coin);
+    this.addMsg(pushes.coin, (balance) => {
+      if (balance) cache.coin = balance.coin;
+      Dispatcher.raise(cup.event('Coinpdate'), cache.coin);
     });
-    this.addMsg(pushes.odds, ({ odds }) => Dispatcher.raise(cup.event('Oddpdate'), odds));
+    this.addMsg(pushes.odds, (told) => told && Dispatcher.raise(cup.event('Oddpdate'), told.odds));
     this.addMsg(pushes.text, this.onText);
   }
   override afterModuleShow(): void {
@@ -104,7 +104,11 @@ export abstract class CupController extends BaseController {
     if (this.isShow && this.isOnTop)
       Dispatcher.raise(LocalEventName.CommonDanmuSend, { text, isOwn: EntityUtils.isMySelf(miniPlayer.entityId) });
   }
-  private onGuessResult(result: SGuessResult): void {
+  private onGuessResult(result: SGuessResult | null): void {
+    if (result) this.settle(result);
+    Dispatcher.raise(this.cup.event('GuessResultUpdate'), result);
+  }
+  private settle(result: SGuessResult): void {
     const { cache, facts } = this.cup;
     notices.tell(
       result.ret
@@ -113,6 +117,5 @@ export abstract class CupController extends BaseController {
     );
     cache.coin += result.coin;
     Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
-    Dispatcher.raise(this.cup.event('GuessResultUpdate'), result);
   }
 }

@@ -37,8 +37,8 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
   /** Tells that the state of the cup has come. */
   protected readonly infoEvent?: LocalEventName.ChampionInfoUpdate | LocalEventName.PeakChampionInfoUpdate;
   abstract getChampionInfo(done?: (info: I) => void): void;
-  abstract getGuessInfo(done: (guess: G) => void): void;
-  abstract guess(entityId: Identity, money: number, done: () => void): void;
+  abstract getGuessInfo(done?: (guess: G) => void): void;
+  abstract guess(entityId: Identity, money: number, done?: () => void): void;
   abstract getRankInfo(done: (ranking: SRanks) => void, division?: number): void;
 
   protected takeInfo(info: I, done?: (info: I) => void): void {
@@ -48,16 +48,16 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
     if (this.infoEvent) Dispatcher.event(this.infoEvent);
     if (ModuleUtil.isModuleOpen(module, null, false)) Cache.home.optLimitGamePlay(this.play, cache.isOpening);
   }
-  protected takeGuess(guess: G, coin: number, myOdd: Record<string, number>, done: (guess: G) => void): void {
+  protected takeGuess(guess: G, coin: number, myOdd: Record<string, number>, done?: (guess: G) => void): void {
     Object.assign(this.cup.cache, { coin, myOdd });
-    done(guess);
+    done?.(guess);
   }
-  protected takeBet({ sign }: Identity, money: number, done: () => void): void {
+  protected takeBet({ sign }: Identity, money: number, done?: () => void): void {
     const { cache } = this.cup;
     cache.myOdd[sign] = money;
     cache.coin -= money;
     Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
-    done();
+    done?.();
   }
   /** Notes whether the player is still in the cup: their last fight must be in the present round. */
   protected takeRace(takesPart: boolean, round: number): void {
@@ -68,15 +68,15 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
     Dispatcher.raise(this.cup.event('MyRaceFail'), cache.round);
   }
 
-  like(entityId: Identity, done: () => void): void {
+  like(entityId: Identity, done?: () => void): void {
     const liked = (): void => {
       this.cup.cache.addLike(entityId);
-      done();
+      done?.();
     };
     this.service.async_workShip(this, liked, null, entityId);
   }
-  sendDanmu(text: string): void {
-    this.service.async_sendText(this, () => {}, null, text);
+  sendDanmu(text: string, done?: () => void): void {
+    this.service.async_sendText(this, () => done?.(), null, text);
   }
   getDanmu(done: (texts: STextInfo[]) => void): void {
     this.service.async_getText(this, done, null);

@@ -130,7 +130,7 @@ test('whoever has looked on until the end sees that he is the champion', () => {
   at(5.5 * DAY);
   Cache.champion.isFail = false;
   const race = record(SMyRace, { force: 2, round: 11, status: 2, videoId: 1 });
-  const asked = vi.spyOn(GameProxy.champion, 'getMyRace').mockImplementation((done) => done(race));
+  const asked = vi.spyOn(GameProxy.champion, 'getMyRace').mockImplementation((done) => done?.(race));
   const { vsLeftItem, btn_view } = open(ChampionMyPanel, 'ChampionMyPanel').view;
   expect((vsLeftItem as unknown as ChampionVSLeftItem).view.playerItem.getController('c_result')!.selectedPage).toBe(
     'won',

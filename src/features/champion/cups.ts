@@ -31,7 +31,7 @@ type RoomEvent = (typeof NetEventName)[`${'Champion' | 'WeekChampion' | 'PeakCha
 type CupEvents = Record<Named<'GuessInfoUpdate'>, [guess: Guess]> &
   Record<Named<'Oddpdate'>, [odds: Guess['odds']]> &
   Record<Named<'Coinpdate'>, [coin: number]> &
-  Record<Named<'GuessResultUpdate'>, [result: SGuessResult]> &
+  Record<Named<'GuessResultUpdate'>, [result: SGuessResult | null]> &
   Record<Named<'MyRaceFail'>, [round: number]> &
   Record<(typeof NetEventName)[`${'Champion' | 'WeekChampion'}MyRaceUpdate`], [race: SMyRace]> &
   Record<StageEvent, [stage: CupCache['stageInfo']]>;

@@ -33,19 +33,19 @@ export abstract class LeagueProxy<I extends CupInfo = CupInfo> extends CupProxy<
   protected abstract askRooms(done: (rooms: SRoomInfos) => void): void;
   protected abstract askFinal(done: (room: SRoomInfo) => void): void;
 
-  getMyRace(done: (race: SMyRace) => void): void {
+  getMyRace(done?: (race: SMyRace) => void): void {
     const told = (race: SMyRace): void => {
       this.takeRace(race.force !== 0, race.round);
-      done(race);
+      done?.(race);
     };
     this.service.async_getMyRace(this, told, null);
   }
-  getGuessInfo(done: (guess: SGuess) => void): void {
+  getGuessInfo(done?: (guess: SGuess) => void): void {
     const told = (guess: SGuess, coin: number, bets: Record<string, number>): void =>
       this.takeGuess(guess, coin, bets, done);
     this.service.async_getGuessInfo(this, told, null);
   }
-  guess(entityId: Identity, money: number, done: () => void): void {
+  guess(entityId: Identity, money: number, done?: () => void): void {
     this.service.async_guess(this, () => this.takeBet(entityId, money, done), null, money, entityId);
   }
   getRankInfo(done: (ranking: SRanks) => void): void {
@@ -106,9 +106,9 @@ export class WeekChampionProxy extends LeagueProxy<SWeekChampionInfo> {
     RPC_WeekChampion_Proxy.async_getEightRoomInfo(this, done, null);
   }
   /** After a like, other buttons may have to go grey, and the entrance shows the new number of likes. */
-  override like(entityId: Identity, done: () => void): void {
+  override like(entityId: Identity, done?: () => void): void {
     super.like(entityId, () => {
-      done();
+      done?.();
       this.getChampionInfo();
     });
   }
@@ -131,20 +131,20 @@ export class PeakChampionProxy extends CupProxy<SPeakChampionGuess, SPeakChampio
   getEightRankInfo(division: number, done: (ranks: SRanks['ranks']) => void): void {
     RPC_PeakChampion_Proxy.async_getEightRankInfo(this, ({ ranks }) => done(ranks), null, division);
   }
-  getMyRace(done: (race: SPeakChampionMyRace) => void): void {
+  getMyRace(done?: (race: SPeakChampionMyRace) => void): void {
     const told = (race: SPeakChampionMyRace): void => {
       if (race.force) this.takeRace(true, race.round);
-      done(race);
+      done?.(race);
     };
     RPC_PeakChampion_Proxy.async_getMyRace(this, told, null);
   }
-  getGuessInfo(done: (guess: SPeakChampionGuess) => void): void {
+  getGuessInfo(done?: (guess: SPeakChampionGuess) => void): void {
     const told = (guess: SPeakChampionGuess, coin: number, bets: Record<string, number>): void =>
       this.takeGuess(guess, coin, bets, done);
     RPC_PeakChampion_Proxy.async_getGuessInfo(this, told, null);
   }
   /** The stake is fixed here, so it isn't sent. */
-  guess(entityId: Identity, money: number, done: () => void): void {
+  guess(entityId: Identity, money: number, done?: () => void): void {
     RPC_PeakChampion_Proxy.async_guess(this, () => this.takeBet(entityId, money, done), null, entityId);
   }
   getRankInfo(done: (ranking: SRanks) => void, division = 1): void {

@@ -15,7 +15,7 @@ import type {
 } from '#protocol/pvp';
 import * as told from '#protocol/tournament';
 
-/** The pushes of a cup. The peak cup only tells that brackets have changed. */
+/** The pushes of a cup. The peak cup only tells that brackets have changed, and some may come without a record. */
 export interface CupPushes {
   start: Command<null>;
   prepare?: Command<SPrepare>;
@@ -26,10 +26,10 @@ export interface CupPushes {
   rooms: Command<SRoomInfos | null>;
   final: Command<SRoomInfo | null>;
   over: Command<SRanks | null>;
-  result: Command<SGuessResult>;
+  result: Command<SGuessResult | null>;
   race?: Command<SMyRace>;
-  coin: Command<{ coin: number }>;
-  odds: Command<SOddUpdate>;
+  coin: Command<{ coin: number } | null>;
+  odds: Command<SOddUpdate | null>;
   text: Command<STextInfo>;
 }
 
