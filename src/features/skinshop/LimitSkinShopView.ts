@@ -70,15 +70,8 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
       notices.roll(Lang.get('未查询到活动数据'));
       return;
     }
-    const skins = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
-    view.tabBtnList.data = skins;
-    // who comes back from a trial doesn't buy another skin by mistake
-    const { tried } = Cache.skinShop;
-    Cache.skinShop.tried = 0;
-    view.tabBtnList.selectedIndex = Math.max(
-      0,
-      skins.findIndex(({ id }) => id === tried),
-    );
+    view.tabBtnList.data = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
+    view.tabBtnList.selectedIndex = 0;
     view.timerText.visible = info.closeDate > 0;
     if (info.closeDate)
       countDown(view.timerText, info.closeDate, (left) => {
@@ -90,7 +83,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     if (!skin) return;
     view.skinModel.role = { heroId: skin.heroId, skinId: skin.id };
     view.nameTxt.text = skin.name;
-    view.buyBtn.title = skin.price ? Lang.get('¥{0}', skin.price / 10) : Lang.get('免费领取');
+    view.buyBtn.title = `¥${skin.price / 10}`;
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(skin.rewards);
     this.showState();
   }

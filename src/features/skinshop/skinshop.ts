@@ -29,8 +29,6 @@ declare module '#net/GameProxy' {
 /** Which skins are sold, and which of them the player has. */
 class SkinShopCache extends CacheBase {
   skinShopInfo?: SSkinShopInfo;
-  /** The skin that is being tried: after the fight the shop opens on it. */
-  tried = 0;
 }
 
 class SkinShopProxy {
@@ -42,7 +40,6 @@ class SkinShopProxy {
     });
   }
   skinFight(id: number): void {
-    Cache.skinShop.tried = id;
     RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, requestFail, id);
   }
 }
