@@ -1,5 +1,13 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
-import type { SDianShiCoinRankNode } from '#protocol/target';
+import type { SDianShiCoinRank } from '#protocol/target';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.DianShiCoinRank]: [ranking: SDianShiCoinRank];
+  }
+}
 
 /** Claims and exchanges. The changed state comes as a push. */
 export class LimitActivitieProxy {
@@ -19,9 +27,13 @@ export class LimitActivitieProxy {
   getDianShiCoinReward(activeId: number, stage: number): void {
     NetProxy.active.async_getDianShiCoinReward(this, null, null, activeId, stage);
   }
-  /** The ranking, best first; the server sends it in reverse order. */
-  getDianShiCoinRank(activeId: number, done: (best: SDianShiCoinRankNode[]) => void): void {
-    NetProxy.active.async_getDianShiCoinRank(this, ({ rank }) => done(rank.toReversed()), null, activeId, 0);
+  /** Asks for the ranking. It comes with an event, best first; the server sends it in reverse order. */
+  getDianShiCoinRank(activeId: number, num = 0): void {
+    const tell = (ranking: SDianShiCoinRank): void => {
+      ranking.rank.reverse();
+      Dispatcher.raise(NetEventName.DianShiCoinRank, ranking);
+    };
+    NetProxy.active.async_getDianShiCoinRank(this, tell, null, activeId, num);
   }
   getAccumRechargeGift(activeId: number, index: number): void {
     NetProxy.active.async_getAccumRechargeRewards(this, null, null, activeId, index);

@@ -6,7 +6,8 @@ import { EntityUtils } from '#core/values/EntityUtils';
 import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
-import type { SDianShiCoinRankNode } from '#protocol/target';
+import { NetEventName } from '#net/NetEventName';
+import type { SDianShiCoinRank, SDianShiCoinRankNode } from '#protocol/target';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownLook } from '#rules/player/ownLook';
 import type {
@@ -64,10 +65,13 @@ export class LimitMidasTouchRank extends BaseWindow<RankFields> {
   private get avatars() {
     return [this.view.playerAvatarItem1, this.view.playerAvatarItem2, this.view.playerAvatarItem3];
   }
-  override updateAll(activeId: number): void {
-    GameProxy.limitActivitie.getDianShiCoinRank(activeId, (best) => this.showBest(best));
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.DianShiCoinRank, this, this.showBest);
   }
-  private showBest(best: readonly SDianShiCoinRankNode[]): void {
+  override updateAll(activeId: number): void {
+    GameProxy.limitActivitie.getDianShiCoinRank(activeId);
+  }
+  private showBest({ rank: best }: SDianShiCoinRank): void {
     const { view } = this;
     this.best = best;
     for (const [i, name] of [view.oneName, view.secName, view.threeName].entries()) {
@@ -100,17 +104,23 @@ export class LimitMidasTouchReworld extends BaseWindow<RewardFields> {
   override initOptUI(): void {
     this.view.reworldList.animateType = ListAnimation.FlyUp;
   }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.DianShiCoinRank, this, this.showOwn);
+  }
   override updateAll(activeId: number): void {
+    const { reworldList } = this.view;
+    reworldList.data = activeTemplateRankTable.where({ activeId });
+    reworldList.doAnimateShow();
+    GameProxy.limitActivitie.getDianShiCoinRank(activeId);
+  }
+  private showOwn({ activeId, rank: best }: SDianShiCoinRank): void {
     const { view } = this;
-    const bands = activeTemplateRankTable.where({ activeId });
-    view.reworldList.data = bands;
-    view.reworldList.doAnimateShow();
-    GameProxy.limitActivitie.getDianShiCoinRank(activeId, (best) => {
-      const rank = getMyRank(best);
-      const band = bands.find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
-      showPlace(view, rank, rank ? String(rank) : '');
-      view.notRank.visible = !rank;
-      view.itemList.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
-    });
+    const rank = getMyRank(best);
+    const band = activeTemplateRankTable
+      .where({ activeId })
+      .find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
+    showPlace(view, rank, rank ? String(rank) : '');
+    view.notRank.visible = !rank;
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
   }
 }
