@@ -29,7 +29,8 @@ export class DiscountGiftItem extends ListRenderer<ActiveGiftRow, CellFields> {
     const { view } = this;
     const isBought = row.id in (Cache.limitActicitie.sLimitedTimeDiscountGift?.gift_Infos ?? {});
     view.missionTitle.text = row.title;
-    view.missionProgress.text = Lang.get('限购:({0})', HtmlUtil.color('0/1', Color.Red));
+    const count = isBought ? HtmlUtil.color('1/1', Color.Color_12) : HtmlUtil.color('0/1', Color.Red);
+    view.missionProgress.text = Lang.get('限购:({0})', count);
     view.missionProgress.visible = view.btn_ok.visible = !isBought;
     view.png_received.visible = isBought;
     view.btn_ok.title = row.price + Lang.get('元');
