@@ -26,7 +26,7 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
     phyleList.setChangeHandler(this, this.fillList);
     list.on('clickItem', this, (item: HeroItem1) => {
       this.chosen = item.hero;
-      this.mark();
+      this.mark(item);
     });
     btn_ok.onClick(this, this.choose);
   }
@@ -45,11 +45,10 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
     list.data = heroes.filter((hero) => hero && (!phyle || hero.phyle === phyle));
     this.mark();
   }
-  private mark(): void {
-    for (const item of this.view.list_candidateHeroes.children as HeroItem1[])
-      item.select = item.hero?.id === this.chosen?.id;
+  private mark(chosen?: HeroItem1): void {
+    for (const item of this.view.list_candidateHeroes.children as HeroItem1[]) item.select = item === chosen;
   }
-  /** Confirms the chosen hero, even if the filter hides them now. */
+  /** Confirms the hero who was chosen last, even if the filter has changed since. */
   private choose(): void {
     const entry = this.entries.find((id) => this.chosen && heroOfEntry(id)?.id === this.chosen.id);
     if (!entry) {

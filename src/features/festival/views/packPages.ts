@@ -24,10 +24,12 @@ import { showTimeLeft, type TimerText } from '#widgets/cells/timers';
 
 const packs = (type: ActivityType): readonly ActiveGiftRow[] =>
   activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(type) });
-/** The head of a page with the time left. At the end of the event the hall says that it is over. */
-function showHead(text: TimerText, type: ActivityType): void {
-  if (!Cache.activeTemplate.getActivityInfoByType(type)) notices.roll(Lang.get('未找到该活动的信息'));
-  showTimeLeft(text, type, undefined, DateUtil.formatTime3);
+/** The head of a page with the time left; tells if there is no such event. */
+function showHead(text: TimerText, type: ActivityType): boolean {
+  const isKnown = !!Cache.activeTemplate.getActivityInfoByType(type);
+  if (isKnown) showTimeLeft(text, type, undefined, DateUtil.formatTime3);
+  else notices.roll(Lang.get('未找到该活动的信息'));
+  return isKnown;
 }
 
 /** Shows how often a pack was bought, and whether it can be bought again. */
@@ -81,8 +83,7 @@ export class FestivalLuckDogGiftWindow extends BaseTabView<LuckFields> {
     this.addAutoNetEvent(NetEventName.FestivalLuckDogGiftInfo, this, () => this.view.list_packs.redraw());
   }
   override updateAll(): void {
-    showHead(this.view.timerText, ActivityType.LuckyPacks);
-    this.view.list_packs.redraw();
+    if (showHead(this.view.timerText, ActivityType.LuckyPacks)) this.view.list_packs.redraw();
   }
 }
 
@@ -103,8 +104,7 @@ export class FestivalPartGiftWindow extends BaseTabView<PartyFields> {
     this.addAutoNetEvent(NetEventName.FestivalPartGiftInfo, this, this.showState);
   }
   override updateAll(): void {
-    showHead(this.view.timerText, ActivityType.PartyGift);
-    this.showState();
+    if (showHead(this.view.timerText, ActivityType.PartyGift)) this.showState();
   }
   private showState(): void {
     showLimit(this.view, this.pack, Cache.festival.partyGift);
