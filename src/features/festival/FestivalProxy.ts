@@ -17,6 +17,18 @@ export class FestivalProxy {
   async_getAccumLoginReward(activeId: number, id: number): void {
     NetProxy.active.async_getAccumLoginReward(this, null, null, activeId, id);
   }
+  async_upgradePassport(activeId: number, num: number): void {
+    NetProxy.active.async_upgradePassport(this, null, null, activeId, num);
+  }
+  async_getPassportReward(activeId: number, id: number): void {
+    NetProxy.active.async_getPassportReward(this, null, null, activeId, id);
+  }
+  async_getAdventureDairyLevelReward(activeId: number, id: number): void {
+    NetProxy.active.async_getAdventureDairyLevelReward(this, null, null, activeId, id);
+  }
+  async_getAdventureDairyRechargeReward(activeId: number, id: number): void {
+    NetProxy.active.async_getAdventureDairyRechargeReward(this, null, null, activeId, id);
+  }
   async_shareActive(activeId: number): void {
     NetProxy.active.async_shareActive(this, null, null, activeId);
   }
