@@ -60,7 +60,7 @@ export class GuildSkillCache extends CacheBase {
     return !!row && guildLevel >= row.guildLevel && RewardUtil.isEnoughConsume(row.cost);
   }
   isCanRiseSkillLevel(): number {
-    if (!Cache.guild.myGuildInfo || !OpenConfig.isOpen('GuildSkill', false)) return 0;
+    if (!Cache.guild.myGuildInfo || !OpenConfig.isOpen('Guild', false)) return 0;
     return Number(CAREERS.some((career) => this.canRise(career)));
   }
   /** The price for resetting a career; the first time has a price of its own. */

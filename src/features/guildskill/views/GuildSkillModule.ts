@@ -130,10 +130,10 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     notices.roll(Lang.get('升级成功 ') + told);
     const { box, btn_use } = this.view;
     for (const name of [...LEARNED, PRESSED]) this.ui3dEffect.removeEffect3d(name);
-    this.ui3dEffect.addEffect3d(PRESSED, btn_use, SHINING);
     // the last level of a group is no longer shown when the next group opens
-    if (level % TIER)
-      for (const name of LEARNED) this.ui3dEffect.addEffect3d(name, box.getChildAt((level - 1) % TIER)!, SHINING);
+    if (level % TIER === 0) return;
+    this.ui3dEffect.addEffect3d(PRESSED, btn_use, SHINING);
+    for (const name of LEARNED) this.ui3dEffect.addEffect3d(name, box.getChildAt((level - 1) % TIER)!, SHINING);
   }
   private reset(): void {
     const { career, level } = this;
