@@ -105,7 +105,8 @@ export class SecureAreaCopyCache extends CacheBase {
     return this.bloodOf(type) / most <= stage.at / 100 && !this.isClaimed(stage, type);
   }
   isRedByType(type: number): boolean {
-    return this.getIsCanEnter(type) || this.stagesOf(type).some((stage) => this.isCanGetRateReward(type, stage));
+    const [first] = this.stagesOf(type);
+    return this.getIsCanEnter(type) || (!!first && this.isCanGetRateReward(type, first));
   }
   readonly isRed = (): number => {
     if (!ModuleUtil.isModuleOpen(ModuleType.SecureAreaCopy, null, false)) return 0;
@@ -117,7 +118,8 @@ export class SecureAreaCopyCache extends CacheBase {
   }
   /** Seconds in which the realm can still be fought. */
   get lefttime(): number {
-    return this.getCopyState() === RealmState.Open ? ClockManager.inst.getIntervalTimer(this.opensUntil) : 0;
+    if (this.getCopyState() !== RealmState.Open) return 0;
+    return Math.floor((this.opensUntil - ClockManager.inst.nowMillisecond) / 1000);
   }
   /** The special skill of the boss that was fought last. */
   getFightSkillId(): number {
