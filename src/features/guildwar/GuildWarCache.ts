@@ -3,9 +3,15 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
-import { Milliseconds } from '#core/time/units';
+import { Milliseconds, Seconds } from '#core/time/units';
 import { record } from '#net/records';
-import type { SGuildBattleBattleInfo, SGuildBattleInfo, SGuildBattleStatus } from '#protocol/guildbattle';
+import type {
+  SGuildBattleBattleInfo,
+  SGuildBattleEnd,
+  SGuildBattleInfo,
+  SGuildBattleStatus,
+  SGuildBattleUpdate,
+} from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -26,6 +32,9 @@ export class GuildWarCache extends CacheBase {
   vsInfos: SGuildBattleBattleInfo[] = [];
   /** The player's own guild. */
   battleInfo?: SGuildBattleInfo;
+  /** The stronghold that changed last. */
+  battleUpdate?: SGuildBattleUpdate;
+  battleEnd?: SGuildBattleEnd;
 
   get copyCfg(): CopyRow {
     return CopyConfig.getCfgByCopyType(CopyType.GuildWar)!;
@@ -51,17 +60,19 @@ export class GuildWarCache extends CacheBase {
   get leftChallengeCountStr(): string {
     return `${this.maxChallengeCount - this.challengeCount}/${this.maxChallengeCount}`;
   }
-  /** Seconds until the server's clock next shows this hour. */
+  /** Seconds until the server's clock shows this hour today; below 0 if it is past. */
   private until(hour: number): number {
     const { inst } = ClockManager;
     const left = inst.getDayStart(inst.nowMillisecond) + hour * Milliseconds.hour - inst.nowMillisecond;
-    return Math.floor((left > 0 ? left : left + Milliseconds.day) / 1000);
+    return Math.floor(left / 1000);
   }
   get lefttime(): number {
-    return this.status === GuildWarStatus.Fighting ? this.until(ENDS) : 0;
+    return this.until(ENDS);
   }
+  /** The boxes close in the night after the war. */
   get rewardLefttime(): number {
-    return this.until(BOXES_END);
+    const left = this.until(BOXES_END);
+    return left > 0 ? left : left + Seconds.day;
   }
   /** The other guild. Guilds of different servers may have the same number, so the server is compared too. */
   get myVsInfo(): SGuildBattleBattleInfo | undefined {

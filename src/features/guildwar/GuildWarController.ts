@@ -24,16 +24,14 @@ export class GuildWarController extends CopyControllerBase {
   }
   override initServer(): void {
     this.addCopyCompleteMsg(CMD_COMPLETE_GUILDBATTLE, this.onCompleteCopy);
-    this.addMsg(CMD_UPDATE_GUILD_BATTLE_NODE, () => Dispatcher.event(NetEventName.GuildBattleUpdate));
-    this.addMsg(CMD_GUILD_BATTLE_END, () => {
-      if (Cache.guild.myGuildInfo) GameProxy.guildWar.getVsList(() => Dispatcher.event(NetEventName.GuildBattleUpdate));
-    });
+    this.addMsg(CMD_UPDATE_GUILD_BATTLE_NODE, (update) =>
+      Cache.guildWar.hear('battleUpdate', update, NetEventName.GuildBattleUpdate),
+    );
+    this.addMsg(CMD_GUILD_BATTLE_END, (end) => Cache.guildWar.hear('battleEnd', end, NetEventName.GuildBattleEnd));
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.GuildWarChallenge, this, this.challenge);
-    Dispatcher.on(LocalEventName.HourUpdate, this, () => {
-      if (Cache.guild.myGuildInfo) GameProxy.guildWar.getVsList();
-    });
+    Dispatcher.on(LocalEventName.HourUpdate, this, () => GameProxy.guildWar.getVsList());
   }
   private challenge(challenge: Challenge): void {
     const { battleStatus, isCanChallenge, copyCfg } = Cache.guildWar;

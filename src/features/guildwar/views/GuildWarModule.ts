@@ -86,6 +86,7 @@ export class GuildWarModule extends BaseModule<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.GuildBattleEnd, this, this.updateAll);
     // for those who have the page open when the war begins or the boxes close
     this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildWarCurBattleEnd, this, () => this.look(false));
@@ -117,7 +118,7 @@ export class GuildWarModule extends BaseModule<Main> {
     view.txt_result.text = Lang.get('{0}，打开宝箱领奖', Lang.get(result));
     view.txt_num.text = guildWar.leftChallengeCountStr;
     view.txt_skillLevel.text = `${buffLevel}/${MOST_BUFF}`;
-    view.timerText.start(guildWar.lefttime);
+    view.timerText.start(guildWar.status === GuildWarStatus.Fighting ? guildWar.lefttime : 0);
     view.list_stronghold.extData = force === 1;
     view.list_stronghold.data = nodes;
     view.list_rank.data = Object.entries(ranks).map(([rank, name]) => ({ rank: Number(rank), name }));
