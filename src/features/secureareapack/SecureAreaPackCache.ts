@@ -5,7 +5,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
 import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#protocol/guild';
-import { LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
+import { LimitKind, type StoreTerms } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 
@@ -22,22 +22,14 @@ function isOfKind(itemId: number, kind: number): boolean {
 export class SecureAreaPackCache extends CacheBase {
   record: SGuildItemRecord[] = [];
   guildWareHousePlayerInfo?: SGuildWarehousePlayer;
-  /** Whether the server has told what is in it. */
-  isKnown = false;
   private batches: SGuildItem[] = [];
 
   addPackItem(batches: SGuildItem[]): void {
     this.batches = batches;
-    this.isKnown = true;
   }
-  /** The batches of a kind, ordered by item and then by age. Batches smaller than the unit of exchange are left out. */
+  /** The batches of a kind, ordered by item and then by age. */
   batchesOf(kind: number): SGuildItem[] {
-    const now = ClockManager.inst.nowMillisecond;
-    return this.batches
-      .filter(
-        ({ itemId, num, effectDt }) => isOfKind(itemId, kind) && effectDt > now && num >= termsOf(itemId).sold.size,
-      )
-      .sort((a, b) => a.itemId - b.itemId);
+    return this.batches.filter(({ itemId }) => isOfKind(itemId, kind)).sort((a, b) => a.itemId - b.itemId);
   }
   setDonateRecordInfo(donation: SGuildItemRecord): void {
     this.record = [...this.record, donation];

@@ -99,7 +99,7 @@ export class SecureAreaPackView extends BaseModule<Fields> {
   private list(): void {
     const { list_tab, list_kindBatches, c_data } = this.view;
     const batches = Cache.secureAreaPack.batchesOf(KINDS[Math.max(0, list_tab.selectedIndex)]!);
-    c_data.selectedPage = batches.length || !Cache.secureAreaPack.isKnown ? 'list' : 'empty';
+    c_data.selectedPage = batches.length ? 'list' : 'empty';
     list_kindBatches.data = batches;
   }
   private showLog(): void {
