@@ -109,7 +109,7 @@ export class AlliancePartyProxy {
   }
   /** Opens the newest packet over whatever screen is open. */
   offerNewest(): void {
-    const id = Cache.allianceParty.getRed() && Cache.allianceParty.getNewRedBagId();
+    const id = Cache.allianceParty.getNewRedBagId();
     if (!id) return;
     this.queryRedBag(id, (detail) =>
       ViewManager.showView(ModuleType.AllianceParty, PanelType.AllianceRedbagOpenWindow, detail),
@@ -121,17 +121,20 @@ class AlliancePartyController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.AlliancePartyJoin]: [
       { caller: Cache.allianceParty, judge: Cache.allianceParty.getRed },
-      [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc],
+      [NetEventName.GuildUpdateRedbag, NetEventName.GuildUpdateGetRedbag, NetEventName.GuildExitSucc],
     ],
     [PanelType.AlliancePartyHold]: [
       { caller: Cache.allianceParty, judge: Cache.allianceParty.giveRed },
-      [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc],
+      [NetEventName.GuildUpdateRedbag, NetEventName.GuildUpdateGetRedbag, NetEventName.GuildExitSucc],
     ],
   };
 
   override initServer(): void {
     for (const command of [CMD_GUILD_REDBAG_NOTIFY, CMD_GUILD_REDBAG_UPDATE, CMD_GUILD_REDBAG_GET])
-      this.addQueryMsg(command, this.refresh);
+      this.addQueryMsg(command, () => {
+        Dispatcher.event(NetEventName.GuildUpdateGetRedbag);
+        this.refresh();
+      });
   }
   override addListenerOnInit(): void {
     const { GuildRedBagGetSuc, GuildRedBagGiveSuc, GuildRedBagGetFail, MyGuildInfoUpdate, GuildMemberNumUpdate } =
