@@ -51,8 +51,11 @@ export class RobotCorePanel extends BaseTabView<Fields> {
     if (!row) return;
     view.txt_num.text = String(row.points);
     view.bar_hatchPointsStill.max = row.points;
+    // the bar moves by whole points
+    let shown = Number.POSITIVE_INFINITY;
     const tick = (left: number): void => {
-      view.bar_hatchPointsStill.value = Math.ceil(left / pace);
+      if (shown - left >= pace) shown = left;
+      view.bar_hatchPointsStill.value = shown / pace;
       view.txt_productionLeftTime.text = Lang.get('生产总时间:') + DateUtil.formatTime(left);
     };
     countDown(view.txt_productionLeftTime, coreInfo.dt, tick, () => {

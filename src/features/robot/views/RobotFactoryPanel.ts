@@ -73,6 +73,7 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
 
   private rise(): void {
     if (!this.cost.every(({ id, count }) => ItemUtil.isEnough(id, count, true))) return;
+    // by the time of the answer the panel already offers the next step, which may be of the other kind
     const { isRank } = this;
     GameProxy.robot.reqUpgradeFactory(() => this.shine(isRank));
   }
