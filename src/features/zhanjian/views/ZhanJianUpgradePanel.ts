@@ -92,7 +92,7 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
   private run(): void {
     this.isRunning = true;
     this.view.btn_auto.title = Lang.get('停 止');
-    timer.once(1, this, this.next);
+    timer.once(PAUSE, this, this.next);
   }
   private stop(): void {
     this.isRunning = false;
