@@ -8,10 +8,10 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { ArenaRewardWindow as Fields, ArenaRankRewardItem as ItemFields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { bandText } from '#widgets/cells/showRank';
 import { showSeasonLeft } from './showSeasonLeft';
 
 const MEDALS = ['first', 'second', 'third'];
-const OPEN_END = 9999;
 
 /** A range of places and its reward. */
 export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
@@ -20,11 +20,9 @@ export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFiel
     const { view } = this;
     view.list_item.data = RewardUtil.parseConsumeToItemDatas(row?.rewards ?? '');
     if (!row) return;
-    const { firstRank, lastRank } = row;
-    const medal = MEDALS[firstRank - 1];
+    const medal = MEDALS[row.firstRank - 1];
     view.c_rank.selectedPage = medal ?? 'number';
-    const band = lastRank > OPEN_END ? `${firstRank}+` : `${firstRank}-${lastRank}`;
-    view.txt_rank.text = medal ? '' : band;
+    view.txt_rank.text = medal ? '' : bandText(row);
   }
   /** The player's own place, with the reward of its range if there is one. */
   showOwn(row: ToplistRewardRow | undefined, rank: number): void {
