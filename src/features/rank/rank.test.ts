@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -8,9 +9,12 @@ import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPlayerRankInfo } from '#protocol/pvp';
+import { TToplist } from '#protocol/toplist';
 import { ownCard } from '#rules/player/ownCard';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
+import type { RankTypeItem } from './views/RankModule';
 import { ArenaRankView } from './views/rankWindows';
 
 beforeAll(async () => {
@@ -31,4 +35,13 @@ test.each([
   window.show();
   const own = window.getGObject<GComponent>('selfItem')!;
   expect(own.getChild<GTextField>('txt_rank')!.text).toBe(shown);
+});
+
+test.each([
+  ['关卡：启航码头', 1],
+  ['', 99_999],
+])('the card of the campaign says "%s" for checkpoint %i', (shown, value) => {
+  const card = FuiUtil.createComponent(PackNameEnum.Rank, 'RankTypeItem') as RankTypeItem;
+  card.setData({ type: 8, record: record(TToplist, { entityId: 7, property1: '云海', value }) });
+  expect([card.view.txt_name.text, card.view.txt_value.text]).toEqual(['云海', shown]);
 });

@@ -40,7 +40,10 @@ const VALUES: Record<number, (row: TToplist) => string> = {
   [List.Combat]: ({ value }) => Lang.get('战力：') + value,
   [List.Arena]: ({ value }) => Lang.get('积分：') + value,
   [List.Guild]: ({ value2 }) => Lang.get('联盟总战力：') + value2,
-  [List.Campaign]: ({ value }) => Lang.get('关卡：') + (checkpointTable.get(value)?.name ?? ''),
+  [List.Campaign]({ value }) {
+    const checkpoint = checkpointTable.get(value);
+    return checkpoint ? Lang.get('关卡：') + checkpoint.name : '';
+  },
   [List.Tower]: ({ value }) => Lang.get('层数：') + value,
 };
 
