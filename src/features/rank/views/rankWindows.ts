@@ -96,6 +96,9 @@ export class RankTianJieWindow extends RankWindow {
   constructor() {
     super('RankTianJieWindow', 'list_fight', 15);
   }
+  protected override get ownValue(): number {
+    return Cache.tianJie.tianJieData?.totalStarNum ?? 0;
+  }
 }
 
 export class GuildRankItem extends RankRow<GuildFields> {
