@@ -80,7 +80,8 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
     this.first = first;
     if (first) {
       const { miniPlayer, extra } = first;
-      view.heroModel.heroId = heroOfFace(miniPlayer.dressShows);
+      const heroId = heroOfFace(miniPlayer.dressShows);
+      if (heroId) view.heroModel.heroId = heroId;
       view.playerAvatarItem.miniPlayer = miniPlayer;
       view.txt_name.text = miniPlayer.name;
       view.txt_score.text = Lang.get('积分：') + extra;

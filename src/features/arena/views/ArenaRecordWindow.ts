@@ -38,7 +38,7 @@ export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
     view.c_success.selectedPage = victor === own ? 'won' : 'lost';
     view.c_score.selectedPage = change ? (change > 0 ? 'up' : 'down') : 'same';
     view.txt_score.text = change ? `${change > 0 ? '+' : ''}${change}` : Lang.get('不变');
-    view.txt_date.text = DateUtil.format('yyyy-MM-dd hh:mm:ss', time);
+    view.txt_date.text = DateUtil.format(' yyyy-MM-dd hh:mm:ss', time);
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
     view.item_my.look = ownLook();
     view.txt_name_other.text = record.forcePlayers[other]?.name ?? '';
