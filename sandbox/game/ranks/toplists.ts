@@ -15,10 +15,13 @@ import type { World } from '../World';
 type Row = Partial<TToplist>;
 const SHOWN = 100;
 const lists = new Map<number, (world: World, server: number) => Row[]>();
+/** How many rows the page gets, if not the usual number. */
+const lengths = new Map<number, number>();
 
 /** A ranking whose rows are worked out when somebody asks. Rows may name their place, when some places are free. */
-export function rankRows(type: number, rows: (world: World, server: number) => Row[]): void {
+export function rankRows(type: number, rows: (world: World, server: number) => Row[], shown = SHOWN): void {
   lists.set(type, rows);
+  lengths.set(type, shown);
 }
 /** A ranking of a server's players by `value`, then `value2`; whoever has none isn't in it. */
 export function rankPlayers(type: number, of: (session: Session) => Row): void {
@@ -62,7 +65,10 @@ export const toplists: Family<object> = {
   start: () => ({}),
   calls: {
     'RPC_Toplist_Proxy.async_getToplist': ({ world, player }, toplistType) => [
-      record(SToplist, { toplistType, records: ranked(world, player.server, toplistType).slice(0, SHOWN) }),
+      record(SToplist, {
+        toplistType,
+        records: ranked(world, player.server, toplistType).slice(0, lengths.get(toplistType)),
+      }),
     ],
     'RPC_Toplist_Proxy.async_enterToplist': ({ world, player }) => {
       const known = SUMMARY.filter((type) => lists.has(type));

@@ -200,16 +200,20 @@ settle(CopyType.SkyLadder, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoI
   });
 });
 
-rankRows(Toplist.SkyLadder, (world, server) => {
-  const [session] = world.everyone(server);
-  if (!session) return [];
-  return Array.from({ length: PLACES }, (_, i) => i + 1).flatMap((rank) => {
-    const holder = holderOf(session, rank);
-    if (!holder) return [];
-    const { card } = personAt(session, holder);
-    return [{ ...rowOfCard(card), rank, value: PLACES + 1 - rank, value2: card.combat }];
-  });
-});
+rankRows(
+  Toplist.SkyLadder,
+  (world, server) => {
+    const [session] = world.everyone(server);
+    if (!session) return [];
+    return Array.from({ length: PLACES }, (_, i) => i + 1).flatMap((rank) => {
+      const holder = holderOf(session, rank);
+      if (!holder) return [];
+      const { card } = personAt(session, holder);
+      return [{ ...rowOfCard(card), rank, value: PLACES + 1 - rank, value2: card.combat }];
+    });
+  },
+  PLACES,
+);
 
 /** The best as they stand now; free places don't count. */
 export function bestOfLadder(world: World, server: number, count: number): Identity[] {

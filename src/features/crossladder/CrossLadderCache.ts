@@ -35,7 +35,7 @@ export class CrossLadderCache extends CacheBase {
   }
   /** Whether the ladder runs and the player may take part. */
   get isOpen(): boolean {
-    return this.lefttime > 0 && !!this.ladderInfo?.players.length;
+    return !!this.ladderInfo?.players.length;
   }
   get challengesLeft(): number {
     const { totalBuyCount = 0, challengeCount = 0 } = this.ladderInfo ?? {};

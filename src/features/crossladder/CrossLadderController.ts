@@ -58,7 +58,7 @@ export class CrossLadderController extends CopyControllerBase {
     if (myRank <= 0) return;
     const copyCode = CopyConfig.getCfgByCopyType(this.copyType)?.id;
     void this.showResult(record(SCompleteSkyLadder, { myRank, copyCode }));
-    ViewManager.showView(ModuleType.CrossLadder, null, { isRedrawn: true });
+    ViewManager.showView(ModuleType.CrossLadder);
   }
   private onComplete(outcome: SCompleteSkyLadder): void {
     // a battle that the player has left ends in the background

@@ -28,7 +28,7 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
 export type Figure = Pick<SMiniPlayer, 'name' | 'dressShows'>;
 
 /** The first three of a ranking in full length: `heroModel1` to `heroModel3` with their names. Nothing while unknown. */
-export function showPodium(view: GComponent, ranking?: readonly Figure[]): void {
+export function showPodium(view: GComponent, ranking?: readonly (Figure | undefined)[]): void {
   const members = [...view.members()];
   for (const place of [1, 2, 3]) {
     const who = ranking?.[place - 1];

@@ -34,13 +34,9 @@ import { heroOfFace } from '#widgets/cells/showRank';
 const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
 
-/** What is needed to take part. */
-const condition = (rank: string | number): string => Lang.get('参赛条件：竞技场排名前{0}名', rank);
 const isOpen = (): boolean => {
-  const { isOpen, lefttime } = Cache.crossLadder;
-  // on a weekend it is only closed for players without a place in the arena
-  const why = lefttime > 0 ? condition(ConstConfig.getValue('SkyLadder')) : Lang.get('每周六00:00开启跨服排位赛');
-  if (!isOpen) notices.roll(why);
+  const { isOpen } = Cache.crossLadder;
+  if (!isOpen) notices.roll(Lang.get('每周六00:00开启跨服排位赛'));
   return isOpen;
 };
 const hasChallenge = (): boolean => {
@@ -143,9 +139,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     view.txt_count.text = `${Cache.crossLadder.challengesLeft}/${ConstConfig.getValue2('SkyLadder')}`;
     view.txt_buy.text = Lang.get('(剩余购买次数：{0})', green(tier.buyMax - info.buyCount));
     view.txt_rank.text = Lang.get('排名：{0}', green(rankText(info.rank, '暂无')));
-    view.txt_condition.text = condition(green(ConstConfig.getValue('SkyLadder')));
-    view.btn_onkey.grayed = !Cache.crossLadder.isOpen;
-    this.showCooldown();
+    view.txt_condition.text = Lang.get('参赛条件：竞技场排名前{0}名', green(ConstConfig.getValue('SkyLadder')));
     this.showPositions(info.players);
   }
   private showPositions(players: readonly SSkyLadderPlayer[]): void {
@@ -178,7 +172,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     const { view } = this;
     const left = Cache.crossLadder.coolTime;
     view.img_cooldownBacking.visible = view.txt_cooldown.visible = left > 0;
-    view.btn_refresh.grayed = left > 0 || !Cache.crossLadder.isOpen;
+    view.btn_refresh.grayed = left > 0;
     view.txt_cooldown.text = `00:00:0${left}`;
     timer.clear(this, this.showCooldown);
     if (left > 0) timer.once(1000, this, this.showCooldown);
@@ -193,7 +187,8 @@ export class CrossLadderModule extends BaseModule<Fields> {
     const info = Cache.crossLadder.ladderInfo;
     if (!isOpen() || !info) return;
     const price = skyLadderTable.where({ ordinal: info.buyCount + 1 })[0]?.price;
-    const isSoldOut = !price || info.buyCount >= (this.tier?.buyMax ?? 0);
+    const isSoldOut = info.buyCount >= (this.tier?.buyMax ?? 0);
+    if (!price && !isSoldOut) return;
     buyEntry({
       price,
       refusal: isSoldOut ? Lang.get('已达到最大购买次数') : '',

@@ -51,7 +51,7 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     list_leaders.doAnimateShow();
     showPodium(
       this.view,
-      rankList.map(({ publicPlayer }) => publicPlayer),
+      rankList.map(({ publicPlayer }) => (publicPlayer.entityId.id > 0 ? publicPlayer : undefined)),
     );
     const own = Cache.role.entityId;
     const index = rankList.findIndex(

@@ -2,6 +2,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { isOwnRow } from '#rules/ranks/ownRow';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossLadderRewardWindow as Fields, CrossLadderRewardItem as RowFields } from '#ui/fields/CrossLadder';
@@ -14,14 +15,13 @@ export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFie
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
     const { firstRank, lastRank, rewards } = row;
-    const isBand = firstRank < lastRank;
-    showRank(this, isBand ? 4 : firstRank, false, isBand ? bandText(row) : undefined);
+    showRank(this, firstRank < lastRank ? 4 : firstRank, false, bandText(row));
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
   showOwn(rank: number): void {
-    showRank(this, rank, true);
-    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(Toplist.SkyLadder, rank)?.rewards : '';
-    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
+    const band = ToplistConfig.getRewardCfg(Toplist.SkyLadder, rank);
+    showRank(this, band ? rank : 0, true);
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
   }
 }
 
@@ -32,7 +32,8 @@ export class CrossLadderRewardWindow extends BaseWindow<Fields> {
   }
   override updateAll(): void {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.SkyLadder);
-    // somebody may have taken the player's place meanwhile, so it is asked for again
-    GameProxy.crossLadder.getSkyLadderInfo(({ rank }) => this.view.myRankItem.showOwn(Math.max(0, rank)));
+    GameProxy.toplist.getTopList(Toplist.SkyLadder, this, ({ records }) =>
+      this.view.myRankItem.showOwn(records.find(isOwnRow)?.rank ?? 0),
+    );
   }
 }

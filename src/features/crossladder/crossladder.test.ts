@@ -1,0 +1,43 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SPublicPlayer } from '#protocol/cards';
+import { SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
+import { SRivalPlayerInfo } from '#protocol/pvp';
+import { openWidgets, press } from '../../../test/openWidgets';
+import './crossladder';
+import './screens';
+import { CrossLadderModule } from './views/CrossLadderModule';
+import { CrossLadderRankWindow } from './views/CrossLadderRankWindow';
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/CrossLadder.bin', 'utf8'));
+  Cache.role = { entityId: new Identity(1, 1, 1, 7), money: { getMoney: () => 0 } } as never;
+  vi.spyOn(GameProxy.crossLadder, 'getSkyLadderInfo').mockReturnValue();
+});
+
+test('a place without a player is empty in the ranking and on its podium', () => {
+  const rival = (id: number): SRivalPlayerInfo =>
+    record(SRivalPlayerInfo, { publicPlayer: record(SPublicPlayer, { entityId: new Identity(5, 1, 1, id) }) });
+  const window = new CrossLadderRankWindow();
+  window.show({ rankList: [rival(8), rival(0)], rank: 0 });
+  const { c_rank1, c_rank2 } = window.view;
+  expect([c_rank1.selectedPage, c_rank2.selectedPage]).toEqual(['taken', 'empty']);
+});
+
+test('whether the ladder is open is what the server says, on any day', () => {
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const module = new CrossLadderModule();
+  module.show();
+  press(module.view.btn_onkey);
+  expect(roll.mock.lastCall).toEqual(['每周六00:00开启跨服排位赛']);
+  Cache.crossLadder.setInfo(record(SSkyLadderInfo, { challengeCount: 99, players: [record(SSkyLadderPlayer, {})] }));
+  press(module.view.btn_onkey);
+  expect(roll.mock.lastCall).toEqual(['无挑战次数']);
+});
