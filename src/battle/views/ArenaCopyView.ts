@@ -13,8 +13,6 @@ export interface Rival {
   name: string;
   text?: string;
 }
-const STAYS = 3000;
-
 function showPlayer(item: ArenaCopyPlayerItem, { icon, name }: Rival): void {
   item.playerAvatarItem.headOrHeroId = icon;
   item.txt_name.text = name;
@@ -22,7 +20,8 @@ function showPlayer(item: ArenaCopyPlayerItem, { icon, name }: Rival): void {
 
 /** Announces both players before the first blow, in the arena and all ladders. */
 export class ArenaCopyView extends CopyBaseView<Fields> {
-  constructor() {
+  /** `stays`: milliseconds for which both can be read. */
+  constructor(private readonly stays = 3000) {
     super(PackNameEnum.Arena, 'ArenaCopyView');
   }
   override initOptUI(): void {
@@ -46,7 +45,7 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
     const { c_vs, t0 } = this.view;
     const isSeen = !LayerManager.Loading.children.length;
     c_vs.selectedPage = isSeen ? 'versusBanner' : 'hidden';
-    if (isSeen) t0.play(() => timer.once(STAYS, this, this.hide));
+    if (isSeen) t0.play(() => timer.once(this.stays, this, this.hide));
     else timer.frameOnce(1, this, this.begin);
   }
   override onHide(): void {

@@ -16,6 +16,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { Match, MatchType } from './TranscendencyGameCache';
 
 const EMOTICON_TIME = 2000;
+const BANNER_TIME = 2000;
 
 const judged = (judge: RedDotJudge['judge']): [RedDotJudge, number[]] => [
   { caller: Cache.transcendencyGame, judge },
@@ -31,7 +32,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     [RedTip.TranscendencyKingProve]: judged(Cache.transcendencyGame.kingProveRed),
     [RedTip.TranscendencyChanlenge]: judged(Cache.transcendencyGame.chanlengeRed),
   };
-  private readonly banner = new ArenaCopyView();
+  private readonly banner = new ArenaCopyView(BANNER_TIME);
   /** The number of the next round in a match of several rounds; 0 before its first. */
   private round = 0;
 
@@ -44,7 +45,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     const game = Cache.transcendencyGame;
     game.isIncopy = true;
     if (this.round) this.announce(this.round);
-    else this.showEmoticons(game.curBeforeFight.before, game.enemyBeforeFight.before);
+    this.showEmoticons(game.curBeforeFight.before, game.enemyBeforeFight.before);
   }
   override onExit(): void {
     Cache.transcendencyGame.isIncopy = false;

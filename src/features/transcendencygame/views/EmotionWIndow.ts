@@ -12,6 +12,8 @@ export class EmotionWIndow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'EmotionWIndow', null, LayerManager.UI_Copy);
     this.modal = false;
+    // the round is announced in the middle
+    this.isCenter = false;
     this.isAnimateShow = false;
   }
   override initOptUI(): void {
