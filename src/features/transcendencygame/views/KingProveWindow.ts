@@ -67,6 +67,10 @@ export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowField
   /** Draws the row's part of the line that runs through the list. */
   private showLine(wins: number, index: number, length: number): void {
     const { bar } = this.view;
+    // it begins and ends at the numbers of the first and the last row
+    const side = index ? (index === length - 1 ? -1 : 0) : 1;
+    bar.scaleX = side ? 0.5 : 1;
+    bar.y = (this.height - bar.height) / 2 + (side * this.height) / 4;
     const step = gradematchKingproveTable.all()[1]?.wins ?? 1;
     const { winNum } = Cache.transcendencyGame;
     const past = index ? winNum - wins + step / 2 : winNum;
@@ -98,7 +102,8 @@ export class KingProveWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.showRows);
   }
   override updateAll(): void {
-    const { txt_resetTime } = this.view;
+    const { txt_resetTime, txt_winsSeason } = this.view;
+    txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
     this.showRows();
     countDown(txt_resetTime, Cache.transcendencyGame.endTime, (left) => {
       txt_resetTime.text = `${Lang.get('重置时间：')}${DateUtil.formatTime3(left)}`;
@@ -106,7 +111,6 @@ export class KingProveWindow extends BaseWindow<Fields> {
   }
   private showRows(): void {
     this.view.list_reward.data = gradematchKingproveTable.all();
-    this.view.txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
     this.view.btn_buyKingProve.visible = !Cache.transcendencyGame.isBuyKing;
   }
 }
