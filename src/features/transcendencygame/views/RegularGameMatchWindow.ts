@@ -58,6 +58,8 @@ export class TranscendencyGameFormationGrid extends BaseComponent<GridFields> {
 export class RegularGameMatchWindow extends BaseWindow<Fields> {
   private search?: UIMovieClip;
   private countLeft = 0;
+  /** Who stands for the player until the window closes, whatever becomes of the line-up. */
+  private ownHero = 0;
 
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'RegularGameMatchWindow');
@@ -93,6 +95,10 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     else this.showMatch();
     this.showOwn();
   }
+  override onHide(): void {
+    this.ownHero = 0;
+    super.onHide();
+  }
   private showMatch(): void {
     const { view } = this;
     const { match } = Cache.transcendencyGame;
@@ -118,7 +124,8 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     this.showGrade(view.loader_myGradeIcon, view.txt_myGradeName, Cache.transcendencyGame.playerInfo?.grade ?? 1);
     view.txt_myCombat.text = StringUtil.formatNumber([...roles.values()].reduce((sum, { combat }) => sum + combat, 0));
     this.view.myArrange.roles = roles;
-    view.heroModel.heroId = CELLS.map((cell) => roles.get(cell)).find(Boolean)?.heroId ?? 0;
+    this.ownHero ||= CELLS.map((cell) => roles.get(cell)).find(Boolean)?.heroId ?? 0;
+    view.heroModel.heroId = this.ownHero;
   }
   private showRival(): void {
     const rival = Cache.transcendencyGame.matchAI;
@@ -130,7 +137,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     this.showGrade(view.loader_rivalGradeIcon, view.txt_rivalGradeName, rival.extra);
     view.txt_rivalCombat.text = StringUtil.formatNumber(combat);
     const roles = rival.heros.map(
-      ({ pos, heroId, star, level }) => [pos, record(TPlayerRole, { heroId, star, level })] as const,
+      ({ pos, heroId, star, level, combat }) => [pos, record(TPlayerRole, { heroId, star, level, combat })] as const,
     );
     this.view.hisArrange.roles = new Map(roles);
     view.heroModel1.heroId = rival.heros[0]?.heroId ?? 0;
