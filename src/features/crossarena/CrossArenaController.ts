@@ -43,7 +43,7 @@ export class CrossArenaController extends CopyControllerBase {
   }
   override onHomeInitComplete(): void {
     GameProxy.crossArena.getCrossArenaInfo();
-    GameProxy.crossArena.getTopList(() => Dispatcher.event(NetEventName.CrossArenaDataUpdate));
+    GameProxy.crossArena.getTopList();
     Cache.home.timeLeft[PLAY] = () => Cache.crossArena.lefttime;
   }
   override onExit(): void {
