@@ -143,8 +143,9 @@ function hit(session: Session, guild: Guild, row: GuildCopyRow, dealt: number): 
   if (membersOf(session.world, guild).some(({ isOnline }) => isOnline)) {
     const ranks = ranksOf(session, guild);
     tellGuild(session, CMD_GUILD_COPY_UPDATE, record(SGuildCopyUpdate, { id: row.id, blood: boss.blood, ranks }));
+    // who looks at the bosses asks what is left of them
+    for (const member of membersOf(session.world, guild)) member.signal(CMD_GUILD_COPY_GET_INFO);
   }
-  if (isKilled) for (const member of membersOf(session.world, guild)) member.signal(CMD_GUILD_COPY_GET_INFO);
   return { hurt, isKilled };
 }
 

@@ -33,9 +33,12 @@ export class GuildCopyCache extends CacheBase {
   get leftToBuy(): number {
     return Math.max(0, this.getTotalBuyNum() - this.data.payNum);
   }
-  /** The price of the next attempt; undefined when no more can be bought. */
+  /** The price of the attempt that is the first, second or later one bought today; undefined if it isn't sold. */
+  getCostDiamondNum(ordinal: number): Attempt | undefined {
+    return attemptsSold()[ordinal - 1];
+  }
   get price(): Attempt | undefined {
-    return attemptsSold()[this.data.payNum];
+    return this.getCostDiamondNum(this.data.payNum + 1);
   }
   get enterCount(): number {
     return this.copy.freeEntries + this.data.payNum - this.data.enterNum;

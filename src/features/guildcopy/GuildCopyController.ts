@@ -33,19 +33,18 @@ export class GuildCopyController extends CopyControllerBase {
   }
   override initServer(): void {
     this.addCopyCompleteMsg(CMD_COMPLETE_GUILDCOPY, this.onCompleteCopy);
-    this.addMsg(CMD_GUILD_COPY_UPDATE, ({ id, blood, ranks }) => {
-      const boss = Cache.guildCopy.guildCopyInfo?.bossInfo[id];
-      if (boss) boss.blood = blood;
-      Cache.guildCopy.hear('hurtInfo', ranks, NetEventName.RefereshRankInfo);
-    });
+    this.addMsg(CMD_GUILD_COPY_UPDATE, ({ ranks }) =>
+      Cache.guildCopy.hear('hurtInfo', ranks, NetEventName.RefereshRankInfo),
+    );
     this.addMsg(CMD_GUILD_COPY_GET_INFO, () => Dispatcher.event(NetEventName.GuildCopyInfo));
   }
   private onCompleteCopy(record: SCompleteGuildCopy): void {
-    const row = guildCopyTable.get(record.id);
-    if (!row) return;
     const result = new FightResultInfo().initBySCompleteCopy(record);
-    if (!record.failed)
+    if (!record.failed) {
+      const row = guildCopyTable.get(record.id);
+      if (!row) return;
       result.rewards = RewardUtil.parseConsumeToItemDatas(record.kill ? row.killReward : row.damageReward);
+    }
     ViewManager.showView(ModuleType.FightResult, null, { result });
     Dispatcher.event(NetEventName.RefereshRankInfo);
   }

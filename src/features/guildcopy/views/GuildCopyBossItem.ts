@@ -16,7 +16,6 @@ import { ask } from '#ui/views/ask';
 import { lookOf } from '#widgets/cells/lookOf';
 import { buyAttempt } from './buyAttempt';
 
-const SPENT = '进入副本次数不足！';
 const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_12);
 
 /** One boss; a press begins the fight, or first asks whether to sweep or to buy an attempt. */
@@ -51,7 +50,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     if (guildCopy.isSettling) notices.roll(Lang.get('奖励结算中，无法挑战'));
     else if (this.view.c_dead.selectedPage === 'dead') notices.roll(Lang.get('该boss死亡冷却中，击杀所有boss可复活'));
     else if (!hasEntry && worth) this.buyAndSweep(row, worth);
-    else if (!hasEntry) buyAttempt(SPENT);
+    else if (!hasEntry) buyAttempt();
     else if (worth) this.askHow(row, worth);
     else this.begin(row, false);
   }
@@ -67,9 +66,9 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   private buyAndSweep(row: GuildCopyRow, worth: number): void {
     const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
     const question = (price: number): string =>
-      `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', MoneyUtil.getPriceText(price))}<br>${how}`;
+      `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', HtmlUtil.color(MoneyUtil.getPriceText(price), Color.Color_12))}<br>${how}`;
     // an attempt that was just bought is used at once
-    buyAttempt(SPENT, () => this.begin(row, true), question);
+    buyAttempt(() => this.begin(row, true), question);
   }
   private begin({ id }: GuildCopyRow, sweeps: boolean): void {
     GameProxy.guildCopy.getGuildCopyStatus(id, (isTaken) => {

@@ -12,13 +12,14 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { GuildPosition } from '#rules/guild/GuildPosition';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { buyAttempt } from './buyAttempt';
+import { whyNotSold } from './buyAttempt';
 
 const CALL = '发出集结后将会提醒所有联盟成员，且有1小时不可再发出集结(全联盟)，是否确定发出集结？';
 
@@ -35,7 +36,7 @@ export class GuildCopyView extends BaseModule<Main> {
     rankBtn.onClick(this, openRanks(true));
     rank3Panel.onClick(this, openRanks(false));
     jijieBtn.onClick(this, this.call);
-    addBtn.onClick(this, () => buyAttempt('今日购买次数已用完'));
+    addBtn.onClick(this, this.buy);
     const [first] = guildCopyTable.all();
     guildCopyHeartList.data = RewardUtil.parseConsumeToItemDatas(first?.damageReward);
     guildCopygetList.data = RewardUtil.parseConsumeToItemDatas(first?.killReward);
@@ -61,6 +62,12 @@ export class GuildCopyView extends BaseModule<Main> {
     this.view.rank3Panel.updateRanks(Cache.guildCopy.hurtInfo?.ranks ?? []);
   }
 
+  private buy(): void {
+    const refusal = whyNotSold('今日购买次数已用完');
+    const price = MoneyUtil.getPriceText(Cache.guildCopy.price?.diamonds ?? 0);
+    if (refusal) notices.roll(refusal);
+    else ask(Lang.get('是否消耗{0}购买一次挑战次数？', price), () => GameProxy.guildCopy.buyGuildCopyNum());
+  }
   private call(): void {
     if ((Cache.guild.myGuildInfo?.position ?? 0) < GuildPosition.Senator) {
       notices.roll(Lang.get('只有议会长，参议员可发出集结！'));
