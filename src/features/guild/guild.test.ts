@@ -14,6 +14,8 @@ import { GuildCache } from '#rules/guild/GuildCache';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionType } from '#rules/missions/MissionType';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import { SettingCache } from '#rules/player/SettingCache';
 import type { GButton } from '#ui/parts/GButton';
 import { openWidgets, press } from '../../../test/openWidgets';
@@ -30,21 +32,25 @@ beforeAll(async () => {
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Guild.bin', 'utf8'));
 });
 
-const FROM_15 = 9003;
 test.each([
-  ['waits for players of a lower level', 12, undefined, 'unfinished'],
-  ['is there', 20, MissionStatus.Taken, 'unfinished'],
-  ['was done, and has left the list', 20, undefined, 'finished'],
-])('work for the guild that %s', (_, level, status, page) => {
+  ['is there', MissionStatus.Taken, 'unfinished'],
+  ['was done, and has left the list', undefined, 'finished'],
+])('work for the guild that %s', (_, status, page) => {
   Object.assign(Cache, { mission: new MissionCache(), setting: new SettingCache() });
-  Cache.role.playerInfo = record(TPlayer, { level });
-  if (status) Cache.mission.setList([record(TPlayerMission, { missionId: FROM_15, status })]);
+  const [first] = missionTable.where({ type: MissionType.Guild });
+  if (status) Cache.mission.setList([record(TPlayerMission, { missionId: first!.id, status })]);
   const row = UIPackage.createObject('Guild', 'GuildActivationCell') as GuildActivationCell;
-  row.setData(missionTable.get(FROM_15)!);
+  row.setData(first!);
   expect(row.view.c_state.selectedPage).toBe(page);
 });
 
-test('what was said in a guild stays there, whichever way a member left', () => {
+test('no work for the guild begins later than guilds open, or it would look done until then', () => {
+  Cache.role.playerInfo = record(TPlayer, { level: 10 });
+  const firsts = missionTable.where({ type: MissionType.Guild }).filter(({ step }) => step <= 1);
+  expect(firsts.filter(({ id }) => !MissionUtil.checkCondition(id))).toEqual([]);
+});
+
+test('what was said in a guild can be read until the member is in another one', () => {
   const heard = vi.spyOn(Network, 'addMessageHandler');
   new GuildController(ModuleType.Guild).initServer();
   const [, tell] = heard.mock.calls.find(([command]) => command === CMD_GUILD_UPDATE)!;
@@ -54,7 +60,7 @@ test('what was said in a guild stays there, whichever way a member left', () => 
     tell(guildId ? record(SGuild, { guildId }) : null);
     return delGuildChatCache.mock.calls.splice(0).length;
   });
-  expect(forgets).toEqual([0, 0, 1, 0, 1]);
+  expect(forgets).toEqual([0, 0, 0, 1, 1]);
 });
 
 test.each([

@@ -11,11 +11,11 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { haloLevel } from '#rules/guild/guildWork';
+import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionType } from '#rules/missions/MissionType';
-import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { GuildActivationCell as CellFields, GuildActivationViewUI as Fields } from '#ui/fields/Guild';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -35,11 +35,9 @@ const missions = (): MissionRow[] => {
   const rows = missionTable.where({ type: MissionType.Guild });
   return rows.filter(({ series }, i) => !series || rows[i + 1]?.series !== series);
 };
-/** Finished missions leave the player's list; those for higher levels aren't in it yet. */
-const isDone = (id: number): boolean => {
-  const status = Cache.mission.getMissionById(id)?.status;
-  return status === undefined ? MissionUtil.checkCondition(id) : status === MissionStatus.Committed;
-};
+/** Finished missions leave the player's list. All others are in it, since they begin at the level of the guild. */
+const isDone = (id: number): boolean =>
+  (Cache.mission.getMissionById(id)?.status ?? MissionStatus.Committed) === MissionStatus.Committed;
 
 /** A mission of the guild, or a series of them. */
 export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
@@ -132,13 +130,11 @@ export class GuildActivationView extends BaseWindow<Fields> {
       values[i]!.text = info.attrValue;
       nexts[i]!.text = info.textOf(info.nextValue);
     }
-    if (this.lastLevel !== undefined && level !== this.lastLevel) this.levelChanged(level, halo ?? 0);
+    if (next && this.lastLevel !== undefined && level !== this.lastLevel) this.levelChanged(level, infos, halo ?? 0);
     this.lastLevel = level;
   }
   /** At some levels a better halo is put on automatically. */
-  private levelChanged(level: number, halo: number): void {
-    const [before, now] = [this.lastLevel!, level].map((each) => guildActivityTable.get(each)?.attributes ?? []);
-    const gains = AttrUtil.parseByAttributesWithNext(before!, now!);
+  private levelChanged(level: number, gains: readonly AttrInfo[], halo: number): void {
     this.rise(gains.map((info) => `+${info.textOf(info.addValue)}`).join('\n'));
     this.showGift();
     if (halo && level >= (haloLevel(halo + 1) ?? Number.POSITIVE_INFINITY))

@@ -35,6 +35,7 @@ import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 import { LayerManager } from '#ui/views/LayerManager';
+import { toRecharge } from '#widgets/toRecharge';
 
 const GLOW = 'UI_czjmxz_01';
 const SWING = 500;
@@ -43,6 +44,11 @@ const RISING = 500;
 /** Where the chests stand along the bar. */
 const MARKS = [1000, 2000, 3000];
 const WIDTHS = [100, 177, 178];
+
+function recharge(): void {
+  ViewManager.hideView(ModuleType.Guild, PanelType.GuildSign);
+  toRecharge();
+}
 
 /** One of the ways to sign in. */
 export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
@@ -77,7 +83,7 @@ export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
     const go = (): void => {
       if (!ItemUtil.isEnough(cost.id, cost.count)) {
         notices.roll(Lang.get(isInDiamonds ? '钻石不足' : '金币不足'));
-        if (isInDiamonds) notices.short(cost.id);
+        if (isInDiamonds) ask(Lang.get('您的钻石不足，是否前往充值？'), recharge);
         else showSources(cost.id);
         return;
       }
