@@ -70,6 +70,8 @@ export class GuildController extends BaseController {
     ],
   };
 
+  private lastGuild = 0;
+
   override initServer(): void {
     const { guild } = Cache;
     this.addQueryMsg(CMD_GUILD_UPDATE, this.onGuild);
@@ -80,7 +82,7 @@ export class GuildController extends BaseController {
     });
     this.addMsg(CMD_GUILD_UPDATE_LEADER, ({ data1, data3 }) => guild.updateGuildPresident(data1, data3));
     this.addMsg(CMD_GUILD_UPDATE_NAME, ({ data3 }) => guild.updateGuildName(data3));
-    this.addMsg(CMD_GUILD_UPDATE_PURPOSE, ({ data3 }) => guild.updateGuildNotice(data3));
+    this.addMsg(CMD_GUILD_UPDATE_PURPOSE, ({ data3 }) => guild.udpateGuildNotice(data3));
     this.addMsg(CMD_GUILD_UPDATE_LEVEL, ({ data1, data2 }) => guild.updateGuildLv(data1, data2));
     this.addMsg(CMD_GUILD_UPDATE_SETTING, ({ purpose, joinAgreeType, joinLevel }) =>
       guild.updateGuildSetting(purpose, joinAgreeType, joinLevel),
@@ -109,8 +111,11 @@ export class GuildController extends BaseController {
   /** Called when the player joins or leaves a guild, or when its record changes; null means no guild. */
   private onGuild(guild: SGuild | null): void {
     const before = Cache.guild.myGuildInfo;
-    // whoever was removed doesn't take the talk along into the next guild
-    if (before && before.guildId !== guild?.guildId) Cache.chat.delGuildChatCache();
+    if (guild?.guildId) {
+      // whoever was removed can still read the talk, but doesn't take it along into the next guild
+      if (this.lastGuild && this.lastGuild !== guild.guildId) Cache.chat.delGuildChatCache();
+      this.lastGuild = guild.guildId;
+    }
     Cache.guild.setMyGuildInfo(guild?.guildId ? guild : undefined);
     if (guild?.guildId) {
       Dispatcher.event(NetEventName.MyGuildInfoUpdate);

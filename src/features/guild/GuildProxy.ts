@@ -78,7 +78,8 @@ export class GuildProxy {
   }
   changePosition(playerId: number, position: GuildPosition): void {
     const done = (): void => {
-      tell(position === GuildPosition.Member ? '罢免成功' : '任命成功');
+      if (position === GuildPosition.Member) tell('罢免成功');
+      else if (position === GuildPosition.Senator) tell('任命成功');
       Dispatcher.event(NetEventName.GuildChangePosSucess);
     };
     NetProxy.guild.async_changePosition(this, done, requestFail, playerId, position);
@@ -98,6 +99,7 @@ export class GuildProxy {
   }
   private left(text: string, done: () => void): void {
     tell(text);
+    Cache.chat.delGuildChatCache();
     done();
   }
 

@@ -49,7 +49,7 @@ export class GuildCache extends CacheBase {
   updateGuildName(guildName: string): void {
     this.update({ guildName }, NetEventName.GuildNameUpdate);
   }
-  updateGuildNotice(purpose: string): void {
+  udpateGuildNotice(purpose: string): void {
     this.update({ purpose }, NetEventName.GuildNoticeUpdate);
   }
   updateGuildLv(level: number, exp: number): void {

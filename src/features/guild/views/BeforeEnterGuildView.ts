@@ -74,9 +74,8 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     offerTerms(view.verifyCombo, view.lvLimitCombo);
     view.verifyCombo.selectedIndex = view.lvLimitCombo.selectedIndex = 0;
     view.createBtn.title = ConstConfig.getValue('GuildCreateCost') + Lang.get('创建联盟');
-    view.vipLvNeedTxt.text = vip
-      ? Lang.get('以上信息在创建后仍可修改，需达VIP') + HtmlUtil.color(vip, '#2e6523') + Lang.get('才可创建联盟')
-      : Lang.get('以上信息在创建后仍可修改');
+    view.vipLvNeedTxt.text =
+      Lang.get('以上信息在创建后仍可修改，需达VIP') + HtmlUtil.color(vip, '#2e6523') + Lang.get('才可创建联盟');
     view.noticeInput.on('input', this, () => {
       view.noticeInput.text = filterCountNum(view.noticeInput.text);
     });

@@ -60,7 +60,7 @@ export class GuildRankCell extends ListRenderer<TToplist, CellFields> {
     view.guildTxt.text = own.guildName;
     view.guildOwnerTxt.setVar('name', own.leaderName);
     view.lvTxt.text = String(own.level);
-    view.memberTxt.text = `${own.curMemberNum}/${Cache.guild.getMaxMemberNum()}`;
+    view.memberTxt.text = `${own.curMemberNum}/${own.maxMemberNum}`;
   }
 }
 
@@ -81,10 +81,11 @@ export class GuildRankView extends BaseWindow<Fields> {
     // the first stands between the others
     const best = records.filter(({ rank }) => rank <= BEST);
     list_topThreeBanner.data = best.toSorted((a, b) => Number(b.rank === 2) - Number(a.rank === 2));
+    if (best.length > 1) list_topThreeBanner.selectedIndex = 1;
     list_guilds.data = records;
     list_guilds.scrollToView(0);
     list_guilds.doAnimateShow();
-    const own = records.find(({ property1 }) => property1 === Cache.guild.myGuildInfo?.guildName);
+    const own = records.findLast(({ property1 }) => property1 === Cache.guild.myGuildInfo?.guildName);
     myRow.showOwn(own);
   }
 }

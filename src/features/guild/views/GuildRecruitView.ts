@@ -20,7 +20,9 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     const { verifyCombo, lvLimitCombo, okBtn, recruitBtn } = this.view;
     offerTerms(verifyCombo, lvLimitCombo);
     okBtn.onClick(this, () => {
-      GameProxy.guild.changeSetting(Number(verifyCombo.value), Number(lvLimitCombo.value));
+      // a level that is no longer in the list stays as it is
+      const level = lvLimitCombo.value || Cache.guild.myGuildInfo?.joinLevel;
+      GameProxy.guild.changeSetting(Number(verifyCombo.value), Number(level));
       this.close();
     });
     recruitBtn.onClick(this, this.recruit);
@@ -30,8 +32,6 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     const { verifyCombo, lvLimitCombo } = this.view;
     verifyCombo.value = String(joinAgreeType);
     lvLimitCombo.value = String(joinLevel);
-    // the stored level is no longer in the list
-    if (lvLimitCombo.selectedIndex < 0) lvLimitCombo.selectedIndex = 0;
   }
   private recruit(): void {
     const { recruitCount = 0, recruitTime = 0 } = Cache.guild.myGuildInfo ?? {};
