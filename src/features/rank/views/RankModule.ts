@@ -121,4 +121,7 @@ export class RankModule extends BaseTabModule<Main> {
   override getTabListDefaultItem(): string {
     return URLManager.getCommonRes('TabButtonItem3');
   }
+  protected override goBack(): void {
+    ViewManager.showView(ModuleType.Home);
+  }
 }
