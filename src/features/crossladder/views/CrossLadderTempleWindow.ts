@@ -20,6 +20,8 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const PLACES = [1, 2, 3] as const;
 const PAGES = ['first', 'second', 'third'];
+/** The size of the second and the third beside the first. */
+const SMALLER = 5 / 6;
 
 /** One of the three strongest players. */
 export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFields> {
@@ -48,6 +50,7 @@ export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFi
     view.btn_like.title = String(rival.extra);
     view.btn_like.icon = URLManager.getImgUrl('img_like.png', PackNameEnum.CrossLadder);
     view.heroModel.heroId = heroOfFace(dressShows);
+    view.heroModel.scale = index ? SMALLER : 1;
   }
 }
 
