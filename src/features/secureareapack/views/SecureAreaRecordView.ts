@@ -22,7 +22,7 @@ const INDENT = '&nbsp;'.repeat(16);
 
 function linesOf(move: SGuildItemRecord): Line[] {
   const items = sumsOf(move);
-  return items.length === 1 ? [{ move, item: items[0] }] : [{ move }, ...items.map((item) => ({ item }))];
+  return move.records.length === 1 ? [{ move, item: items[0] }] : [{ move }, ...items.map((item) => ({ item }))];
 }
 function headOf({ recordDt, playerName, oper }: SGuildItemRecord): string {
   const time = DateUtil.format('MM-dd HH:mm', ClockManager.newDateInServer(recordDt));

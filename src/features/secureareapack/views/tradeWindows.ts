@@ -79,7 +79,9 @@ export class SecureAreaPackBuyView extends TradeWindow {
     if (left === undefined) limitNum.text = Lang.get('不限购');
     else if (!left) limitNum.text = this.period + Lang.get('已售罄');
     else limitNum.text = Lang.get(this.terms.limitKind === LimitKind.Day ? '每日限购' : '每周限购') + left;
-    this.showMost(Math.min(Math.floor(batch.num / this.group.size), left || Number.POSITIVE_INFINITY));
+    const groups = Math.floor(batch.num / this.group.size);
+    this.view.btn_ok.enabled = groups > 0;
+    this.showMost(Math.min(groups, left || Number.POSITIVE_INFINITY));
   }
   protected trade(): void {
     const { value } = this.view.numberInput;
