@@ -87,13 +87,15 @@ export class SecureAreaCopyCache extends CacheBase {
   get canLead(): boolean {
     return !!Cache.guild.myGuildInfo && !GuildUtil.isMember();
   }
-  /** Whether the player can open a realm now, or fight in it. */
-  getIsCanEnter(type: number): boolean {
-    const info = this.guildRealmCopyInfo;
-    if (!info || (info.type && info.type !== type)) return false;
+  /** Whether the player can open a realm now, or fight in the open one. */
+  get isCanEnter(): boolean {
     if (this.getCopyState() === RealmState.Open) return this.entries > 0;
     const activity = Cache.guild.myGuildInfo?.activity ?? 0;
     return this.getCopyState() === RealmState.Closed && this.canLead && activity >= this.activityNeeded;
+  }
+  getIsCanEnter(type: number): boolean {
+    const info = this.guildRealmCopyInfo;
+    return !!info && (!info.type || info.type === type) && this.isCanEnter;
   }
   isClaimed({ id }: Stage, type: number): boolean {
     return this.isOpened(type) && !!this.guildRealmStageRewardInfo?.state.includes(id);

@@ -74,6 +74,7 @@ export class SecureAreaCopyRankView extends BaseWindow<Fields> {
     c_empty.selectedPage = isRanking && !rows.length ? 'yes' : 'no';
     if (isRanking) {
       list_ranking.setVirtualData(rows);
+      if (rows.length) list_ranking.scrollToView(0);
       list_ranking.doAnimateShow();
     } else {
       const layer = secureArea.rowOf(secureArea.currType || secureArea.getCanEnterCopyType())?.layer ?? 1;
