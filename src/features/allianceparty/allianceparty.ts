@@ -50,15 +50,18 @@ export class AlliancePartyCache extends CacheBase {
   todayGetCount = 0;
   todayGetDiamond = 0;
 
-  get grabsLeft(): number {
-    return Math.max(0, (ConstConfig.getValue('GuildRedBag') || USUAL_MOST) - this.todayGetCount);
+  get oneDayCanGetCount(): number {
+    return ConstConfig.getValue('GuildRedBag') || USUAL_MOST;
+  }
+  isHasGetCount(): boolean {
+    return this.oneDayCanGetCount > this.todayGetCount;
   }
   /** The newest packet that can be grabbed, or 0. */
   getNewRedBagId(): number {
     return this.guildRedBag.findLast(({ status }) => status === PacketStatus.Open)?.id ?? 0;
   }
   getRed(): number {
-    return Number(!!Cache.guild.myGuildInfo && this.grabsLeft > 0 && this.getNewRedBagId() > 0);
+    return Number(!!Cache.guild.myGuildInfo && this.isHasGetCount() && this.getNewRedBagId() > 0);
   }
   giveRed(): number {
     return Number(!!Cache.guild.myGuildInfo && this.myRedBag.some(({ status }) => status === PacketStatus.Own));

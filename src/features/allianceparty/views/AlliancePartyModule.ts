@@ -43,7 +43,8 @@ export class AlliancePartyModule extends BaseTabModule<Fields> {
     this.addAutoNetEvent(NetEventName.GuildUpdateRedbag, this, this.updateAll);
   }
   override updateAll(): void {
-    const { grabsLeft, todayGetDiamond } = Cache.allianceParty;
+    const { oneDayCanGetCount, todayGetCount, todayGetDiamond } = Cache.allianceParty;
+    const grabsLeft = Math.max(0, oneDayCanGetCount - todayGetCount);
     this.view.txt_canGetNum.text = `${Lang.get('今日可抢：')}${grabsLeft}${Lang.get('次')}`;
     this.view.txt_todayGetNum.text = StringUtil.formatNumber(todayGetDiamond);
   }
