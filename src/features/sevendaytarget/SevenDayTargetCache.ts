@@ -62,7 +62,8 @@ export class SevenDayTargetCache extends CacheBase {
   private gifts(day: number): SevenDayTargetRow[] {
     return sevenDayTargetTable.where({ day }).filter(({ type }) => type === GIFTS);
   }
-  getGifts(day: number): Target[] {
+  /** The gifts of a day; those that are left first. */
+  getMission2(day: number): Target[] {
     return this.gifts(day)
       .sort((a, b) => Number(this.isGetTarget(a.id)) - Number(this.isGetTarget(b.id)) || a.id - b.id)
       .map((data) => ({ type: 2, data }));
@@ -75,9 +76,12 @@ export class SevenDayTargetCache extends CacheBase {
     const rows = targetRewardTable.where({ type: BOXES });
     return rows.map((now, i) => ({ front: rows[i - 1], now }));
   }
+  isGetActive(id: number): boolean {
+    return !!this.sSevenDayTarget?.activeTarget.includes(id);
+  }
   getActivityStates({ id, points }: TargetRewardRow): BoxState {
     if (!this.sSevenDayTarget || this.missionFinisheNum < points) return 'locked';
-    return this.sSevenDayTarget.activeTarget.includes(id) ? 'claimed' : 'claimable';
+    return this.isGetActive(id) ? 'claimed' : 'claimable';
   }
 
   private hasOffer(day: number): boolean {

@@ -111,7 +111,8 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     view.list_tab.setSelectedIndex(tab);
     const type = TABS[tab]!;
     const { sevenTarget } = Cache;
-    view.TaskRewardList.data = type === GIFTS ? sevenTarget.getGifts(day + 1) : sevenTarget.getMission(type, day + 1);
+    view.TaskRewardList.data =
+      type === GIFTS ? sevenTarget.getMission2(day + 1) : sevenTarget.getMission(type, day + 1);
     if (fadesIn) view.TaskRewardList.doAnimateShow();
     this.updataList();
   }
