@@ -25,10 +25,15 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 const TRIAL_MAP = 203;
 const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.LimitActivitie);
 
+/** Every second button stands lower, by so much. */
+const LOWER = 50;
+
 export class LimitSkinShopListBtn extends ListRenderer<SkinShopRow, ButtonFields> {
-  override setData(row: SkinShopRow): void {
+  override setData(row: SkinShopRow, index = 0): void {
     super.setData(row);
-    if (row) this.icon = URLManager.getIconHeroUrl(row.look);
+    if (!row) return;
+    this.icon = URLManager.getIconHeroUrl(row.look);
+    this.view.card.y = index % 2 ? LOWER : 0;
   }
 }
 
