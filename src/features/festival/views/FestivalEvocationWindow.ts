@@ -41,6 +41,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.FestivalMagicSummonUpdate, this, this.showState);
+    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCosts);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
   }
