@@ -10,7 +10,7 @@ export class ProphePalaceController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.PropheNew]: [
       { caller: Cache.prophe, judge: Cache.prophe.isRedTip },
-      [LocalEventName.heroConvertSuccsee, NetEventName.PackItemsUpdate],
+      [LocalEventName.heroConvertSuccsee, NetEventName.PackStorehouseUpdate, NetEventName.PackItemsUpdate],
     ],
   };
 

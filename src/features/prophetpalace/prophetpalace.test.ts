@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -7,12 +7,14 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { record } from '#net/records';
+import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SConvertInfo, SHeroInfo } from '#protocol/prophet';
 import { FormationCache } from '#rules/formation/FormationCache';
 import { host3d } from '#ui/hooks/host3d';
 import { openWidgets } from '../../../test/openWidgets';
 import { ProphePalaceCache } from './ProphePalaceCache';
+import { ProphePalaceProxy } from './ProphePalaceProxy';
 import { ProphetExchangePanel } from './views/ProphetExchangePanel';
 
 const lights = new Set<string>();
@@ -46,6 +48,21 @@ test('light shines on a proposed hero, and on nobody after the answer', () => {
   Cache.prophe.setProposal();
   Dispatcher.event(LocalEventName.heroConvertResult);
   expect([...lights]).toEqual([]);
+});
+
+test.each([
+  ['accepted', true, false, true],
+  ['refused', false, false, false],
+  ['accepted after a new login', true, true, false],
+])('a proposal that was %s: does it wait for the new hero?', (_, isAccepted, isOld, waits) => {
+  const oldHero = record(SHeroInfo, { id: 10402, roleid: 7 });
+  Cache.prophe.setProposal(record(SConvertInfo, { oldHero }), isOld);
+  vi.spyOn(NetProxy.prophe, 'async_convertConfirm').mockImplementationOnce((self, done) =>
+    done?.call(self, undefined as never),
+  );
+  new ProphePalaceProxy().convertConfirm(isAccepted);
+  expect(!!Cache.prophe.proposal).toBe(waits);
+  Cache.prophe.setProposal();
 });
 
 test('a converted hero gives way to the new one, though the server tells of him after its answer', () => {

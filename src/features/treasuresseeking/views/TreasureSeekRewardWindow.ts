@@ -1,9 +1,11 @@
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { rouletteTable } from '#core/tables/t_roulette';
 import type { SDrawReward } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
-import { GAIN, POINTS, prizesOf, type Seeking } from '#rules/treasures/lottery';
+import { readRewards } from '#rules/items/rewardText';
+import { GAIN, POINTS, type Seeking } from '#rules/treasures/lottery';
 import type {
   TreasureSeekRewardListWindow as OddsFields,
   TreasureSeekRewardListItem as RowFields,
@@ -49,13 +51,14 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
 
 interface Line {
   id: number;
-  share: number;
+  /** In hundredths of a percent. */
+  chance: number;
 }
 export class TreasureSeekRewardListItem extends ListRenderer<Line, RowFields> {
   override setData(line: Line): void {
     super.setData(line);
     this.view.itemName.text = new ItemData(line.id).name;
-    this.view.rate.text = `${(line.share * 100).toFixed(2)}%`;
+    this.view.rate.text = `${(line.chance / 100).toFixed(2)}%`;
   }
 }
 /** The chance of each prize while all are in the box; equal items are listed once. */
@@ -64,10 +67,11 @@ export class TreasureSeekRewardListWindow extends BaseWindow<OddsFields> {
     super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardListWindow');
   }
   override updateAll({ type }: { type: Seeking }): void {
-    const prizes = prizesOf(type);
-    const all = prizes.reduce((sum, { lots }) => sum + lots, 0);
-    const shares = new Map<number, number>();
-    for (const { id, lots } of prizes) shares.set(id, (shares.get(id) ?? 0) + lots / all);
-    this.view.rewardList.data = [...shares].sort(([a], [b]) => a - b).map(([id, share]): Line => ({ id, share }));
+    const chances = new Map<number, number>();
+    for (const { chance, reward } of rouletteTable.where({ type })) {
+      const { id } = readRewards(reward)[0]!;
+      chances.set(id, (chances.get(id) ?? 0) + chance);
+    }
+    this.view.rewardList.data = [...chances].sort(([a], [b]) => a - b).map(([id, chance]): Line => ({ id, chance }));
   }
 }
