@@ -16,6 +16,13 @@ const BELOW_MIDDLE = 470;
 
 /** Slides in from the right and shows the extra items of a draw. */
 export class EvocationAlertView extends BaseComponent<Fields> {
+  private static alert: EvocationAlertView | null = null;
+  static get ins(): EvocationAlertView | null {
+    const make = (): GObject | null => FuiUtil.createComponent(PackNameEnum.Evocation, 'EvocationAlertView');
+    EvocationAlertView.alert ??= make() as EvocationAlertView | null;
+    return EvocationAlertView.alert;
+  }
+
   roll({ id, count }: Reward): void {
     const { group_slide: sheet, loader_itemIcon, txt_itemNameAmount } = this.view;
     const item = new ItemData(id, count);
@@ -33,10 +40,4 @@ export class EvocationAlertView extends BaseComponent<Fields> {
     const leave = (): void => slide(this.width, OUT, () => this.removeFromParent());
     slide(this.width - sheet.width, IN, () => timer.once(STAY, this, leave));
   }
-}
-
-let alert: EvocationAlertView | null = null;
-export function tellGoods(goods: Reward): void {
-  alert ??= FuiUtil.createComponent(PackNameEnum.Evocation, 'EvocationAlertView') as EvocationAlertView | null;
-  alert?.roll(goods);
 }

@@ -66,9 +66,9 @@ export class EvocationMainView extends BaseModule<Main> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('moduleBg.jpg', 'loader_bg2', PackNameEnum.Common);
-    view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
-    view.btn_left.onClick(this, () => this.turn(-1));
-    view.btn_right.onClick(this, () => this.turn(1));
+    view.poolList.on('clickItem', this, () => this.updateMainData(view.poolList.selectedIndex));
+    view.btn_left.onClick(this, () => this.onScrollClick(-1));
+    view.btn_right.onClick(this, () => this.onScrollClick(1));
     view.btn_scroll.on('down', this, (begin: PointerEvent2D) => {
       stage.once('up', this, ({ type, stageX }: PointerEvent2D) => {
         if (type === 'up') this.swipe(stageX - begin.stageX);
@@ -86,15 +86,15 @@ export class EvocationMainView extends BaseModule<Main> {
       ViewManager.showView(ModuleType.Strengthen, PanelType.RecommendSquadView);
     });
     view.scoreEvocationBtn.onClick(this, () => {
-      this.choose(view.poolList.data!.findIndex((pool) => (pool as SummonPoolRow).kind === SCORE));
+      this.updateMainData(view.poolList.data!.findIndex((pool) => (pool as SummonPoolRow).kind === SCORE));
     });
     this.ui3dEffect.addEffect3d(ONE_LIGHT, view.once_btn);
     redDots.attach(RedTip.EvocationOne, view.once_btn);
     redDots.attach(RedTip.EvocationTen, view.ten_btn);
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.updateEvocationInfo, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.updateEvocationInfo, this, this.updatePoolData);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updatePoolData);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateBtnData);
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.showScore);
   }
@@ -108,7 +108,7 @@ export class EvocationMainView extends BaseModule<Main> {
     this.loadBg('bg_top.jpg');
     this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
     this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
-    this.choose(typeof place === 'number' ? place : USUAL);
+    this.updateMainData(typeof place === 'number' ? place : USUAL);
     if (!guide.isRunning()) this.comeIn();
   }
   /** The cards rise from below, and the altar can't be swiped until they are there. */
@@ -128,25 +128,25 @@ export class EvocationMainView extends BaseModule<Main> {
     this.pool = undefined;
     super.onHide();
   }
-  private refresh(): void {
+  private updatePoolData(): void {
     this.view.poolList.redraw();
     this.updateBtnData();
   }
-  private turn(by: number): void {
+  private onScrollClick(by: number): void {
     const count = this.view.poolList.data?.length ?? 1;
-    this.choose((this.view.poolList.selectedIndex + by + count) % count);
+    this.updateMainData((this.view.poolList.selectedIndex + by + count) % count);
   }
 
   private swipe(way: number): void {
     if (Math.abs(way) < SLIP || this.entrance) return;
     stage.cancelClick();
-    this.turn(-Math.sign(way));
+    this.onScrollClick(-Math.sign(way));
   }
   /** At the left or right edge it changes the pool. Between them it opens the hero there. */
   private pressAltar({ stageX, stageY }: PointerEvent2D): void {
     if (this.entrance) return;
-    if (stageX >= stage.width - EDGE) this.turn(1);
-    else if (stageX <= EDGE) this.turn(-1);
+    if (stageX >= stage.width - EDGE) this.onScrollClick(1);
+    else if (stageX <= EDGE) this.onScrollClick(-1);
     else {
       const { x, y } = this.altar.globalToLocal(stageX, stageY);
       this.shownHeroes.find((hero) => hero.visible && hero.hit(x, y))?.lookUp();
@@ -161,7 +161,7 @@ export class EvocationMainView extends BaseModule<Main> {
     return [0, 1, 2].flatMap((i) => (this.altar.getChild(`heroItem_${i}`) as HeroShowItem | null) ?? []);
   }
 
-  private choose(place: number): void {
+  private updateMainData(place: number): void {
     const { view } = this;
     view.poolList.setSelectedIndex(place);
     this.centre(place);
@@ -169,7 +169,7 @@ export class EvocationMainView extends BaseModule<Main> {
     if (!pool) return;
     const isOther = pool !== this.pool;
     this.pool = pool;
-    this.showPool(pool);
+    this.updateMainPoolData(pool);
     const { altar } = this;
     altar.loader_bg.url = URLManager.getImgUrl(`heroBg/bg_${pool.kind - 1}.jpg`, PackNameEnum.Evocation);
     // the list also fires this event when it is only filled again
@@ -183,7 +183,7 @@ export class EvocationMainView extends BaseModule<Main> {
     this.updateBtnData();
   }
   /** Shows the pool's name, its heroes and the time until it closes. */
-  private showPool(pool: SummonPoolRow): void {
+  private updateMainPoolData(pool: SummonPoolRow): void {
     const { view } = this;
     const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, name);
     view.c_state.selectedIndex = pool.kind - 1;

@@ -34,7 +34,7 @@ import { ViewFromData } from '#ui/views/ViewFromData';
 import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { drawAgain, tellLack } from '../draw';
 import type { Arrival, Reveal } from '../lotteryC2S';
-import { tellGoods } from './EvocationAlertView';
+import { EvocationAlertView } from './EvocationAlertView';
 
 const SECONDS = 5;
 /** Heroes with at least so many stars get an entrance effect. */
@@ -255,7 +255,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   override updateAll(arrival: Arrival): void {
     const { view } = this;
     const { heroes, pool, condition = '', goods } = arrival;
-    if (goods) tellGoods(goods);
+    if (goods) EvocationAlertView.ins?.roll(goods);
     // shown once: a player who comes back from the book of heroes opens the window with the same data
     this.arrival = { ...arrival, goods: undefined };
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, condition ? 'rewardPreview' : 'getRole');

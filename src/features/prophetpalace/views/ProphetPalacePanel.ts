@@ -87,8 +87,8 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('prophetPalaceBg.jpg');
-    view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
-    view.btn_ok.onClick(this, this.ask);
+    view.poolList.on('clickItem', this, () => this.typeHandler(view.poolList.selectedIndex));
+    view.btn_ok.onClick(this, this.onEvocationClick);
     view.btn_shop.onClick(this, () =>
       ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetShopWindow),
     );
@@ -97,16 +97,16 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCosts);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
-    this.addAutoLocalEvent(LocalEventName.PropheOnceAgain, this, this.ask);
+    this.addAutoLocalEvent(LocalEventName.PropheOnceAgain, this, this.onEvocationClick);
   }
   override updateAll(): void {
     this.view.heroModel.heroId = PROPHET;
     this.view.poolList.data = drawPools();
-    this.choose(0);
+    this.typeHandler(0);
     Cache.prophe.isLoginFirstIn = false;
     timer.once(SEEN, Cache.prophe, () => Dispatcher.event(LocalEventName.heroConvertSuccsee));
   }
-  private choose(place: number): void {
+  private typeHandler(place: number): void {
     const { poolList: list } = this.view;
     list.setSelectedIndex(place);
     this.pool = drawPools()[place];
@@ -127,7 +127,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
   }
 
   /** Asks before drawing, except for the very first draw. */
-  private ask(): void {
+  private onEvocationClick(): void {
     const { pool, cost } = this;
     if (this.isDrawing || !pool || !cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     if (Cache.prophe.isFirst) {

@@ -17,11 +17,12 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 export class ProphetShopItem extends ListRenderer<ShopSellRow, ItemFields> {
   override initOptUI(): void {
     this.view.baseItem.isStopBubble = true;
-    this.on('click', this, () => {
-      const cfg = this.getData();
-      if (cfg && ItemUtil.isEnough(cfg.currency, cfg.price, true))
-        ViewManager.showView(ModuleType.ShopMarket, PanelType.ShopMarketBuyView, { cfg });
-    });
+    this.on('click', this, this.onBuy);
+  }
+  private onBuy(): void {
+    const cfg = this.getData();
+    if (cfg && ItemUtil.isEnough(cfg.currency, cfg.price, true))
+      ViewManager.showView(ModuleType.ShopMarket, PanelType.ShopMarketBuyView, { cfg });
   }
   override setData(row: ShopSellRow): void {
     super.setData(row);
@@ -43,22 +44,22 @@ export class ProphetShopWindow extends BaseWindow<Fields> {
     const { view } = this;
     view.list_item.animateType = ListAnimation.FadeIn;
     view.loader_money.url = new ItemData(Cache.prophe.money).getIconRes();
-    view.c_phyle.on('changed', this, this.showGoods);
+    view.c_phyle.on('changed', this, this.updateItems);
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateMoney);
   }
   override updateAll(): void {
     this.view.c_phyle.selectedIndex = 0;
-    this.showGoods();
-    this.showBalance();
+    this.updateItems();
+    this.updateMoney();
   }
-  private showGoods(): void {
+  private updateItems(): void {
     const { list_item: list, c_phyle } = this.view;
     list.data = Cache.prophe.getShopItems(c_phyle.selectedIndex);
     list.doAnimateShow();
   }
-  private showBalance(): void {
+  private updateMoney(): void {
     this.view.txt_money.text = MathUitl.formatNum(Cache.role.money.getMoney(Cache.prophe.money));
   }
 }

@@ -1,7 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { rouletteTable } from '#core/tables/t_roulette';
+import { type RouletteRow, rouletteTable } from '#core/tables/t_roulette';
 import type { SDrawReward } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
 import { readRewards } from '#rules/items/rewardText';
@@ -34,7 +34,10 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
     this.view.list_item.animateType = ListAnimation.ScaleIn;
     this.view.btn_ok.onClick(this, () => this.close());
-    this.view.btn_again.onClick(this, () => this.won.again());
+    this.view.btn_again.onClick(this, this.doAgain);
+  }
+  doAgain(): void {
+    this.won.again();
   }
   override updateAll(won: Won): void {
     this.won = won;
@@ -67,11 +70,14 @@ export class TreasureSeekRewardListWindow extends BaseWindow<OddsFields> {
     super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardListWindow');
   }
   override updateAll({ type }: { type: Seeking }): void {
+    this.view.rewardList.data = this.mergeData(rouletteTable.where({ type }));
+  }
+  private mergeData(rows: readonly RouletteRow[]): Line[] {
     const chances = new Map<number, number>();
-    for (const { chance, reward } of rouletteTable.where({ type })) {
+    for (const { chance, reward } of rows) {
       const { id } = readRewards(reward)[0]!;
       chances.set(id, (chances.get(id) ?? 0) + chance);
     }
-    this.view.rewardList.data = [...chances].sort(([a], [b]) => a - b).map(([id, chance]): Line => ({ id, chance }));
+    return [...chances].sort(([a], [b]) => a - b).map(([id, chance]) => ({ id, chance }));
   }
 }
