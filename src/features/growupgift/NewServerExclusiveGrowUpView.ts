@@ -86,14 +86,11 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
     this.refresh();
   }
   private refresh(): void {
-    const isOnSale =
-      !!Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift) && !Cache.recharge.sGrowUpGift?.isBuy;
+    const isBought = !!Cache.recharge.sGrowUpGift?.isBuy;
+    const price = growUpGiftTable.where({ type: ActivityType.GrowUpGift })[0]?.price ?? 0;
     this.view.itemList.redraw();
-    this.view.btn_growGift.visible = isOnSale;
-    this.view.btn_growGift.title = Lang.get(
-      '￥{0}',
-      growUpGiftTable.where({ type: ActivityType.GrowUpGift })[0]?.price ?? 0,
-    );
+    this.view.btn_growGift.visible = !isBought;
+    this.view.btn_growGift.title = isBought ? Lang.get('已购买') : Lang.get('￥{0}', price);
   }
   override onHide(): void {
     stopCount(this.view.timerText);
