@@ -185,10 +185,13 @@ const SHOWN: Record<string, Record<string, string>> = {
     Formation: 'bg_star.png',
     Hero: 'suit_bg.png',
     FirstRecharge: 'DayBg.png SuperBg2.png',
+    MidasTouch: 'midasTouchBg.png bg5.png',
+    NewServerLimitBuy: 'itemBg.png',
     HugeDiscountGift: 'bg.png',
     OneRMBSnapped: 'bg.png',
   },
   raysBlue: {
+    MidasTouch: 'bg1.png bg2.png',
     FightResult: 'failure_bg.png failBg.png playerPk_bg.png',
     CrossArena: 'failedBg.png',
     SecureAreaCopy: 'copyFailBg.png',

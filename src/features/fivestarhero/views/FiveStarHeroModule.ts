@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import type { FiveStarHeroGiftRow } from '#core/tables/t_five_star_hero_gift';
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -33,6 +34,7 @@ export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFiel
     const { view } = this;
     const bought = Cache.fiveStarHero.boughtOf(row);
     const hero = row.id === WITH_HERO ? Cache.fiveStarHero.firstFiveStarHeroIcon : undefined;
+    view.bgImage.url = URLManager.getImgUrl('itemBg.png', PackNameEnum.NewServerLimitBuy);
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.group_hero.visible = !!hero;
     if (hero) view.heroItem.setData(hero);

@@ -33,6 +33,7 @@ export class MidasTouchCell extends ListRenderer<number, CellFields> {
     const { view } = this;
     const left = Math.max(0, Cache.midasTouch.getMidasTouchTimes(type) - Cache.midasTouch.getUsedTimes(type));
     const chest = left ? 'baoXiang' : 'baoXiangOpen';
+    view.bgImg.url = URLManager.getImgUrl(`bg${type}.png`, PackNameEnum.MidasTouch);
     view.baoXiangImg.url = URLManager.getImgUrl(`${chest}${type}.png`, PackNameEnum.MidasTouch);
     view.refreshTime.text = HtmlUtil.color(`${type}.0`, Color.LightGreen) + Lang.get('小时收益');
     view.coinTxt.text = MathUitl.formatNum(coinsOf(type, Cache.handup.id, Cache.role.vipLevel));
@@ -61,6 +62,7 @@ export class MidasTouchModule extends BaseWindow<Main> {
     super(PackNameEnum.MidasTouch, 'Main', ModuleType.MidasTouch);
   }
   override initOptUI(): void {
+    this.loadBg('midasTouchBg.png', 'bgImg');
     this.view.btn_desc.onClick(this, () => openHelp(ModuleType.MidasTouch));
   }
   override addListenerOnShow(): void {
