@@ -8,7 +8,6 @@ import { MathUitl } from '#core/values/MathUitl';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { GuildCopyBossItem as Fields } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -65,10 +64,10 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   }
   private buyAndSweep(row: GuildCopyRow, worth: number): void {
     const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
-    const question = (price: number): string =>
-      `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', HtmlUtil.color(MoneyUtil.getPriceText(price), Color.Color_12))}<br>${how}`;
+    const question = (price: string): string =>
+      `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', HtmlUtil.color(price, Color.Color_12))}<br>${how}`;
     // an attempt that was just bought is used at once
-    buyAttempt(() => this.begin(row, true), question);
+    buyAttempt(question, () => this.begin(row, true));
   }
   private begin({ id }: GuildCopyRow, sweeps: boolean): void {
     GameProxy.guildCopy.getGuildCopyStatus(id, (isTaken) => {

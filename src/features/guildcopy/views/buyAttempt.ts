@@ -1,7 +1,9 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
-import { buyEntry } from '#widgets/buyEntry';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { ask } from '#ui/views/ask';
 
 /** Why the player can't buy another attempt at a boss, or an empty text. */
 export function whyNotSold(soldOut: string): string {
@@ -9,9 +11,15 @@ export function whyNotSold(soldOut: string): string {
   if (!offer) return Lang.get(soldOut);
   return Cache.role.vipLevel < offer.vip ? `vip${Lang.get('达到')}${offer.vip}${Lang.get('方可购买')}` : '';
 }
-/** Offers another attempt at a boss; `bought` is called when the player has it. */
-export function buyAttempt(bought?: () => void, questionOf?: (price: number) => string): void {
+export const usualQuestion = (price: string): string => Lang.get('是否消耗{0}购买一次挑战次数？', price);
+
+/** Offers another attempt to whoever has pressed a boss; `bought` is called when the player has it. */
+export function buyAttempt(questionOf = usualQuestion, bought?: () => void): void {
   const price = Cache.guildCopy.price?.diamonds ?? 0;
   const refusal = whyNotSold('进入副本次数不足！');
-  buyEntry({ price, refusal, question: questionOf?.(price), buy: () => GameProxy.guildCopy.buyGuildCopyNum(bought) });
+  if (refusal) notices.roll(refusal);
+  else if (MoneyUtil.checkDiamondEnough(price))
+    ask(questionOf(MoneyUtil.getPriceText(price)), () => GameProxy.guildCopy.buyGuildCopyNum(bought), {
+      isPopup: true,
+    });
 }
