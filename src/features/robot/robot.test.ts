@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -7,10 +8,12 @@ import { record } from '#net/records';
 import { SMachineCore, SMachineFactory } from '#protocol/robot';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
-import { eggRow } from '#rules/robots/robotRules';
+import { eggRow, Growth, getFactoryCfg } from '#rules/robots/robotRules';
+import { LayerManager } from '#ui/views/LayerManager';
 import { carry, openGame, owned, press } from '../../../test/openWidgets';
 import { RobotCoreFastTipWindow, RobotCoreSucceedWindow } from './views/hatchingWindows';
 import { RobotAdjustWindow } from './views/RobotAdjustWindow';
+import { RobotCorePanel } from './views/RobotCorePanel';
 
 beforeAll(async () => {
   await openGame(['Robot']);
@@ -47,4 +50,23 @@ test('a robot takes the first free place of a plan, also beside another of its k
   for (const i of [0, 1, 0, 2]) list_robots.event('clickItem', list_robots.children[i]);
   press(btn_save);
   expect(save).toHaveBeenLastCalledWith(1, { 1: 820202, 2: 820201 });
+});
+
+test('the hatching bar begins where the egg stands, and moves by whole points', () => {
+  const eggId = ItemConfig.getItemsByType(ItemType.Machine, 1)[0]!.id;
+  const pace = getFactoryCfg(Growth.Production, 1)!.value;
+  let now = 0;
+  vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => now);
+  Cache.robot.coreInfo = record(SMachineCore, { eggId, dt: pace * 2500 });
+  Cache.robot.factoryInfo = record(SMachineFactory, { produceLevel: 1 });
+  const page = new RobotCorePanel(PackNameEnum.Robot);
+  page.viewName = 'RobotCorePanel';
+  page.setParent(LayerManager.UI_Popup);
+  page.show();
+  const shown = [0, 1, pace - 1, pace].map((seconds) => {
+    now = seconds * 1000;
+    timer.advance(1000);
+    return page.view.bar_hatchPointsStill.value;
+  });
+  expect(shown).toEqual([2.5, 2.5, 2.5, 1.5]);
 });
