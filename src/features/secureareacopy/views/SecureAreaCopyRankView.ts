@@ -77,6 +77,7 @@ export class SecureAreaCopyRankView extends BaseWindow<Fields> {
       if (rows.length) list_ranking.scrollToView(0);
       list_ranking.doAnimateShow();
     } else {
+      // before the player's first battle the rewards are those of the open realm, not of a first layer
       const layer = secureArea.rowOf(secureArea.currType || secureArea.getCanEnterCopyType())?.layer ?? 1;
       list_rankingRewards.data = guildCopyRankRewardTable.where({ layer, type: KILLED });
       list_rankingRewards.doAnimateShow();
