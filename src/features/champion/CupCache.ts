@@ -61,7 +61,6 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     this.info = info;
     const stage = info && this.endsOf(info).find(([, endTime]) => now() < endTime);
     if (stage) this.enter(...stage);
-    else if (this.status === OVER) this.stageInfo = undefined;
   }
   enter(status: StageStatus, endTime: number): void {
     this.stageInfo = { status, endTime };
@@ -91,7 +90,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     return this.status === RUNNING;
   }
   get stageStatus(): StageStatus {
-    return this.stageInfo?.status ?? StageStatus.None;
+    return this.status === OVER ? StageStatus.None : (this.stageInfo?.status ?? StageStatus.None);
   }
   get isGuessing(): boolean {
     return this.stageStatus === StageStatus.Guess;
