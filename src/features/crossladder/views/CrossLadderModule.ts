@@ -97,7 +97,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     view.btn_onkey.onClick(this, this.settleAtOnce);
     view.btn_add.onClick(this, this.buyChallenge);
     view.btn_camp.onClick(this, this.openFormation);
-    view.btn_temple.onClick(this, open(PanelType.CrossLadderTempleWindow));
+    view.btn_temple.onClick(this, () => GameProxy.crossLadder.getWorkShip(open(PanelType.CrossLadderTempleWindow)));
     view.btn_grand.onClick(this, () =>
       ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType: CopyType.SkyLadder }),
     );
