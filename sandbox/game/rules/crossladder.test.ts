@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_SKYLADDER } from '#protocol/copyresult';
+import { Toplist } from '#rules/ranks/Toplist';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { DAY, HOUR, weekOf } from '../time/calendar';
@@ -26,6 +27,9 @@ afterEach(() => place.close());
 test('a free place is taken at once, a held one in a fight, and both are better than before', () => {
   const free = info().players.find(({ name }) => !name)!;
   expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, free.rank)).toEqual([free.rank]);
+  // the page looks up the reward for the own place in the ranking, however far down that is
+  const [{ records }] = anna.call('RPC_Toplist_Proxy.async_getToplist', Toplist.SkyLadder);
+  expect(records.find(({ entityId }) => entityId === anna.session.player.id)?.rank).toBe(free.rank);
   anna.call('RPC_SkyLadder_Proxy.async_refresh');
   const weakest = info()
     .players.toSorted((a, b) => b.rank - a.rank)
