@@ -4,6 +4,7 @@ import { ArenaCopyView } from '#battle/views/ArenaCopyView';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
@@ -43,7 +44,8 @@ export class CrossArenaController extends CopyControllerBase {
   }
   override onHomeInitComplete(): void {
     GameProxy.crossArena.getCrossArenaInfo();
-    GameProxy.crossArena.getTopList();
+    // its dot also tells whether somebody can be worshipped
+    GameProxy.crossArena.getTopList(() => Dispatcher.raise(LocalEventName.RedTipRefresh, RedTip.CrossArenaRed));
     Cache.home.timeLeft[PLAY] = () => Cache.crossArena.lefttime;
   }
   override onExit(): void {
