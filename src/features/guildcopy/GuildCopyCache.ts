@@ -15,6 +15,8 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 export class GuildCopyCache extends CacheBase {
   guildCopyInfo?: SGuildCopyInfo;
   hurtInfo?: SRanks;
+  /** The window of rankings was opened with all of them, not with that by damage alone. */
+  isShowTab = false;
 
   get copy(): CopyRow {
     return CopyConfig.getCfgByCopyType(CopyType.GuildBoss)!;

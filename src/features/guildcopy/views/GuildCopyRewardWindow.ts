@@ -107,7 +107,7 @@ export class GuildCopyRewardWindow extends BaseWindow<Fields> {
     list_tab.on('clickItem', this, () => this.choose(list_tab.selectedIndex));
   }
   override updateAll({ show }: { show: boolean }): void {
-    this.view.list_tab.visible = show;
+    Cache.guildCopy.isShowTab = this.view.list_tab.visible = show;
     this.view.list_tab.selectedIndex = 0;
   }
   private choose(index: number): void {
