@@ -8,8 +8,9 @@ import { openGame, press } from '../../../test/openWidgets';
 import { HeroDecomposOkWindow } from './views/decomposeWindows';
 import { HeroDecomposPanel } from './views/HeroDecomposPanel';
 import { HeroExchangePanel } from './views/HeroExchangePanel';
+import { HeroPalaceStarSelectWindow } from './views/HeroPalaceStarSelectWindow';
 
-beforeAll(() => openGame(['HeroPalace']));
+beforeAll(() => openGame(['HeroPalace', 'Hero']));
 
 test('whoever takes heroes apart hears how many, also of those whom the list hides', () => {
   const question = new HeroDecomposOkWindow();
@@ -66,4 +67,37 @@ test('a second press on the hero to exchange keeps him', () => {
   const chosen = vi.spyOn(heroModel1, 'role', 'set');
   for (let i = 0; i < 2; i++) list.event('clickItem', list.getChildAt(0));
   expect(chosen.mock.lastCall).toEqual([hero]);
+});
+
+test('another race lets go of the hero to exchange', () => {
+  Cache.player.roles = [record(TPlayerRole, { roleId: 1, heroId: 10501, star: 5, level: 1 })];
+  const page = new HeroExchangePanel(PackNameEnum.HeroPalace);
+  page.viewName = 'HeroExchangePanel';
+  page.show();
+  const { can_exchange_list: list, heroModel1, phyleIconList, txt_needNum } = page.view;
+  const chosen = vi.spyOn(heroModel1, 'role', 'set');
+  expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/5']);
+  list.event('clickItem', list.getChildAt(0));
+  expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/1']);
+  phyleIconList.selectedIndex = 2;
+  expect(chosen.mock.lastCall).toEqual([undefined]);
+});
+
+test('a hero who is chosen for one place of a fusion leaves the others', () => {
+  Cache.player.roles = [1, 2, 3].map((roleId) => record(TPlayerRole, { roleId, heroId: 10501, star: 5, level: 1 }));
+  Cache.hero.starPalaceSelectRoles = [new Set([1]), new Set([2])];
+  const open = (itemIndex: number): HeroPalaceStarSelectWindow => {
+    const choice = new HeroPalaceStarSelectWindow();
+    choice.show({ itemIndex, heroId: 10501, phyle: 1, star: 5, num: 1 });
+    return choice;
+  };
+  const listed = (choice: HeroPalaceStarSelectWindow): (number | undefined)[] =>
+    (choice.view.list_role.data as (TPlayerRole | null)[]).map((role) => role?.roleId);
+  expect(listed(open(1))).toEqual([2, 3, undefined]);
+  const choice = open(0);
+  expect(listed(choice)).toEqual([1, 2, 3, undefined]);
+  const { list_role: list, btn_ok } = choice.view;
+  for (const place of [0, 1]) list.event('clickItem', list.getChildAt(place));
+  press(btn_ok);
+  expect(Cache.hero.starPalaceSelectRoles).toEqual([new Set([2]), new Set()]);
 });

@@ -46,8 +46,8 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
         keeps: true,
         refuses: HeroPalaceUtil.refuses,
         free: HeroPalaceUtil.free,
-        changed: () => this.take([]),
-        turned: () => this.showCount(),
+        changed: () => this.begin(),
+        turned: () => this.forget(),
       },
       view.phyleIconList,
     );
@@ -65,15 +65,17 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     this.view.phyleIconList.selectedIndex = 0;
     for (const dish of [this.view.effect1, this.view.effect2]) this.ui3dEffect.addEffect3d(SHINE, dish);
     this.rebuild();
+    this.view.txt_needNum.text = '0/5';
+    this.view.txt_needNum.visible = true;
     this.view.can_exchange_list.animateType = ListAnimation.ScaleIn;
     this.view.can_exchange_list.doAnimateShow();
   }
   private rebuild(): void {
     this.picker.refresh();
-    this.picker.pick([]);
-    this.showCount();
+    this.forget();
   }
-  private showCount(): void {
+  private forget(): void {
+    this.picker.pick([]);
     this.view.exchange_hero_num.text = Lang.get('可置换英雄：{0}', this.view.can_exchange_list.data?.length ?? 0);
   }
 
@@ -93,18 +95,27 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     const { consumeImg, consumeNum, btn_exchange } = this.view;
     showPrice(this.cost, consumeImg, consumeNum, btn_exchange, Lang.get('置换'));
   }
+  /** Another hero is exchanged, or none. */
+  private begin(): void {
+    const { view, role } = this;
+    this.take([]);
+    view.heroModel1.role = role;
+    if (role) view.txt_needNum.text = `0/${this.needed}`;
+    view.txt_needNum.visible = !!role;
+    this.showCost();
+  }
   /** Chooses the heroes to consume; they decide which hero the other becomes. */
   private take(material: readonly TPlayerRole[]): void {
     this.material = material;
-    const { view, role } = this;
+    const { view } = this;
     const [first] = material;
-    view.heroModel1.role = role;
     view.heroModel2.heroId = first?.heroId ?? 0;
     view.c1_add.selectedPage = first ? 'materialCell' : 'addButton';
-    view.txt_needNum.text = `${material.length}/${this.needed}`;
+    view.txt_needNum.visible = false;
+    if (!first) return;
     view.addItem.txt_num.text = `${material.length}/${this.needed}`;
-    if (first) view.addItem.heroItem.setData(first);
-    this.showCost();
+    view.addItem.heroItem.setData(first.heroId);
+    view.addItem.heroItem.isShowLevel = false;
   }
   private chooseMaterial(): void {
     const { role, material: list } = this;

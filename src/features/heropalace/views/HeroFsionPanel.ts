@@ -180,7 +180,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     Tween.clearAll(view.heroModel);
     Tween.to<GObject>(view.heroModel, { alpha: 1 }, 500);
     view.phyleItem.setData(hero.phyle);
-    view.starList.star = star + 1;
+    view.starList.star = star;
     const cost = RewardUtil.parseConsumeToItemDatas(row.cost);
     view.txt_cost.text = cost.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
     this.preselect();

@@ -18,6 +18,7 @@ import type { FusionSlot } from '../heropalace';
 export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
   private slot!: FusionSlot;
   private picker!: HeroPicker;
+  private heroes: readonly TPlayerRole[] = [];
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
@@ -31,6 +32,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
   }
   override updateAll(slot: FusionSlot): void {
     this.slot = slot;
+    this.heroes = HeroPalaceStarSelectWindow.listed(slot);
     const isMain = slot.itemIndex === 0;
     const { list_role: list } = this.view;
     this.picker = new HeroPicker(list, {
@@ -50,12 +52,13 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
   }
-  /** Heroes chosen for another place are left out. */
-  private get heroes(): TPlayerRole[] {
-    const { phyle, heroId, star, itemIndex } = this.slot;
-    const others = Cache.hero.starPalaceSelectRoles.filter((_, i) => i !== itemIndex);
+  /** Heroes of earlier places are left out. Those in a line-up are shown all the same, with a lock. */
+  private static listed({ phyle, heroId, star, itemIndex }: FusionSlot): TPlayerRole[] {
+    const earlier = Cache.hero.starPalaceSelectRoles.slice(0, itemIndex);
+    const isTaken = (roleId: number): boolean =>
+      earlier.some((ids) => ids.has(roleId)) && !Cache.formation.isInAllArrange(roleId);
     const fitting = Cache.player.getRolesByHeroIdAndStar(phyle, heroId, star, true);
-    return HeroPalaceUtil.sorted(fitting.filter(({ roleId }) => !others.some((ids) => ids.has(roleId))));
+    return HeroPalaceUtil.sorted(fitting.filter(({ roleId }) => !isTaken(roleId)));
   }
   private showCount(): void {
     this.view.txt_num.text = `${this.picker.picked.length}/${this.slot.num}`;
@@ -69,8 +72,10 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
   }
   private confirm(): void {
     const { picked } = this.picker;
-    const chosen = [...Cache.hero.starPalaceSelectRoles];
-    chosen[this.slot.itemIndex] = new Set(picked.map(({ roleId }) => roleId));
+    const ids = new Set(picked.map(({ roleId }) => roleId));
+    // nobody can stand in two places
+    const chosen = Cache.hero.starPalaceSelectRoles.map((each) => new Set([...each].filter((id) => !ids.has(id))));
+    chosen[this.slot.itemIndex] = ids;
     Cache.hero.starPalaceSelectRoles = chosen;
     Dispatcher.raise(LocalEventName.HeroPalaceStarSelectedRole, this.slot.itemIndex, picked.length);
     this.close();

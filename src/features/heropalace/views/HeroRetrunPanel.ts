@@ -20,8 +20,8 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 import { askPrice, showPrice } from './askPrice';
 
-/** The light over the empty dish. */
-const WAITS = 'UI_yxzh_02';
+/** The light over the dish. */
+const SHINE = 'UI_yxzh_02';
 /** A sample return that is shown before a hero is chosen. */
 const SAMPLE = { heroId: 10501, star: 11, toStar: 10, shown: 3 };
 
@@ -66,8 +66,7 @@ export class HeroRetrunPanel extends BaseTabView<Fields> {
     this.role = role;
     const { view } = this;
     view.btn_add.visible = !role;
-    if (role) this.ui3dEffect.removeEffect3d(WAITS);
-    else this.ui3dEffect.addEffect3d(WAITS, view.effect);
+    if (!role) this.ui3dEffect.addEffect3d(SHINE, view.effect);
     view.heroModel.role = role;
     view.txt_step.text = role
       ? Lang.get('{0}　{1}星 → {2}星', HeroConfig.getById(role.heroId)!.name, role.star, this.row.toStar)
