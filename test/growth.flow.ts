@@ -92,7 +92,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.press('btn_stele');
   await player.press('btn_add');
   await agree();
-  await player.sees('img_addMark');
+  await player.reads('1/20');
   await player.pressBeside('共鸣槽位', 'img_addMark');
   await player.pressRow('list_role');
   await player.press('btn_ok');

@@ -42,6 +42,9 @@ enum Oper {
   TakeOut = 102,
 }
 
+/** The player's level that opens the stele, with its first amplification. */
+const OPENS_AT = 28;
+
 interface Seat {
   roleId: number;
   /** The hero's own level, which it gets back. */
@@ -205,6 +208,11 @@ function live(session: Session): void {
 /** Updates the squad after heroes have changed, and the lifted heroes after the squad. */
 function follow(session: Session): void {
   const state = session.of(stele);
+  if (!state.amplification && session.player.level >= OPENS_AT) {
+    state.amplification = 1;
+    session.push(CMD_STELE_ATTRIBUTE, attributeRecord(session));
+    heroesChanged(session);
+  }
   const squad = squadOf(session);
   const level = levelOf(session, squad);
   const told = [level, ...squad.map(({ roleId }) => roleId)].join();

@@ -2,6 +2,8 @@ import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import {
@@ -20,6 +22,8 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { TestOption } from '#rules/player/RoleCache';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { Tip } from '#widgets/Tip';
 
 /** Stores what the server sends about the player's account and the attributes of their heroes. */
 export class RoleController extends BaseController {
@@ -60,6 +64,7 @@ export class RoleController extends BaseController {
   }
   private onCombatChange(change: SRoleCombatChange): void {
     const known = Cache.role.roleCombatDataDict.get(change.roleId);
+    const before = known?.combat ?? 0;
     if (known) {
       known.combat = change.combat;
       for (const [code, value] of Object.entries(change.diffAttr)) {
@@ -68,7 +73,15 @@ export class RoleController extends BaseController {
       }
     }
     Cache.player.updateRoleCombatData(change);
+    this.showLift(change, before);
     Dispatcher.event(NetEventName.RoleCombatDataUpdate);
+  }
+  /** Tells how far the stele has raised the hero whom the player has just put into a slot. */
+  private showLift({ roleId, combat }: SRoleCombatChange, before: number): void {
+    const role = Cache.player.getRole(roleId);
+    if (!role || roleId !== Cache.stele?.upLevelRoleId) return;
+    ViewManager.showView(ModuleType.Stele, PanelType.SteleHeroUpLevelWindow, role);
+    if (combat > before) Tip.showFightAdd(before, combat - before);
   }
   private onWorldLevel({ worldLevel }: SWorldLevel): void {
     Cache.role.hear('worldLevel', worldLevel, NetEventName.WorldLevelUpdate);

@@ -1,11 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { RPC_ResonanceStele_Proxy } from '#protocol/stele';
-import { ViewManager } from '#ui/ViewManager';
 
 enum Oper {
   PutIn = 101,
@@ -30,12 +27,11 @@ export class SteleProxy {
   unlockSlot(slot: number): void {
     RPC_ResonanceStele_Proxy.async_unlockSlot(this, () => {}, null, slot);
   }
-  /** Puts a hero into a slot, then shows how far it was raised. */
-  putIn({ roleId, level: before }: TPlayerRole, slot: number): void {
-    this.operSteleSquad(roleId, slot, Oper.PutIn, () => {
-      const role = Cache.player.getRole(roleId);
-      if (role) ViewManager.showView(ModuleType.Stele, PanelType.SteleHeroUpLevelWindow, { role, before });
-    });
+  /** Puts a hero into a slot. Its next change of combat power shows how far it was raised. */
+  putIn({ roleId, level }: TPlayerRole, slot: number): void {
+    Cache.stele.upLevelRoleId = roleId;
+    Cache.stele.upLevelRoleLevel = level;
+    this.operSteleSquad(roleId, slot, Oper.PutIn);
   }
   takeOut(roleId: number, slot: number, done?: () => void): void {
     this.operSteleSquad(roleId, slot, Oper.TakeOut, done);

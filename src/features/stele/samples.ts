@@ -1,6 +1,6 @@
 import type { Samples } from '#ui/samples';
 
 export default {
-  SteleHeroUpLevelWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, before: 1 }),
+  SteleHeroUpLevelWindow: ({ Cache }) => Cache.player.getMaxFightRole()!,
   SteleTalentWindow: () => ({ done: () => {} }),
 } satisfies Samples;

@@ -23,7 +23,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.SteleHeroUpLevelWindow]: { role: TPlayerRole; before: number };
+    [PanelType.SteleHeroUpLevelWindow]: TPlayerRole;
     [PanelType.SteleTalentWindow]: TalentChoice;
   }
 }

@@ -30,6 +30,9 @@ export class SteleCache extends CacheBase {
   aichemyInfo?: SAichemyInfo;
   createInfo?: SSteleCreateInfo;
   slotInfos = new Map<number, SSteleSlot>();
+  /** The hero whom the player has just sent into a slot, and the level it had; 0 when there is none. */
+  upLevelRoleId = 0;
+  upLevelRoleLevel = 0;
 
   set slotInfo(info: SSteleSlotInfo | null) {
     this.slotInfos = new Map(info?.slot.map((slot) => [slot.slot, slot]));

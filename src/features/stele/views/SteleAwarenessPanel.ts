@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
 import { Color } from '#core/values/Color';
 import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { GTextField } from '#engine/interface/GTextField';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
@@ -21,7 +22,8 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { showSquad } from './squad';
 
 const HIGHLIGHT = '#58E03D';
-const FLOAT_AT = 330;
+/** Below the middle of the screen. */
+const [FLOAT_FROM, FLOAT_TO] = [150, 100];
 const SHINE = 'UI_yswl_02';
 const RISE = ['UI_shengji_01', 'UI_shengji_02'];
 const SHORT = 1200;
@@ -81,7 +83,6 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
     const next = AttrUtil.getAttrInfos(steleSacredSquadTable.get(level + 1)?.attributes);
     this.infos = now.length ? now : AttrUtil.getAttrInfos(steleSacredSquadTable.get(1)?.attributes);
     this.infos.forEach((info, i) => {
-      if (!level) info.value = 0;
       info.addValue = isMax ? 0 : next[i]!.value - info.value;
     });
     this.shownLevel = level;
@@ -100,7 +101,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
     if (Cache.stele.isMaxAttrLevel) notices.roll(Lang.get('已达到最高等级'));
     else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true, true)) {
       GameProxy.stele.upgradeSteleAmpl();
-      this.ui3dEffect.addEffect3d('UI_cgsj_01', this.view.cnt, SHORT);
+      this.ui3dEffect.addEffect3d('UI_cgsj_01', this, SHORT);
     }
   }
 
@@ -115,17 +116,18 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
   private showGains(text: string): void {
     this.float ??= new GTextField();
     const { float } = this;
-    float.setup({ font: 'ruizi', size: 26, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
+    float.setup({ font: 'ruizi', size: 22, color: Color.Color_12, leading: 4, stroke: 1, strokeColor: '#000000' });
     float.text = text;
     float.setPivot(0.5, 0.5, true);
     float.touchable = false;
     float.alpha = 1;
-    float.setXY(this.width / 2 - 100, FLOAT_AT);
+    const { y: middle } = this.globalToLocal(0, root.height / 2);
+    float.setXY(this.width / 2 - 100, middle + FLOAT_FROM);
     this.addChild(float);
     Tween.clearAll(float);
     const away = (): void => void float.removeFromParent();
-    const rise = (): void => void Tween.to<GObject>(float, { y: FLOAT_AT - 50, alpha: 0.6 }, 1000, 'linear', away);
+    const rise = (): void => void Tween.to<GObject>(float, { y: middle + FLOAT_TO, alpha: 0.6 }, 1000, 'linear', away);
     Tween.to<GObject>(float, { x: this.width / 2 }, 200, 'quadOut', rise);
-    for (const effect of RISE) this.ui3dEffect.addEffect3d(effect, this.view.cnt, SHORT);
+    for (const effect of RISE) this.ui3dEffect.addEffect3d(effect, this, SHORT, 0, FLOAT_FROM);
   }
 }

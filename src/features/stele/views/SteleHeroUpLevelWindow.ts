@@ -13,13 +13,15 @@ export class SteleHeroUpLevelWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('levelUp_bg.png');
   }
-  override updateAll({ role, before }: { role: TPlayerRole; before: number }): void {
+  override updateAll(role: TPlayerRole): void {
     this.role = role;
     const { heroItem, txt_name, txt_levelBefore, txt_levelAfter } = this.view;
     heroItem.setData(role);
     heroItem.level = Cache.stele.level;
     txt_name.text = HeroConfig.getById(role.heroId)?.name ?? '';
-    txt_levelBefore.text = `Lv.${before}`;
+    txt_levelBefore.text = `Lv.${Cache.stele.upLevelRoleLevel}`;
     txt_levelAfter.text = `Lv.${Cache.stele.level}`;
+    Cache.stele.upLevelRoleId = 0;
+    Cache.stele.upLevelRoleLevel = 0;
   }
 }

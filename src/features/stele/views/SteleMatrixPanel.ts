@@ -40,7 +40,7 @@ export class SteleSlotItem extends ListRenderer<SteleSlotRow, SlotFields> {
     c_status.selectedPage = status;
     heroItem.visible = !!role;
     if (role) heroItem.setData(role);
-    img_addMark.visible = status !== 'locked' && !role;
+    img_addMark.visible = !role;
     timerText.stop();
     if (status === 'cooling') {
       timerText.completeHandler = () => this.setData(row);
@@ -127,9 +127,9 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
   }
   private press(slot: SteleSlotItem): void {
     const { role, slotId, status } = slot;
-    const { stele } = Cache;
     if (status === 'cooling') notices.roll(Lang.get('槽位处于冷却中'));
-    else if (status === 'locked' && slotId !== stele.firstUnlockId) notices.roll(Lang.get('请先解锁前一个槽位'));
+    else if (status === 'locked' && slotId > 1 && Cache.stele.getSlotInfoById(slotId - 1)?.isLock !== 1)
+      notices.roll(Lang.get('请先解锁前一个槽位'));
     else if (status === 'locked') this.unlock(slot.getData()!);
     else if (role)
       ask(Lang.get('卸下英雄后，英雄等级将被还原，24小时后槽位可重新添加英雄'), () =>

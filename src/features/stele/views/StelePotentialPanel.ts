@@ -75,7 +75,8 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
 
   private take(role?: TPlayerRole): void {
     this.selectedRole = role;
-    this.talents = {};
+    // talents stay when another hero takes the place
+    if (!role) this.talents = {};
     const { potentialItem_1: slot, group_target, heroItem_target } = this.view;
     slot.c_type.selectedPage = 'targetHero';
     slot.heroItem.visible = !!role;

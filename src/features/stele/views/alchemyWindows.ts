@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { LIQUID } from '#rules/heroes/stele';
@@ -35,42 +36,42 @@ export class SteleMagicWindow extends BaseWindow<Fields> {
     view.btn_put.onClick(this, () => ViewManager.showView(ModuleType.Stele, PanelType.SteleMagicPutWindow));
     view.btn_back.onClick(this, this.takeBack);
     view.btn_get.onClick(this, () => {
-      if (Cache.stele.aichemyInfo?.curLiquidNum) GameProxy.stele.getMagicLiquid(() => this.updateAll());
+      if (Cache.stele.aichemyInfo?.curLiquidNum) GameProxy.stele.getMagicLiquid(() => this.showLiquid());
       else notices.roll(Lang.get('没有可收获的道具'));
     });
   }
   override addListenerOnShow(): void {
-    for (const event of [
-      NetEventName.SteleAichemyInfoUpdate,
-      NetEventName.SteleMagicInfoUpdate,
-      NetEventName.MoneyUpdate,
-    ])
-      this.addAutoNetEvent(event, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.SteleAichemyInfoUpdate, this, this.updateAll);
   }
   override updateAll(): void {
     const { view } = this;
     const { magicInfo, aichemyInfo } = Cache.stele;
     if (!magicInfo || !aichemyInfo) return;
-    const { remainEXP, finishTime, nextLiquidTime, curLiquidNum } = aichemyInfo;
+    const { remainEXP, finishTime, nextLiquidTime } = aichemyInfo;
     view.txt_level.text = Lang.get('{0}级', magicInfo.level);
     view.txt_extract.text = Lang.get('1={0}秒', magicInfo.effic);
     view.txt_convert.text = `${magicInfo.exch}=1`;
     view.txt_remainExp.text = String(remainEXP);
-    view.baseItem.itemData = new ItemData(LIQUID, curLiquidNum);
-    view.baseItem.updateNum(String(curLiquidNum));
+    this.showLiquid();
     view.costItem1.setData(new ItemData(MoneyId.heroExp, 0));
     view.btn_put.visible = !remainEXP;
     view.btn_back.visible = remainEXP > 0;
     view.timerText.stop();
     view.timer_next.stop();
-    view.progressBar.max = magicInfo.effic;
     view.progressBar.value = 0;
     if (!remainEXP) return;
+    const left = Math.max(0, nextLiquidTime - ClockManager.inst.nowMillisecond) / Milliseconds.second;
+    view.progressBar.max = left;
     view.timerText.start(finishTime, '', '', true);
     view.timer_next.handler = () => {
-      view.progressBar.value = magicInfo.effic - ClockManager.inst.getIntervalTimer(nextLiquidTime);
+      view.progressBar.value = left - ClockManager.inst.getIntervalTimer(nextLiquidTime);
     };
     view.timer_next.start(nextLiquidTime, '', '', true);
+  }
+  private showLiquid(): void {
+    const { curLiquidNum = 0 } = Cache.stele.aichemyInfo ?? {};
+    this.view.baseItem.itemData = new ItemData(LIQUID, curLiquidNum);
+    this.view.baseItem.updateNum(String(curLiquidNum));
   }
   private takeBack(): void {
     const alertStr = Lang.get('当前剩余经验{0}，未完成提炼，是否取回？', Cache.stele.aichemyInfo?.remainEXP);
