@@ -31,7 +31,7 @@ export class CrossHonourPanel extends BaseTabView<Fields> {
     const { view } = this;
     const band = info.rank > 0 ? ToplistConfig.getRewardCfg(Toplist.CrossArena, info.rank) : undefined;
     view.txt_currentRank.text = `${Lang.get('当前排名：')}${placeText(info.rank)}`;
-    view.txt_bestRank.text = `${Lang.get('历史最高最高排名：')}${placeText(info.maxRank)}`;
+    view.txt_bestRank.text = `${Lang.get('历史最高排名：')}${placeText(info.maxRank)}`;
     view.c_show.selectedPage = band ? 'rewards' : 'empty';
     view.list_currentRankRewards.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
     GameProxy.crossArena.getTopList(() => {
