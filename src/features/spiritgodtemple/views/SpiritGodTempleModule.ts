@@ -83,22 +83,20 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SpiritGodTempleInfo, this, this.updateView);
     this.addAutoNetEvent(NetEventName.DelActivity, this, () => {
-      if (!ModuleUtil.isModuleOpen(ModuleType.SpiritGodTemple, null, false)) this.leave('该活动已结束！');
+      if (ModuleUtil.isModuleOpen(ModuleType.SpiritGodTemple, null, false)) return;
+      notices.roll(Lang.get('该活动已结束！'));
+      timer.callLater(this, () => ViewManager.hideView(ModuleType.SpiritGodTemple));
     });
   }
   override updateAll(): void {
     if (!Cache.spiritGodTemple.spiritGodTempleInfo) {
-      this.leave('未查询到数据');
+      notices.roll(Lang.get('未查询到数据'));
       return;
     }
     this.updateView();
     GameProxy.toplist.getTopList(Toplist.Valhalla, this, ({ records }) => {
       if (this.isShow) this.view.txt_myRank.text = String(records.find(isOwnRow)?.rank ?? Lang.get('未上榜'));
     });
-  }
-  private leave(why: string): void {
-    notices.roll(Lang.get(why));
-    timer.callLater(this, () => ViewManager.hideView(ModuleType.SpiritGodTemple));
   }
   private updateView(): void {
     const info = Cache.spiritGodTemple.spiritGodTempleInfo;
