@@ -32,7 +32,7 @@ import type { Session } from '../Session';
 import { dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { machinestory } from './machinestory';
-import { hasPrivilege } from './recharge/recharge';
+import { hasPrivilege, isPackBought } from './recharge/recharge';
 
 interface Voyage {
   id: number;
@@ -136,7 +136,9 @@ export const voyage: Family<State> = {
       const party = roleIds.map((roleId) => heroOf(session, roleId));
       if (lackOf(row, party)) throw new Refusal('RaceWrong');
       pay(session, [{ id: ENERGY, count: energyPrice() }]);
-      const seconds = row.duration / (hasPrivilege(session, HALF_TIME) ? 2 : 1);
+      // a month can be longer than the privilege
+      const isHalved = hasPrivilege(session, HALF_TIME) || isPackBought(session, HALF_TIME);
+      const seconds = row.duration / (isHalved ? 2 : 1);
       sent.push({ id, ends: session.now + seconds * Milliseconds.second, heroes: [...roleIds], seconds });
       state.offers = state.offers.filter((each) => each !== id);
       state.sent++;

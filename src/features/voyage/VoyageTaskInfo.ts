@@ -35,7 +35,7 @@ export class VoyageTaskInfo {
     return !!this.voyage;
   }
   get isDone(): boolean {
-    return !!this.voyage && this.voyage.endTime <= ClockManager.inst.nowMillisecond;
+    return !!this.voyage && this.voyage.endTime < ClockManager.inst.nowMillisecond;
   }
   get getedSort(): Place {
     if (!this.isGeted) return Place.Offered;

@@ -1,16 +1,23 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { heroTable } from '#core/tables/t_hero';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { SRechargePrivilegeShop } from '#protocol/recharge';
 import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy } from '#protocol/voyage';
 import { voyage } from '../../../sandbox/game/rules/voyage';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press } from '../../../test/openWidgets';
+import '../recharge/recharge';
 import './screens';
 import './voyage';
+import { VoyageTaskInfo } from './VoyageTaskInfo';
+import { VoyageGetWindow } from './views/VoyageGetWindow';
 import { VoyageModule } from './views/VoyageModule';
 import type { VoyageTaskItem } from './views/VoyageTaskItem';
 
@@ -55,4 +62,23 @@ test('a voyage that ends while its list is open is drawn anew once, and can be c
   expect(draw).toHaveBeenCalledTimes(1);
   press(row.view.btn_claim);
   expect(Cache.voyage.requests).toEqual([]);
+});
+
+test('one press sends the weakest who fit, nobody twice, and the voyage pack halves the time', () => {
+  const hero = (roleId: number, phyle: number, level: number, star: number): TPlayerRole =>
+    record(TPlayerRole, { roleId, heroId: heroTable.all().find((row) => row.phyle === phyle)!.id, level, star });
+  const row = xingHangMissionTable.all().find(({ phyles, duration }) => phyles === '1#0' && duration % 7200 === 0)!;
+  const window = new VoyageGetWindow();
+  window.show({ ...new VoyageTaskInfo(row.id) });
+  const send = (...roles: TPlayerRole[]): unknown => {
+    Cache.player.roles = roles;
+    window.updateAll(new VoyageTaskInfo(row.id));
+    press(window.view.btn_oneKeyFill);
+    return (window.view.list_heroSlots.data as (TPlayerRole | null)[]).map((role) => role?.roleId);
+  };
+  expect(send(hero(1, 2, 1, row.star), hero(2, 1, 5, 1), hero(3, 1, 9, row.star))).toEqual([1, 2]);
+  expect(send(hero(1, 2, 9, row.star), hero(2, 1, 5, row.star))).toEqual([2, 1]);
+  Cache.recharge.sRechargePrivilegeShopInfo = record(SRechargePrivilegeShop, { buyState: { 4: true } });
+  window.updateAll(new VoyageTaskInfo(row.id));
+  expect(window.view.txt_duration.text).toBe(`${row.duration / 7200}小时`);
 });

@@ -32,11 +32,13 @@ const PRIVILEGE_DAYS = 30;
 export const hasPrivilege = (session: Session, type: number): boolean =>
   (session.of(recharge).privileges[type] ?? 0) > dayNumber(session.now);
 
+/** Whether a pack of the privilege shop was bought in its period. */
+export const isPackBought = (session: Session, id: number): boolean =>
+  boughtOf(session, session.of(recharge).packs, id, rechargePrivilegeShopTable.get(id)!.limitPeriod) > 0;
+
 const shopOf = (session: Session): SRechargePrivilegeShop => {
-  const { packs, privileges } = session.of(recharge);
-  const bought = rechargePrivilegeShopTable
-    .all()
-    .filter(({ id, limitPeriod }) => boughtOf(session, packs, id, limitPeriod));
+  const { privileges } = session.of(recharge);
+  const bought = rechargePrivilegeShopTable.all().filter(({ id }) => isPackBought(session, id));
   return record(SRechargePrivilegeShop, {
     buyState: Object.fromEntries(bought.map(({ id }) => [id, true])),
     privilegeTotalDays: privileges,
@@ -48,7 +50,7 @@ const tellShop = (session: Session): void => session.push(CMD_RECHARGE_PRIVILEGE
 function packOf(session: Session, id: number): RechargePrivilegeShopRow {
   const row = rechargePrivilegeShopTable.get(id);
   if (!row) throw new Refusal('RowMissing');
-  if (boughtOf(session, session.of(recharge).packs, id, row.limitPeriod)) throw new Refusal('BuyLimit');
+  if (isPackBought(session, id)) throw new Refusal('BuyLimit');
   return row;
 }
 function take(session: Session, { id, limitPeriod, privilegesList }: RechargePrivilegeShopRow): void {

@@ -73,7 +73,7 @@ test('packs for money go over the till alone, and privileges add up their days',
   const { session } = dora;
   const take = (id: number): number => dora.refusal('RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond', id);
   expect([take(1), take(7), take(7), dora.buy(PayType.PrivilegeShop, 0, 0, 7)]).toEqual([BAD, 0, LIMIT, LIMIT]);
-  expect([dora.buy(PayType.PrivilegeShop, 180, 0, 6), dora.buy(PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, LIMIT]);
+  expect([dora.buy(PayType.PrivilegeShop, 180, 0, 4), dora.buy(PayType.PrivilegeShop, 180, 0, 4)]).toEqual([0, LIMIT]);
   const end = dora.last(CMD_RECHARGE_PRIVILEGE_SHOP_DATA)!.privilegeTotalDays[2]!;
   expect([1, 2, 3, 4].map((type) => later.world.act(() => hasPrivilege(session, type)))).toEqual([
     false,
@@ -82,7 +82,7 @@ test('packs for money go over the till alone, and privileges add up their days',
     true,
   ]);
   later.conditions.clockAhead += monthOf(monthOf(later.world.now) + 40 * DAY) - later.world.now;
-  expect([take(7), dora.buy(PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, 0]);
+  expect([take(7), dora.buy(PayType.PrivilegeShop, 180, 0, 4)]).toEqual([0, 0]);
   expect(dora.last(CMD_RECHARGE_PRIVILEGE_SHOP_DATA)!.privilegeTotalDays[2]).toBeGreaterThanOrEqual(end + 28);
   later.close();
 });

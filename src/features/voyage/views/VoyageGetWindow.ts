@@ -36,7 +36,7 @@ export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
       loader_raceIconStar.url = URLManager.getCommonRes(`phyle_s_${need.race}`);
       txt_requirement.text = StringUtil.color(Lang.get('需要一名<c17>{0}</c17>英雄', Lang.get(PhyleName[need.race]!)));
     } else {
-      loader_raceIconStar.url = URLManager.getPkgResUrl(PackNameEnum.Voyage, 'anyRace');
+      loader_raceIconStar.url = '';
       txt_requirement.text = Lang.get('需要一名英雄');
     }
   }
@@ -66,7 +66,11 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     const { name, duration, star, phyles } = info.cfg;
     const races = info.cfg.phylesList;
     this.title = name;
-    const hours = duration / Seconds.hour / (Cache.recharge.getPrivilege(HALF_TIME) ? 2 : 1);
+    const { recharge } = Cache;
+    // in the first days of a month the privilege can outlast the mark of its pack
+    const isHalved =
+      HALF_TIME in (recharge.sRechargePrivilegeShopInfo?.buyState ?? {}) || recharge.getPrivilege(HALF_TIME);
+    const hours = duration / Seconds.hour / (isHalved ? 2 : 1);
     this.view.txt_duration.text = `${hours}${Lang.get('小时')}`;
     const needs: Need[] = phyles === '0' ? [] : races.map((race) => ({ race }));
     this.view.list_requirements.data = [{ star }, ...needs];
@@ -86,14 +90,26 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     });
   }
 
-  /** Chooses heroes automatically, the weakest first; slots for a certain race are filled before the free ones. */
+  /** Chooses heroes automatically, the weakest first. */
   private clickOnekey(): void {
+    const races = [...new Set(this.info.cfg.phylesList)].sort((a, b) => a - b);
+    const { star } = this.info;
+    let picked = this.pick(races);
+    // the slot for any race may have taken the only hero of another one: then it is filled last
+    if (typeof picked === 'number') picked = this.pick(races.toSorted((a, b) => Number(!a) - Number(!b)));
+    if (typeof picked === 'number')
+      notices.roll(picked ? Lang.get('没有{0}英雄', Lang.get(PhyleName[picked]!)) : Lang.get('没有上阵的英雄'));
+    else if (!picked.length) notices.roll(Lang.get('没有可上阵的英雄'));
+    else if (picked.every((role) => role.star < star)) notices.roll(Lang.get('没有{0}星英雄', star));
+    else this.fill(picked);
+  }
+  /** A free hero for each race, 0 for any; or the race for which there is none. */
+  private pick(races: readonly number[]): TPlayerRole[] | number {
+    const { star } = this.info;
     const away = Cache.voyage.getGetedRoles();
     const free = Cache.player.roles
       .filter(({ roleId }) => !away.has(roleId))
       .sort((a, b) => a.level - b.level || a.star - b.star);
-    const races = [...new Set(this.info.cfg.phylesList)].sort((a, b) => (a || Infinity) - (b || Infinity));
-    const { star } = this.info;
     const picked: TPlayerRole[] = [];
     for (const race of races) {
       const fitting = free.filter(
@@ -101,15 +117,10 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
       );
       const isStarMet = picked.some((role) => role.star >= star);
       const next = (isStarMet ? undefined : fitting.find((role) => role.star >= star)) ?? fitting[0];
-      if (!next) {
-        notices.roll(race ? Lang.get('没有{0}英雄', Lang.get(PhyleName[race]!)) : Lang.get('没有上阵的英雄'));
-        return;
-      }
+      if (!next) return race;
       picked.push(next);
     }
-    if (!picked.length) notices.roll(Lang.get('没有可上阵的英雄'));
-    else if (picked.every((role) => role.star < star)) notices.roll(Lang.get('没有{0}星英雄', star));
-    else this.fill(picked);
+    return picked;
   }
 
   private isCanGet(): boolean {

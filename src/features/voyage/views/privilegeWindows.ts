@@ -1,11 +1,9 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
+import { constTable } from '#core/tables/t_const';
 import { HALF_TIME, MORE_REWARDS, QUICK_START } from '#rules/copies/voyages';
-import { priceOf } from '#rules/recharge/privilegePacks';
 import type { VoyagePrivilegeBuyWindow as BuyFields, VoyagePrivilegeTipWindow as TipFields } from '#ui/fields/Voyage';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -45,8 +43,7 @@ export class VoyagePrivilegeBuyWindow extends BaseWindow<BuyFields> {
     });
   }
   override updateAll(): void {
-    const pack = rechargePrivilegeShopTable.all().find(({ privilegesList }) => privilegesList.includes(HALF_TIME));
     this.view.c_active.selectedPage = pageOf(HALF_TIME);
-    this.view.txt_price.text = pack ? `${priceOf(pack).amount}${Lang.get('元')}` : '';
+    this.view.txt_price.text = `$${(constTable.get('XingHangEnergy')?.value2 ?? 0) / 100}`;
   }
 }
