@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
@@ -69,6 +71,7 @@ export class ThunderCache extends CacheBase {
   updatePointStatus({ point, index, status }: SThunderPointStatus): void {
     for (const each of [...(this.thunderInfo?.layerInfo.points ?? []), this.currentThunderPoint])
       if (each && isSame(each, { point, index })) each.status = status;
+    Dispatcher.event(LocalEventName.ThunderPointStatusUpdate);
   }
 
   isCanSelect(to: SThunderPoint): boolean {

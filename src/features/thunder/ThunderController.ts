@@ -32,10 +32,7 @@ export class ThunderController extends CopyControllerBase {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addMsg(CMD_UPDATE_POINT_STATUS, (news) => {
-      Cache.thunder.updatePointStatus(news);
-      Dispatcher.event(LocalEventName.ThunderInfoUpdate);
-    });
+    this.addMsg(CMD_UPDATE_POINT_STATUS, (news) => Cache.thunder.updatePointStatus(news));
     this.addCopyCompleteMsg(CMD_COMPLETE_THUNDER, this.onCompleteCopy);
   }
   override onHomeInitComplete(): void {

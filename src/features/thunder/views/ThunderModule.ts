@@ -137,6 +137,7 @@ export class ThunderModule extends BaseModule<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ThunderInfoUpdate, this, this.showFloor);
+    this.addAutoLocalEvent(LocalEventName.ThunderPointStatusUpdate, this, this.showFloor);
   }
   override updateAll(): void {
     GameProxy.thunder.getHeroLife();
