@@ -104,15 +104,21 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
       this.cards.forEach((card, i) => {
         card.skill = rows[i];
       });
-      this.choose(this.cards.findLast(({ skill }) => skill));
+      const last = this.cards.findLast(({ skill }) => skill);
+      this.choose(last);
+      // the last card stands in front from the start
+      if (last === this.cards.at(-1)) this.mark();
     });
   }
   private choose(card?: ThunderSkillSelectItem): void {
     this.ui3dEffect.clearAllEffect();
     this.chosen = card;
-    for (const each of this.cards) each.cSelected = each === card;
-    if (!card?.skill) return;
-    const shine = SHINES[card.skill.grade - 1]!;
-    this.ring.bringForward(this.cards.indexOf(card), () => this.ui3dEffect.addEffect3d(shine, card.view.cnt));
+    if (card?.skill) this.ring.bringForward(this.cards.indexOf(card), () => this.mark());
+  }
+  private mark(): void {
+    const { chosen } = this;
+    this.ui3dEffect.clearAllEffect();
+    for (const each of this.cards) each.cSelected = each === chosen;
+    if (chosen?.skill) this.ui3dEffect.addEffect3d(SHINES[chosen.skill.grade - 1]!, chosen.view.cnt);
   }
 }
