@@ -53,7 +53,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
       return;
     }
     const item = new ItemData(row.itemId);
-    const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
+    const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Green);
     ask(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, () =>
       GameProxy.thunder.shopBuy(this.itemIndex + 1, () => {
         good.buy = 1;
