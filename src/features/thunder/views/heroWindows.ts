@@ -51,7 +51,11 @@ function showCrew(list: GList): void {
 
 export class ThunderHireHeroItem extends ListRenderer<SEmployInfo, HireItemFields> {
   override initOptUI(): void {
-    this.view.btn_view.onClick(this, () => showHired(this.getData()!));
+    const { btn_view, checkBox } = this.view;
+    btn_view.onClick(this, () => showHired(this.getData()!));
+    this.on('changed', this, () => {
+      checkBox.selected = this.selected;
+    });
   }
   override setData(offer: SEmployInfo): void {
     super.setData(offer);
@@ -130,7 +134,7 @@ export class ThunderRestoreWindow extends HealWindow {
     super(
       'ThunderRestoreWindow',
       'type_3.png',
-      "修整中心可使所有存活英雄恢复<font color='#8fe388'>{0}%</font>的生命值，中心仅可使用一次",
+      "修整中心可使所有存活英雄恢复<font color='#2E6523'>{0}%</font>的生命值，中心仅可使用一次",
       '当前非阵亡英雄都满血，使用回复将不会有效，是否继续？',
     );
   }
@@ -146,7 +150,7 @@ export class ThunderReviveWindow extends HealWindow {
     super(
       'ThunderReviveWindow',
       'type_4.png',
-      "可以随机复活一位已阵亡的英雄并回复<font color='#8fe388'>{0}%</font>的生命值，若当前无阵亡英雄则回复生命值最低的一位英雄<font color='#8fe388'>100%</font>的生命",
+      "可以随机复活一位已阵亡的英雄并回复<font color='#2E6523'>{0}%</font>的生命值，若当前无阵亡英雄则回复生命值最低的一位英雄<font color='#2E6523'>100%</font>的生命",
       '当前没有阵亡英雄且存活英雄均满血，使用复活将不会有效，是否继续？',
     );
   }
