@@ -17,11 +17,12 @@ import { GameProxy } from '#net/GameProxy';
 import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { SCompleteThunderCopy } from '#protocol/copyresult';
-import { SHeroLife } from '#protocol/pvp';
-import { SThunderInfo, SThunderShop } from '#protocol/thunder';
+import { SEmployInfo, SHeroLife } from '#protocol/pvp';
+import { SThunderInfo, SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { Fighter } from '#rules/copies/thunder';
 import { FormationCache } from '#rules/formation/FormationCache';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
@@ -32,6 +33,8 @@ import './screens';
 import { ThunderCache } from './ThunderCache';
 import { ThunderController } from './ThunderController';
 import './thunder';
+import { type ThunderHireHeroItem, ThunderHireWindow } from './views/heroWindows';
+import { ThunderBossWindow } from './views/ThunderBossWindow';
 import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
 import type { ThunderShopItem } from './views/ThunderShopWindow';
@@ -46,6 +49,7 @@ beforeAll(async () => {
   player = place.grown('guided', 60);
   vi.spyOn(GameProxy.thunder, 'getHeroLife').mockReturnValue();
   vi.spyOn(GameProxy.thunder, 'getRivalInfo').mockReturnValue();
+  vi.spyOn(GameProxy.thunder, 'getSkills').mockReturnValue();
   vi.spyOn(GameProxy.thunder, 'getThunderInfo').mockImplementation(() => {
     [Cache.thunder.thunderInfo] = player.call('RPC_Thunder_Proxy.async_getThunderInfo');
   });
@@ -114,6 +118,29 @@ test('whoever lacks the diamonds for the goods of a shop is asked to buy some, a
     MoneyId.diamond,
     [ModuleType.Thunder, PanelType.ThunderShopWindow],
   ]);
+});
+
+test('a battle with a guard begins one second after its button', () => {
+  const enter = vi.fn();
+  Object.assign(Cache, { copy: { enterCopy: enter } });
+  const guard = new ThunderBossWindow();
+  guard.show(record(SThunderPoint, { point: 3, index: 1 }) as never);
+  guard.view.grid_my.updateByRoles(new Map([1, 2, 3, 4, 5].map((cell) => [cell, new HeroItemData()])));
+  press(guard.view.btn_battle);
+  timer.advance(999);
+  expect([guard.isShow, enter.mock.calls.length]).toEqual([false, 0]);
+  timer.advance(1);
+  expect(enter.mock.lastCall?.[2]).toMatchObject({ point: 3, index: 1 });
+});
+
+test('the hero who is chosen for hire is ticked', () => {
+  const offers = [1, 2].map((combat) => record(SEmployInfo, { combat }));
+  vi.spyOn(GameProxy.thunder, 'getEmployInfo').mockImplementation((_place, told) => told(offers));
+  const window = new ThunderHireWindow();
+  window.show(record(SThunderPoint, { point: 2, index: 1 }) as never);
+  const rows = window.view.list_hero.children as ThunderHireHeroItem[];
+  press(rows[1]!);
+  expect(rows.map(({ view }) => view.checkBox.selected)).toEqual([false, true]);
 });
 
 test('a press beside the rules of the map closes them', () => {

@@ -7,7 +7,10 @@ import { PanelType } from '#core/screens/PanelType';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
+import { pressed, whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SEmployPos, type SRivalPlayerInfo } from '#protocol/pvp';
@@ -28,9 +31,25 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { fighterOf, keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
+/** Milliseconds for which the map is seen before a battle. */
+const LOOK = 1000;
 /** By how many percent a value is greater; at least 0. */
 const moreThan = (value: number, base: number): number =>
   base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
+
+const placesOf = (party: ReadonlyMap<number, HeroItemData>): SEmployPos[] =>
+  [...party]
+    .filter(([, hero]) => hero.isEmploy)
+    .map(([pos, hero]) => record(SEmployPos, { entityKey: keyOfHero(hero), pos }));
+/** A later press belongs to whoever has gone on meanwhile, so the battle keeps that of its button. */
+function enter(place: SThunderPoint, press: number): void {
+  const { copyCfg, mapId } = Cache.thunder;
+  whenAnswered(
+    () => Cache.copy.enterCopy(copyCfg.id, mapId, place, { showFormat: false }),
+    () => {},
+    press,
+  );
+}
 
 /** The five places of one side. */
 export class ThunderFormationGrid extends BaseComponent<GridFields> {
@@ -94,6 +113,9 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     btn_formation.onClick(this, this.arrange);
     btn_battle.onClick(this, this.challenge);
   }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.updateAll(this.point));
+  }
   override updateAll(place: SThunderPoint): void {
     this.point = place;
     const { view } = this;
@@ -117,6 +139,8 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
   }
   private updateMy(place: SThunderPoint): void {
     const party = Cache.formation.getHeroItemDatas(CopyType.Thunder);
+    // those who are shown here are those who fight
+    GameProxy.thunder.setEmployArrange(placesOf(party));
     const whole = [...party.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0);
     for (const [cell, hero] of party) {
       const life = Cache.thunder.getHeroLife(hero.roleId, fighterOf(hero));
@@ -158,8 +182,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     const place = this.point;
     const afterSaveHandler = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
       Cache.thunder.keepPlaces(lent);
-      const places = [...lent].map(([pos, hero]) => record(SEmployPos, { entityKey: keyOfHero(hero), pos }));
-      GameProxy.thunder.setEmployArrange(places, () =>
+      GameProxy.thunder.setEmployArrange(placesOf(lent), () =>
         ViewManager.showView(ModuleType.Thunder, PanelType.ThunderBossWindow, place),
       );
     };
@@ -176,8 +199,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     }
   }
   private doBattle(): void {
-    const { copyCfg, mapId } = Cache.thunder;
     this.close();
-    Cache.copy.enterCopy(copyCfg.id, mapId, this.point, { showFormat: false });
+    timer.once(LOOK, null, enter, [this.point, pressed()]);
   }
 }
