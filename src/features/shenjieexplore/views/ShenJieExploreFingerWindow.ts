@@ -24,7 +24,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Rock, paper, scissors: each beats the one before it, and the first beats the last. */
 const HANDS = [1, 2, 3];
-const [SHAKE, TENSION, LETTER] = [300, 1000, 100];
+const [CALM, SHAKE, TENSION, LETTER] = [100, 300, 1000, 100];
 /** Seconds for reading the outcome. */
 const LOOK = 5;
 /** They take turns while the fists shake. */
@@ -50,7 +50,7 @@ export class ShenJieExploreBetItem extends ListRenderer<CopyShenjieExploreEventC
 export class ShenJieExploreFingerItem extends ListRenderer<number, HandFields> {
   override setData(hand: number): void {
     super.setData(hand);
-    this.view.loader_imgFinger.url = pictureOf(hand, true);
+    this.view.loader_imgFinger.url = pictureOf(hand, false);
   }
 }
 
@@ -60,19 +60,20 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
   private stake?: CopyShenjieExploreEventContentRow;
   private hand = 0;
   private line = '';
-  private readonly rings = [...RINGS];
+  private ring?: string;
 
   constructor() {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreFingerWindow');
   }
   override initOptUI(): void {
     this.loadBg('fingerBg.png');
-    const { list_stakes, list_hands, loader_playerHand } = this.view;
+    const { list_stakes, list_hands, loader_playerHand, c_pos } = this.view;
     list_stakes.on('clickItem', this, (item: ShenJieExploreBetItem) => {
       const [{ id = 0, count = 0 } = {}] = readRewards(item.getData()!.items);
       const canPay = ItemUtil.isEnough(id, count, true);
       this.stake = canPay ? item.getData() : undefined;
-      if (!canPay) list_stakes.setSelectedIndex(-1);
+      if (canPay) c_pos.selectedPage = 'stakeChosen';
+      else list_stakes.setSelectedIndex(-1);
       this.play();
     });
     list_hands.on('clickItem', this, (item: ShenJieExploreFingerItem) => {
@@ -103,23 +104,31 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     view.list_stakes.touchable = true;
     view.list_hands.touchable = true;
     view.loader_playerHand.url = '';
+    view.c_pos.selectedPage = 'noStake';
+    view.c_result.selectedPage = 'playing';
     view.txt_character.text = Lang.get(GREETING);
-    timer.loop(SHAKE, this, this.shake);
-    this.shake();
+    timer.once(CALM, this, this.beginShaking);
   }
   private get holders() {
     return [this.view.effect3dHolderPlayer, this.view.effect3dHolderCharacter];
+  }
+  private beginShaking(): void {
+    timer.loop(SHAKE, this, this.shake);
+    this.shake();
+  }
+  private showRing(ring?: string): void {
+    for (const holder of this.holders) {
+      for (const each of RINGS) this.ui3dEffect.removeEffect3d(each, holder);
+      if (ring) this.ui3dEffect.addEffect3d(ring, holder);
+    }
+    this.ring = ring;
   }
   /** The opponent's hand shakes while the player chooses. */
   private shake(): void {
     const { loader_characterHand } = this.view;
     const next = HANDS[Math.floor(Math.random() * HANDS.length)]!;
     loader_characterHand.url = pictureOf(next, false);
-    this.rings.reverse();
-    for (const holder of this.holders) {
-      this.ui3dEffect.removeEffect3d(this.rings[1]!, holder);
-      this.ui3dEffect.addEffect3d(this.rings[0]!, holder);
-    }
+    this.showRing(this.ring === RINGS[0] ? RINGS[1] : RINGS[0]);
   }
   /** Plays the round: from now on the choice stands. */
   private play(): void {
@@ -127,7 +136,8 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     if (!stake || !hand) return;
     view.list_stakes.touchable = false;
     view.list_hands.touchable = false;
-    timer.clear(this, this.shake);
+    timer.clearAll(this);
+    this.showRing(RINGS[0]);
     view.loader_characterHand.url = '';
     const isWatched = (): boolean => this.isShow && this.stake === stake && this.hand === hand;
     const told = (_cell: number, outcome: number): void => {
@@ -141,7 +151,8 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
   }
   private tell(outcome: number): void {
     const { line, answer } = ENDS[outcome]!;
-    for (const ring of RINGS) for (const holder of this.holders) this.ui3dEffect.removeEffect3d(ring, holder);
+    this.showRing();
+    this.view.c_result.selectedPage = 'result';
     this.view.loader_characterHand.url = pictureOf(answer(this.hand), false);
     this.line = Lang.get(line);
     this.view.txt_character.text = '';
