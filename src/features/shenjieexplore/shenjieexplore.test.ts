@@ -3,12 +3,14 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
+import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
 import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
-import { CMD_GET_SHEN_JIE_EXPLORE_DATA } from '#protocol/shenjie';
-import { FingerOutcome, ShenJieItem } from '#rules/copies/shenjie';
+import { record } from '#net/records';
+import { CMD_GET_SHEN_JIE_EXPLORE_DATA, SGridEventAndStatus } from '#protocol/shenjie';
+import { FingerOutcome, QuizState, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { type TestWorld, testWorld } from '../../../sandbox/testWorld';
@@ -17,6 +19,7 @@ import './screens';
 import './shenjieexplore';
 import { ShenJieExplorePotionWindow } from './views/fightWindows';
 import { type ShenJieExploreCallItem, ShenJieExploreCallWindow } from './views/merchantWindow';
+import { ShenJieExploreAnswerWindow } from './views/quizWindows';
 import { ShenJieExploreFingerWindow } from './views/ShenJieExploreFingerWindow';
 
 let place: TestWorld;
@@ -83,4 +86,19 @@ test('without a guard left the potion says so', () => {
   Cache.shenjieExplore.shenjieInfo!.monsterBloods[13] = 0;
   window.show(ShenJieItem.Soul as never);
   expect([window.view.txt_target.visible, window.view.txt_desc.visible]).toEqual([false, true]);
+});
+
+test('the quiz closes a second after the last answer, whatever becomes of it', () => {
+  const { positionEvents } = Cache.shenjieExplore.shenjieInfo!;
+  const [id] = copyShenjieExploreEventContentTable.where({ type: ShenJieEvent.Quiz });
+  positionEvents[2] = record(SGridEventAndStatus, { event: ShenJieEvent.Quiz, content: { [id!.id]: QuizState.Open } });
+  vi.spyOn(GameProxy.shenJieExplore, 'useOpenedGridEvent').mockReturnValue();
+  const quiz = new ShenJieExploreAnswerWindow();
+  quiz.show(2 as never);
+  press(quiz.view.list_answers, 0);
+  const seen = [999, 1].map((time) => {
+    timer.advance(time);
+    return quiz.isShow;
+  });
+  expect(seen).toEqual([true, false]);
 });

@@ -109,13 +109,14 @@ export class ShenJieExploreAnswerWindow extends BaseWindow<AnswerFields> {
     this.isWaiting = true;
     const rows = this.view.list_answers.children as ShenJieExploreAnswerItem[];
     const told = (_cell: number, outcome: number): void => {
+      if (!this.isShow) return;
       if (outcome === QuizState.Wrong) rows[place]!.verdict = 'wrong';
       const right = rows[question.discountOrAnswer - 1];
       if (right) right.verdict = 'right';
-      if (this.isLast) this.closeIn(LOOK / 1000);
     };
     GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, question.id, place + 1, told, () => {
       this.isWaiting = false;
     });
+    if (this.isLast) this.closeIn(LOOK / 1000);
   }
 }
