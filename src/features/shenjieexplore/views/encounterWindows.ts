@@ -38,10 +38,10 @@ export class ShenJieExploreNpcItem extends ListRenderer<Option, OptionFields> {
   override setData(option: Option): void {
     super.setData(option);
     const { words, cost } = option;
-    const price = cost
-      ? HtmlUtil.color(`(${Lang.get('消耗')}${HtmlUtil.addItemImg(cost.id)}${cost.count})`, Color.Color_15)
-      : '';
-    this.view.txt_option.text = words + price;
+    const price = cost && `(${Lang.get('消耗')}${HtmlUtil.addItemImg(cost.id)}${cost.count})`;
+    this.view.txt_option.text = price
+      ? HtmlUtil.color(words, Color.Black) + HtmlUtil.color(price, Color.Orange)
+      : words;
   }
 }
 
@@ -92,7 +92,7 @@ export class ShenJieExploreBoxWindow extends BaseWindow<BoxFields> {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreBoxWindow');
   }
   private get cost(): Reward | undefined {
-    return readRewards(this.row?.cost)[0];
+    return this.row?.items ? readRewards(this.row.cost)[0] : undefined;
   }
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
