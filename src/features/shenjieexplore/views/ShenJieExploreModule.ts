@@ -9,6 +9,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { copyShenjieExploreAttributeTable } from '#core/tables/t_copy_shenjie_explore_attribute';
 import { DateUtil } from '#core/time/DateUtil';
 import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -78,6 +79,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
   }
 
   override initOptUI(): void {
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('shenjieBg.jpg', 'shenjieBg');
     this.loadBg('shenjieGridBg.png', 'shenjieGridBg');
     const { view } = this;
@@ -106,8 +108,12 @@ export class ShenJieExploreModule extends BaseModule<Main> {
   /** After a fight the greeting is left out. */
   override updateAll(data?: unknown): void {
     const { view } = this;
-    if (!(data as { isBack?: boolean } | null)?.isBack)
+    const isBack = !!(data as { isBack?: boolean } | null)?.isBack;
+    view.c_effect.selectedPage = isBack ? 'normal' : 'entering';
+    if (!isBack) {
       this.ui3dEffect.addEffect3d(ENTRY.effect, view.btn_black, ENTRY.time);
+      timer.once(ENTRY.time, this, this.endEntry);
+    }
     this.showLayer();
     const tick = (left: number): void => void (view.txt_time.text = DateUtil.formatTime(left));
     countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => this.goBack());
@@ -119,6 +125,12 @@ export class ShenJieExploreModule extends BaseModule<Main> {
   protected override goBack(): void {
     super.goBack();
     ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
+  }
+
+  private endEntry(): void {
+    this.view.c_effect.selectedPage = 'normal';
+    this.ui3dEffect.removeEffect3d(ENTRY.effect);
+    this.showTarget();
   }
 
   // ---- what is there
@@ -149,7 +161,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const isFree = shenjieExplore.hasNextLayer && GUARDS.every((cell) => isBeaten(info, cell));
     view.c_show.selectedPage = isFree ? 'shown' : 'hidden';
     this.ui3dEffect.removeEffect3d(GATE_SHINE);
-    if (isFree) this.ui3dEffect.addEffect3d(GATE_SHINE, view.btn_enter);
+    if (isFree) this.ui3dEffect.addEffect3d(GATE_SHINE, view.btn_enter, undefined, 0, 20);
     this.chooseNext(info);
   }
   private showField(cell: number, event?: SGridEventAndStatus): void {
@@ -168,13 +180,15 @@ export class ShenJieExploreModule extends BaseModule<Main> {
   }
   private showTarget(): void {
     const { shenjieExplore } = Cache;
-    const { btn_boss } = this.view;
+    const { btn_boss, c_effect } = this.view;
     const canClaim = shenjieExplore.isRedReward();
     const [kills, target] = [shenjieExplore.getKillBossCount(), shenjieExplore.getCurrRewardTarget()];
     btn_boss.title = target ? `${kills}/${target}` : String(kills);
-    RedTipUtil.setCompRedTip(btn_boss, canClaim);
     this.ui3dEffect.removeEffect3d(TARGET_SHINE);
-    if (canClaim) this.ui3dEffect.addEffect3d(TARGET_SHINE, btn_boss);
+    // the greeting is seen first
+    if (c_effect.selectedPage === 'entering') return;
+    RedTipUtil.setCompRedTip(btn_boss, canClaim);
+    if (canClaim) this.ui3dEffect.addEffect3d(TARGET_SHINE, btn_boss, undefined, 5, -20);
   }
   private tellGains(): void {
     const { info } = this;
