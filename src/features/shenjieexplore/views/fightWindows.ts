@@ -174,5 +174,7 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
   private done(): void {
     notices.roll(Lang.get('【{0}】使用成功', textsOf(this.potion).name));
     this.close();
+    const { ShenJieExploreUseLifeElixir, ShenJieExploreUseSoulElixir } = LocalEventName;
+    Dispatcher.event(this.potion === ShenJieItem.Life ? ShenJieExploreUseLifeElixir : ShenJieExploreUseSoulElixir);
   }
 }

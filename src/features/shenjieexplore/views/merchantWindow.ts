@@ -1,10 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyShenjieExploreEventContentRow } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { contentRow } from '#rules/copies/shenjie';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -81,6 +83,9 @@ export class ShenJieExploreCallWindow extends BaseWindow<Fields> {
     const row = contentRow(merchant.id);
     return row ? [{ row, isSold: false }] : [];
   }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.ShenJieExploreBuyItem, this, this.showRest);
+  }
   override updateAll(merchant: Merchant): void {
     this.merchant = merchant;
     const { list_goods } = this.view;
@@ -89,9 +94,11 @@ export class ShenJieExploreCallWindow extends BaseWindow<Fields> {
   }
   private sold(): void {
     const { merchant } = this;
+    Dispatcher.event(NetEventName.ShenJieExploreBuyItem);
+    if ('pos' in merchant && Cache.shenjieExplore.isBuyAllMysteryItem(merchant.pos)) this.close();
+  }
+  private showRest(): void {
     // a called merchant only offers a single thing
-    if (!('pos' in merchant)) this.view.list_goods.data = [];
-    else if (Cache.shenjieExplore.isBuyAllMysteryItem(merchant.pos)) this.close();
-    else this.view.list_goods.data = this.wares;
+    this.view.list_goods.data = 'pos' in this.merchant ? this.wares : [];
   }
 }
