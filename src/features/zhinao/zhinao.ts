@@ -46,6 +46,9 @@ declare module '#ui/ViewManager' {
   }
 }
 
+/** Brains that light the dot of their tab; the fifth shows its own only among the races. */
+const CALLING = BRAINS.slice(0, 4);
+
 /** The brain of each race. */
 export class ZhiNaoCaChe extends CacheBase {
   zhinaoInfo?: SDigitalBrain;
@@ -80,10 +83,10 @@ export class ZhiNaoCaChe extends CacheBase {
     return Number(!!heroes && this.materials(race, heroes.id).length >= heroes.count);
   }
   isRedUpgrade(): number {
-    return Number(OpenConfig.isOpen('ZhiNao', false) && BRAINS.some((race) => this.isRedUpgradeByPhyle(race)));
+    return Number(OpenConfig.isOpen('ZhiNao', false) && CALLING.some((race) => this.isRedUpgradeByPhyle(race)));
   }
   isRedAdvance(): number {
-    return Number(OpenConfig.isOpen('ZhiNao', false) && BRAINS.some((race) => this.isRedAdvanceByPhyle(race)));
+    return Number(OpenConfig.isOpen('ZhiNao', false) && CALLING.some((race) => this.isRedAdvanceByPhyle(race)));
   }
   isRed(): number {
     return this.isRedUpgrade() || this.isRedAdvance();

@@ -63,7 +63,9 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     const now = brainStage(race, advance);
     view.c_max.selectedPage = !next ? 'topAdvance' : advance ? 'between' : 'beforeFirst';
     view.c_pos.selectedPage = next && advance ? 'between' : 'firstTop';
-    if (now) view.skillItem1.skillInfo = new SkillInfo(now.skillId);
+    // before the first advance its skill is shown as one still to come
+    const skill = now ?? next;
+    if (skill) view.skillItem1.skillInfo = new SkillInfo(skill.skillId, !!now);
     if (next) view.skillItem2.skillInfo = new SkillInfo(next.skillId);
     view.txt_advanceLv.text = next ? Lang.get('{0}级可进阶', next.need) : '';
     view.txt_advanceLv.color = next && level < next.need ? Color.Color_16 : Color.Color_12;
@@ -77,7 +79,7 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     view.btn_advance.title = Lang.get(next ? '进 阶' : '已满阶');
     view.btn_advance.enabled = !!next;
     const isReady = Cache.zhinao.isRedAdvanceByPhyle(race);
-    RedTipUtil.setCompRedTip(view.heroItem, isReady);
+    RedTipUtil.setCompRedTip(view.heroItem, isReady, { x: view.heroItem.width - 18, y: -13 });
     RedTipUtil.setCompRedTip(view.btn_advance, isReady);
     this.showHeroes();
   }

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
@@ -58,6 +59,10 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
     const { race } = this;
     const { level } = Cache.zhinao.getZhiNaoInfoByType(race);
     if (!canPay(Cache.zhinao.costOf(race))) return;
+    if (!getZhiNaoCfg(race, level + 1)) {
+      notices.roll(Lang.get('已满级！'));
+      return;
+    }
     GameProxy.zhinao.reqUpgrage(race, () => {
       if (Cache.zhinao.getZhiNaoInfoByType(race).level > level) this.risen(race, level);
     });

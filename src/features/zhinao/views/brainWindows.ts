@@ -32,7 +32,7 @@ export class ZhiNaoAdvanceTipItem extends ListRenderer<DigitalBrainRow, StageFie
     super.setData(row);
     const { txt_stage, list_attributes, currentMark } = this.view;
     const isNow = row.level === advance;
-    txt_stage.text = row.level + Lang.get('阶');
+    txt_stage.text = HtmlUtil.color(row.level + Lang.get('阶'), LOOKS.now);
     list_attributes.extData = { color: isNow ? LOOKS.now : row.level < advance ? LOOKS.past : LOOKS.ahead };
     list_attributes.data = AttrUtil.parseByAttributes(row.attributes);
     currentMark.visible = isNow;
