@@ -41,8 +41,7 @@ export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFie
     view.c_team.selectedPage = other ? 'carriedBy' : 'notCarried';
     view.txt_team.text = other ? Lang.get('队伍{0}装备中', other) : '';
     const refined = zhanjian.getJingLianLevel(type) ?? 0;
-    const suffix = refined ? `【精炼+${refined}级】` : '';
-    view.nameTxt.text = `${name}${zhanjian.getUpgradeLevel(type) || 1}级${suffix}`;
+    view.nameTxt.text = `${name}${zhanjian.getUpgradeLevel(type) || 1}级【精炼+${refined || 1}级】`;
     const skill = ZhanJianConfig.getSkillCfg(type, level || 1);
     if (!skill) return;
     view.skillItem.skillInfo = new SkillInfo(skill.skillId, level > 0);
