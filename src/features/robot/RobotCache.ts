@@ -73,7 +73,7 @@ export class RobotCache extends CacheBase {
   /** The pieces that can be consumed for a robot's star, without the robot itself. */
   spare(robot: ItemData, id: number): number {
     const isItself = id === robot.id && !Cache.pack.robotPack.isInPack(robot.uid);
-    return ItemUtil.getItemCount(id) - Number(isItself);
+    return Math.max(0, ItemUtil.getItemCount(id) - Number(isItself));
   }
   isUpStar(robot: ItemData): boolean {
     return !!nextStar(robot)?.needs.every(({ id, count }) => this.spare(robot, id) >= count);

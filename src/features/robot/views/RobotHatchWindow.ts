@@ -22,7 +22,8 @@ import { ofNeeded } from './cells';
 const EGGS = [ItemType.Machine, 1] as const;
 /** Eggs of this quality aren't sold in the shop. */
 const PRECIOUS = 5;
-const CELL = { width: 131, height: 152, columns: 4 };
+/** Eggs from one to the next, and in a line. */
+const STEP = { x: 135, y: 164, columns: 4 };
 
 /** Chooses the next egg to hatch. */
 export class RobotHatchWindow extends BaseWindow<Fields> {
@@ -70,11 +71,8 @@ export class RobotHatchWindow extends BaseWindow<Fields> {
     list.data = eggs;
     list.setSelectedIndex(eggs.findIndex(({ uid }) => uid === this.chosen?.uid));
     btn_add.visible = missing.length > 0;
-    const [column, row] = [eggs.length % CELL.columns, Math.floor(eggs.length / CELL.columns)];
-    btn_add.setXY(
-      list.x + column * (CELL.width + list.columnGap) + (CELL.width - btn_add.width) / 2,
-      list.y + row * (CELL.height + list.lineGap) + (CELL.height - btn_add.height) / 2,
-    );
+    const [column, row] = [eggs.length % STEP.columns, Math.floor(eggs.length / STEP.columns)];
+    btn_add.setXY(list.x + column * STEP.x, list.y + row * STEP.y);
     btn_buyEgg.enabled = missing.some(({ color }) => color < PRECIOUS);
     this.showChosen();
   }

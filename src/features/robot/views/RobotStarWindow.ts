@@ -85,8 +85,8 @@ export class RobotStarWindow extends BaseWindow<Fields> {
     }
     if (!rise || short) return;
     GameProxy.robot.reqUpStar(robot.uid, () => {
-      const { robotPack, itemPack } = Cache.pack;
-      this.robot = robotPack.getItemByUid(robot.uid) ?? itemPack.getItemByItemId(rise.next.id) ?? robot;
+      // of free robots the next piece can be raised
+      this.robot = Cache.pack.robotPack.getItemByUid(robot.uid) ?? robot;
       this.refresh();
     });
   }

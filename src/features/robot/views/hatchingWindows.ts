@@ -14,7 +14,6 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { Growth, getFactoryCfg, speedUpPrice } from '#rules/robots/robotRules';
 import type {
   RobotCoreFastTipWindow as Fields,
@@ -101,8 +100,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     }
     if (!chosen) return;
     if (!this.view.cb_useMoney.selected && !ItemUtil.getItemCount(chosen.id)) notices.roll(Lang.get('道具不足！'));
-    else if (!this.buys || MoneyUtil.checkDiamondEnough(speedUpPrice(chosen.effect)))
-      GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
+    else GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
   }
 }
 

@@ -48,6 +48,7 @@ export class RobotCoreUpTipWindow extends BaseWindow<Fields> {
     view.txt_nextEfficiency.text = next ? paceOf(next) : '';
     view.btn_confirm.enabled = !!next;
     const [cost] = readRewards(next?.cost);
+    view.txt_question.fontSize = cost ? 24 : 30;
     view.txt_question.text = cost
       ? Lang.get('是否花费') +
         HtmlUtil.addItemImg(cost.id) +
@@ -71,7 +72,7 @@ export class RobotCoreRatioTipItem extends ListRenderer<MachineAdvanceRow, Level
     const [cost] = readRewards(row.cost);
     this.view.txt_level.text = cost
       ? `Lv.${green(row.level)};${green(row.value)}${Lang.get('秒减少一点孵化点')};` +
-        `${green(cost.count)}${new ItemData(cost.id).name}${Lang.get('需要vip')}${row.need || 0}`
+        `${green(cost.count)}${new ItemData(cost.id).name}${Lang.get('需要vip')}${green(row.need || 0)}`
       : '';
   }
 }
