@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { ArmyCorpsRow } from '#core/tables/t_army_corps';
 import { StringUtil } from '#core/values/StringUtil';
+import { root } from '#engine/interface/GRoot';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -31,7 +32,10 @@ const DARK = { key: '#33384e', shade: '#191c2c', rim: '#59618a', rimStrength: 0.
 /** Place and size, in percent, of a figure that just fills its area. */
 const USUAL = { x: 360, y: 460, scale: 60 };
 const SHINING = 5000;
-const BELOW = 250;
+const ABOVE = -250;
+const DOT = { x: 1.2, y: 1.2 };
+/** Degrees at which a figure looks at the player. */
+const FACING = -180;
 
 /** One corps: its present and its next effects, and the suits of its group. */
 export class MachineDetailView extends BaseModule<Fields> {
@@ -45,6 +49,9 @@ export class MachineDetailView extends BaseModule<Fields> {
   }
   override initOptUI(): void {
     this.loadBg('detailBg.jpg', 'loader_bg', PackNameEnum.MachineStory);
+    const { turnArea, modelArea } = this.view;
+    turnArea.opaque = true;
+    turnArea.on('down', this, (press) => modelArea.event('down', press));
     this.view.btn_upgrade.onClick(this, this.rise);
     this.view.btn_suitOverview.onClick(this, () =>
       ViewManager.showView(ModuleType.MachineStory, PanelType.MachineSuitWindow, this.group),
@@ -57,6 +64,7 @@ export class MachineDetailView extends BaseModule<Fields> {
   override updateAll({ groupType, corpsType }: { groupType: number; corpsType: number }): void {
     this.group = groupType;
     this.corps = corpsType;
+    this.view.turnArea.height = root.height / 2;
     this.refresh();
   }
   private get rows(): ReturnType<typeof getCorpsCfgByType> {
@@ -82,7 +90,7 @@ export class MachineDetailView extends BaseModule<Fields> {
       view.loader_costItemIcon.url = new ItemData(cost.id).getIconRes();
       view.txt_costAmount.text = String(cost.count);
     }
-    RedTipUtil.setCompRedTip(view.btn_upgrade, Cache.machineStory.isCorpsHaveRed(group, corps));
+    RedTipUtil.setCompRedTip(view.btn_upgrade, Cache.machineStory.isCorpsHaveRed(group, corps), undefined, DOT);
     this.showSuits();
     this.showModel(row, !now);
   }
@@ -119,7 +127,9 @@ export class MachineDetailView extends BaseModule<Fields> {
       x - USUAL.x,
       y - USUAL.y,
     ) as Sprite3D | null;
-    if (isLocked && model?.scene) setMood(model.scene, DARK);
+    if (!model) return;
+    model.transform.localRotationEulerY = FACING;
+    if (isLocked && model.scene) setMood(model.scene, DARK);
   }
   override onHide(): void {
     this.ui3dEffect.clearModel3d();
@@ -136,7 +146,7 @@ export class MachineDetailView extends BaseModule<Fields> {
     if (!cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     GameProxy.machineStory.activeCorps(group, corps, () => {
       notices.roll(Lang.get(now ? '进化' : '解锁') + Lang.get('成功'));
-      this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.effectPosition, SHINING, 0, BELOW);
+      this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.modelArea, SHINING, 0, ABOVE);
       this.ui3dEffect.addEffect3d('UI_shengji_02', this.view.effectPosition, SHINING);
     });
   }

@@ -13,6 +13,9 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
+/** Red dots on the broad cards. */
+const LARGE = { x: 1.5, y: 1.5 };
+
 /** A corps with its next stage. */
 export class MachineTypeItem extends ListRenderer<ArmyCorpsRow, Fields> {
   override setData(first: ArmyCorpsRow): void {
@@ -25,7 +28,7 @@ export class MachineTypeItem extends ListRenderer<ArmyCorpsRow, Fields> {
     txt_desc.text = next ? row.desc : '';
     loader_loader.url = URLManager.getImgUrl(`machineImgs/${row.picture}.png`, PackNameEnum.MachineStory);
     c_lock.selectedIndex = now ? 0 : 1;
-    RedTipUtil.setCompRedTip(this, Cache.machineStory.isCorpsHaveRed(group, corps));
+    RedTipUtil.setCompRedTip(this, Cache.machineStory.isCorpsHaveRed(group, corps), undefined, LARGE);
   }
 }
 
@@ -73,7 +76,7 @@ export class MachineStoryModule extends BaseModule<ModuleFields> {
   private refresh(): void {
     this.view.list_groupCorps.redraw();
     for (const [i, card] of this.cards.entries())
-      RedTipUtil.setCompRedTip(card, Cache.machineStory.isGroupHaveRed(GROUPS[i]!));
+      RedTipUtil.setCompRedTip(card, Cache.machineStory.isGroupHaveRed(GROUPS[i]!), undefined, LARGE);
   }
   /** Closes the list of a group first, then the screen. */
   protected override goBack(): void {
