@@ -8,9 +8,9 @@ import { FightLogic } from '../FightLogic';
 
 const TOP = -90;
 const WHOLE = 360;
-/** The disc stays inside the sign's rim, and the ship behind its seconds. */
-const EDGE = 4;
+/** The ship stays behind its seconds. */
 const FAINT = 0.35;
+const SECOND = 1000;
 
 /** When a side's ship fires next, and in how many turns each of its robots acts. */
 export class ZhanJianFightItem extends BaseComponent<Fields> {
@@ -20,12 +20,12 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
   private skills?: readonly number[];
 
   override initOptUI(): void {
-    const { ground, txt_cd } = this.view;
+    const { bar, txt_cd } = this.view;
     this.shade.color = '#000000';
     this.shade.alpha = 0.8;
     this.shade.touchable = false;
-    this.shade.setSize(ground.width - 2 * EDGE, ground.height - 2 * EDGE);
-    this.shade.setXY(ground.x + EDGE, ground.y + EDGE);
+    this.shade.setSize(bar.width, bar.height);
+    this.shade.setXY(bar.x, bar.y);
     this.addChildAt(this.shade, this.getChildIndex(txt_cd));
   }
   private get slots() {
@@ -43,8 +43,7 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
     if (String(skills) !== String(this.skills))
       this.slots.forEach((slot, i) => slot.setData(skills[i] ? new SkillInfo(skills[i]) : undefined));
     this.skills = skills;
-    // that clock stops during a pause
-    FightTimer.timer.frameLoop(1, this, this.tick);
+    FightTimer.timerBack.loop(SECOND, this, this.tick);
     this.tick();
   }
   /** A dark disc over the ship that shrinks clockwise until the next salvo. */
@@ -53,7 +52,7 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
     const isWaiting = left > 0;
     this.shade.visible = isWaiting;
     this.view.ship.alpha = isWaiting ? FAINT : 1;
-    this.view.txt_cd.text = isWaiting ? String(Math.floor(left / 1000)) : '';
+    this.view.txt_cd.text = isWaiting ? String(Math.floor(left / SECOND)) : '';
     if (!isWaiting) this.clearTime();
     else this.shade.pie = [TOP + WHOLE * (1 - left / (this.until - this.from)), TOP + WHOLE];
   }
@@ -64,6 +63,6 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
     if (next >= 0 && cd > FightLogic.ins.clock) showTurns(this.slots, skills.length, next);
   }
   clearTime(): void {
-    FightTimer.timer.clearAll(this);
+    FightTimer.timerBack.clearAll(this);
   }
 }
