@@ -44,7 +44,12 @@ class HeroPalaceController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HeroPalaceFusionRed]: [
       { caller: HeroPalaceUtil, judge: () => HeroPalaceUtil.isFusionRed() },
-      [LocalEventName.HeroStarSuccess, LocalEventName.PlayerHerosUpdated, NetEventName.FormationUpdate],
+      [
+        LocalEventName.HeroStarSuccess,
+        LocalEventName.PlayerHerosUpdated,
+        NetEventName.PackItemsUpdate,
+        NetEventName.FormationUpdate,
+      ],
     ],
   };
   constructor(moduleType: ModuleType) {
