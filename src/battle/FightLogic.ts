@@ -19,6 +19,7 @@ import { Field } from './Field';
 import { Fights, type RunningFight } from './Fights';
 import { clearSkills } from './HeroEffectCtr';
 import { Playback } from './Playback';
+import { CopyFlyTexts } from './views/CopyFlyTexts';
 
 const START_DELAY = 1000;
 /** Fights between players begin later, since both are announced first. Replays aren't announced. */
@@ -267,6 +268,7 @@ export class FightLogic extends Progress {
     FightTimer.timer.clearAll(this);
     clearSkills();
     FightTextManager.clear();
+    CopyFlyTexts.clear();
     this.playback.clear();
     this.field.clear();
     if (this.fight && !this.isThere) LoadingMgr.hide();

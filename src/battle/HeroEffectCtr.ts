@@ -1,4 +1,3 @@
-import type { Vector3 } from 'three/src/math/Vector3.js';
 import { AudioManager } from '#core/device/AudioManager';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -6,13 +5,13 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
-import type { Timer } from '#engine/stage/Timer';
-import type { Identity12 } from '#net/Identity';
+import { type Timer, timer } from '#engine/stage/Timer';
 import type { SFightActionHurt } from '#protocol/fight';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
+import { CRITICAL } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
-import { CRITICAL, type HeadObject, SILENT } from '#scene/fighters/HeadObject';
+import { type HeadObject, SILENT } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import { Action } from '#scene/models/AnimatorCtr';
 import { SceneUtil } from '#scene/SceneUtil';
@@ -21,8 +20,6 @@ import { WarshipShow } from './WarshipShow';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    [LocalEventName.FightSkill]: [skillId: number, caster: HeadObject];
-    [LocalEventName.FightTips]: [text: string, hurtType: number, at: Vector3, who: Identity12, place: Vector3];
     [LocalEventName.FightPlayZiDangEffect]: [caster: HeadObject];
     [LocalEventName.FightPlayZiDangEffectFinish]: [];
   }
@@ -31,12 +28,12 @@ declare module '#core/events/Dispatcher' {
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const CLOSER = 300;
+/** Metres that a shot of the march flies. */
+const SHORT_SHOT = 5;
 /** Milliseconds between the beginning of the close-up and the skill. */
 const BREATH = 500;
-/** The camera goes back so early that it is there when the skill lands: until then its target may be out of sight. */
-const CLOSE_UP = 1500;
-/** In faster battles portraits would only flash up. */
-const PORTRAIT_SPEED = 2;
+/** So long the camera stays close. Like the breath it is the player's time, also in faster battles. */
+export const CLOSE_UP = 2000;
 const DRAINED = 9;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
@@ -58,6 +55,7 @@ export function getEffectTime(name: string): number {
 export function clearSkills(): void {
   FightTimer.timer.clearAll(deeds);
   FightTimer.timerBack.clearAll(deeds);
+  timer.clearAll(deeds);
   if (deeds.isCloseUp) endCloseUp();
   WarshipShow.clearZhanJians();
 }
@@ -78,25 +76,43 @@ export function playEffect(
   const skill = skillTable.get(skillId);
   const look = skillModelTable.get(skill?.modelId ?? 0);
   face(caster, target);
-  Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
-  if (!skill) return;
+  Dispatcher.raise(LocalEventName.FightSkill, skillId, caster, target, false);
+  if (!skill || !(target || caster.isZhanjian)) return;
   if (!look) {
     if (skill.bullet && skillId === caster.zidanSkillId)
       Framework.logError(`子弹异常 t_skill_model没有找到对应的配置 技能 id=${skillId},skillModel=${skill.modelId}`);
     return;
   }
   if (caster.isZhanjian) WarshipShow.playZhanJianEffect(look, caster, target, logic);
-  const isGreat = caster.self
-    ? skill.bullet && skillId === caster.zidanSkillId
-    : caster.isBoss && !skill.basicAttack && !caster.zidanSkillId;
-  if (isGreat && target && !logic.isPause && !WarshipShow.isOn) {
-    // remembered only once: a boss has one such skill
-    caster.zidanSkillId = skillId;
-    closeUp(skill, look, caster, target, logic);
-  } else {
+  const isGreat = caster.self && skill.bullet && skillId === caster.zidanSkillId;
+  if (isGreat && target && !logic.isPause && !WarshipShow.isOn) closeUp(skill, look, caster, target, logic);
+  else {
     speak(look, caster.self);
     realPlayEffect(look, caster, target, skill);
   }
+}
+/** Shows a blow of the march, where nobody is hurt. Its shots and lights go along with the hero. */
+export function playMarching(skillId: number, hero: HeadObject, monster: HeadObject): void {
+  const skill = skillTable.get(skillId);
+  const look = skillModelTable.get(skill?.modelId ?? 0);
+  if (!skill || !look) return;
+  if (G.sceneManager.gameScene.visible) speak(look, true);
+  for (const { name, bone } of look.selfEffectsList) {
+    const light = EffectMgr.createEffect3DBase(name, 0, 0, 0, hero);
+    hero.carry(light);
+    light.time = getEffectTime(name);
+    light.play();
+    if (bone) hero.addEffectToBones(light, bone);
+  }
+  const flight = look.flyEffect ? FLIGHT : 0;
+  if (flight) {
+    const shot = EffectMgr.createMoveEffect(look.flyEffect, 0, 0, 0, hero);
+    hero.carry(shot);
+    shot.moveTo(0, 0, SHORT_SHOT, FLIGHT, skill.hurtTime);
+  }
+  const wait = skill.hurtTime + flight;
+  for (const name of look.targetEffectsList) show(name, monster, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
+  if (look.hitEffect) strike(look.hitEffect, monster, wait);
 }
 const AHEAD = 100;
 function face(caster: HeadObject, target?: HeadObject): void {
@@ -112,7 +128,7 @@ function speak({ voicesList: [first, second] }: SkillModelRow, isOwn: boolean): 
   if (second && isOwn) AudioManager.playVoice(second);
 }
 
-/** Pauses the battle, and moves the camera to the one who acts. */
+/** Pauses the battle, and moves the camera to the hero who acts. */
 function closeUp(
   skill: SkillRow,
   look: SkillModelRow,
@@ -121,24 +137,20 @@ function closeUp(
   logic: FightLogic,
 ): void {
   const { gameScene: scene } = G.sceneManager;
-  const { timerBack } = FightTimer;
-  const voice = look.voicesList[caster.self ? 1 : 0];
-  if (voice && !AudioManager.isPlayingDating) AudioManager.playVoice(voice);
+  const [sound, cry] = look.voicesList;
+  if (cry && !AudioManager.isPlayingDating) AudioManager.playVoice(cry);
   deeds.isCloseUp = true;
-  const isShown = logic.timeSpeed <= PORTRAIT_SPEED;
-  if (isShown) Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
+  Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
   logic.pause(caster.entityId);
-  // own heroes are shown by a portrait over the battle, a boss by the camera
-  scene.gray = isShown && caster.self;
-  if (caster.self) scene.poses.cameraMoveTo(caster, CLOSER);
-  else scene.poses.faceTo(caster, caster.headHeight * HEIGHTS.head!, CLOSER);
-  timerBack.once(BREATH, deeds, () => {
-    scene.gray = false;
+  scene.gray = true;
+  scene.poses.cameraMoveTo(caster, CLOSER);
+  timer.once(BREATH, deeds, () => {
+    if (sound && !AudioManager.isPlayingDating) AudioManager.playVoice(sound);
     realPlayEffect(look, caster, target, skill);
   });
-  timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
+  FightTimer.timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
   // another close-up right after this one delays its end
-  timerBack.once(CLOSE_UP, deeds, endCloseUp);
+  timer.once(CLOSE_UP, deeds, endCloseUp);
 }
 function endCloseUp(): void {
   const { gameScene: scene } = G.sceneManager;
@@ -157,8 +169,7 @@ function realPlayEffect(
   if (!caster.isHide) caster.play(ACTIONS[look.action] ?? Action.Idle);
   if (!caster.self && SceneUtil.isLowStat) return;
   const { hurtTime } = skill;
-  const isClose = caster.self ? skill.bullet : skill.id === caster.zidanSkillId;
-  const clock = isClose ? FightTimer.timerBack : FightTimer.timer;
+  const clock = caster.self && skill.bullet ? FightTimer.timerBack : FightTimer.timer;
   if (!caster.isHide)
     for (const { name, bone = '' } of look.selfEffectsList) {
       const effect = show(name, caster, HEIGHTS[bone] ?? 0, 0, clock);
@@ -176,11 +187,20 @@ function realPlayEffect(
   const wait = hurtTime + flight;
   for (const name of look.targetEffectsList) show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
   if (!look.hitEffect) return;
-  show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
+  strike(look.hitEffect, target, wait);
   const sound = HIT_SOUNDS[look.hitEffect.slice(0, look.hitEffect.lastIndexOf('_'))];
   // some skills have this sound among their own
   if (sound && !look.voices.includes(sound) && !AudioManager.isPlayingDating)
     FightTimer.timer.once(wait, deeds, () => AudioManager.playVoice(sound));
+}
+/** Shows a hit on the body. Whoever is hit may have moved since the cast. */
+function strike(name: string, target: HeadObject, wait: number): void {
+  const spark = show(name, target, HEIGHTS.chest!, wait, FightTimer.timer);
+  FightTimer.timer.once(wait, deeds, () => {
+    if (target.isDispose || spark.isDispose) return;
+    const { x, z } = target.transform.localPosition;
+    spark.transform.localPosition = spark.transform.localPosition.clone().setX(x).setZ(z);
+  });
 }
 function show(name: string, at: HeadObject, height: number, wait: number, clock: Timer): Effect3DBase {
   const { x, z } = at.transform.localPosition;

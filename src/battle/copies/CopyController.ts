@@ -21,6 +21,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { type Battle, Fights, type RunningFight, Stage } from '../Fights';
+import { playMarching } from '../HeroEffectCtr';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
@@ -147,6 +148,9 @@ export class CopyController extends BaseController {
     Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.checkHaveCacheFight);
     whenBack(this, this.askForOutcomes);
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
+    Dispatcher.on(LocalEventName.FightSkill, this, (skillId, hero, monster, isHandup) => {
+      if (isHandup && monster) playMarching(skillId, hero, monster);
+    });
     // what is shown after a result would close together with the field
     Dispatcher.on(LocalEventName.ViewClosed, this, (module) => {
       if (module === ModuleType.FightResult) this.leave?.();

@@ -4,15 +4,18 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Identity12 } from '#net/Identity';
-import { FightTextManager, type FlyingText } from '#scene/effects/FightTextManager';
 import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { FightLogic } from '../FightLogic';
+import { CopyFlyTexts, type FlyingText } from './CopyFlyTexts';
 
-/** What happens to a fighter within so many milliseconds is one moment. */
+/** What happens to a fighter within so many milliseconds stands in a column, each so much higher. */
 export const SOON = 100;
+export const STEP = 23;
 /** Places over and beside the head. */
 const PLACES = [0, -42, 42, -84, 84, -126, 126].flatMap((up) => [0, -48, 48, -92, 92].map((aside) => ({ aside, up })));
+/** The share of a line's height that digits fill. */
+const DIGITS = 0.62;
 /** How much nearer a place must be to make up for each unit by which a number there reaches into another one. */
 const COVERS = 20;
 /** Numbers rise to here at most: names of skills are above, and buttons on the right. */
@@ -26,11 +29,6 @@ const OWN = 0.7;
 const BELOW_NAME = 120;
 
 interface Shown {
-  /** Whose it is, and the kind of hurt. */
-  sign: string;
-  hurtType: number;
-  sum: number;
-  time: number;
   place: Vector3;
   aside: number;
 }
@@ -38,6 +36,7 @@ interface Shown {
 /** Shows the numbers over fighters, and keeps them there when the camera moves. */
 export class CopyFlyTextMgr {
   private readonly texts = new Map<FlyingText, Shown>();
+  private readonly flyTextTimes = new Map<string, { time: number; y: number }>();
   private readonly seen = new Vector3();
 
   show(): void {
@@ -48,29 +47,19 @@ export class CopyFlyTextMgr {
     Dispatcher.off(LocalEventName.FightTips, this, this.onFightText);
     timer.clearAll(this);
     this.texts.clear();
-    FightTextManager.clear();
+    this.flyTextTimes.clear();
+    CopyFlyTexts.clear();
   }
   private onFightText(text: string, hurtType: number, { x, y }: Vector3, who: Identity12, place: Vector3): void {
     const { sign } = who;
     const { now } = timer;
-    // a ship hits everybody while others strike: numbers of one moment become one
-    for (const [one, each] of this.texts) {
-      if (each.sign !== sign || each.hurtType !== hurtType || now - each.time >= SOON) continue;
-      each.sum += Number(text);
-      FightTextManager.write(one, String(each.sum), hurtType);
-      return;
-    }
+    const before = this.flyTextTimes.get(sign);
+    const isSoon = !!before && now - before.time < SOON;
     const fighter = FightLogic.ins.field.fighter(who);
-    const top = Math.max(TOP, fighter?.isBoss ? y + BELOW_NAME : y);
-    const shown = FightTextManager.showFightText(
-      text,
-      { x, y: top },
-      hurtType,
-      FightLogic.ins.timeSpeed,
-      fighter?.self ? OWN : 1,
-    );
+    const top = Math.max(TOP, isSoon ? before.y - STEP : fighter?.isBoss ? y + BELOW_NAME : y);
+    const shown = CopyFlyTexts.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed, fighter?.self ? OWN : 1);
     if (!shown) return;
-    const others = [...FightTextManager.flying.keys()].filter((each) => each !== shown);
+    const others = [...CopyFlyTexts.flying.keys()].filter((each) => each !== shown);
     let best = { aside: 0, y: top, cost: Infinity };
     for (const { aside, up } of PLACES) {
       if (top + up < TOP) continue;
@@ -81,19 +70,20 @@ export class CopyFlyTextMgr {
     }
     shown.setXY(within(shown, x + best.aside), best.y);
     for (const each of others)
-      if (overlap(each, shown)) FightTextManager.flying.get(each)!.timeScale = FightLogic.ins.timeSpeed * HASTE;
-    this.texts.set(shown, { sign, hurtType, sum: Number(text), time: now, place, aside: best.aside });
+      if (overlap(each, shown)) CopyFlyTexts.flying.get(each)!.timeScale = FightLogic.ins.timeSpeed * HASTE;
+    this.flyTextTimes.set(sign, { time: now, y: shown.y });
+    this.texts.set(shown, { place, aside: best.aside });
   }
   private follow(): void {
     for (const [text, { place, aside }] of this.texts) {
-      if (!FightTextManager.flying.has(text)) this.texts.delete(text);
+      if (!CopyFlyTexts.flying.has(text)) this.texts.delete(text);
       else if (G.sceneManager.gameScene.poses.isCameraAction)
         text.x = within(text, PosUtil.worldToScreen(place, this.seen).x + aside);
     }
   }
 }
 const halfWidth = ({ txt, scaleX }: FlyingText): number => (txt.textWidth * scaleX) / 2;
-const halfHeight = ({ txt, scaleY }: FlyingText): number => (txt.textHeight * scaleY) / 2;
+const halfHeight = ({ txt, scaleY }: FlyingText): number => (txt.textHeight * scaleY * DIGITS) / 2;
 /** By how much a text reaches into one that has just appeared, or will when both have risen. */
 function overlap(before: FlyingText, shown: FlyingText): number {
   const aside = halfWidth(before) + halfWidth(shown) - Math.abs(before.x - shown.x);

@@ -26,6 +26,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { showCampBonus } from '#widgets/cells/campButton';
 import { FightLogic } from '../FightLogic';
+import { CLOSE_UP } from '../HeroEffectCtr';
 import type { HelperSkill } from '../Playback';
 import { CopyBufferFlyTipsMgr } from './CopyBufferFlyTipsMgr';
 import { CopyFlyTextMgr } from './CopyFlyTextMgr';
@@ -260,16 +261,13 @@ export class CopyModule extends BaseModule<Main> {
   }
   private showCloseUp(hero: HeadObject): void {
     const { closeUp } = this.view;
-    const { self, zidanSkillId } = hero;
-    closeUp.txt_skill.text = skillTable.get(zidanSkillId)?.name ?? '';
-    closeUp.c_side.selectedIndex = self ? 0 : 1;
-    closeUp.loader_hero.url = self ? closeUpOf(hero) : '';
+    closeUp.txt_skill.text = skillTable.get(hero.zidanSkillId)?.name ?? '';
+    closeUp.loader_hero.url = closeUpOf(hero);
     closeUp.visible = true;
-    closeUp.show.timeScale = FightLogic.ins.timeSpeed;
     closeUp.show.play(() => {
       closeUp.visible = false;
     });
-    if (self) this.ui3dEffect.addEffect3d('UI_zd_01', closeUp, EFFECT_TIME);
+    this.ui3dEffect.addEffect3d('UI_zd_01', closeUp, CLOSE_UP);
   }
 
   override onHide(): void {

@@ -1,8 +1,7 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { skillTable } from '#core/tables/t_skill';
-import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
+import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
 import { EffectMgr } from '#scene/effects/EffectMgr';
@@ -20,8 +19,8 @@ declare module '#core/events/Dispatcher' {
 
 const HIT_DELAY = 300;
 const FALL_TIME = 280;
-const EFFECT_TIME = 1200;
-const BREAST = 1;
+const DEATH = 'death_human';
+const LEAST_TIME = 2000;
 
 /** Marches on, and strikes monsters that come near. */
 export class AIHandup extends MoveForwardAI<HeadObject> {
@@ -42,33 +41,23 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
       if (timer.now < attack.due) continue;
       attack.due = Number.POSITIVE_INFINITY;
       this.target?.play(Action.MobileAttack);
-      this.play(this.look?.selfEffectsList.map(({ name }) => name) ?? [], this.target);
+      if (this.target) Dispatcher.raise(LocalEventName.FightSkill, this.skillId, this.target, monster, true);
       timer.once(HIT_DELAY, monster, () => this.hit(monster));
     }
   }
-  private get look(): SkillModelRow | undefined {
-    return skillModelTable.get(skillTable.get(this.skillId)?.modelId ?? 0);
-  }
-  private play(effects: readonly string[], at?: HeadObject, height = 0): void {
-    if (!at) return;
-    for (const effect of effects) {
-      const { x, y, z } = at.transform.localPosition;
-      const shown = EffectMgr.createEffect3DBase(effect, x, y + height, z);
-      shown.time = EFFECT_TIME;
-      shown.play();
-    }
-  }
-
   private hit(monster: HeadObject): void {
     monster.updateLife(0, 1, FALL_TIME);
     monster.play(Action.Hurt);
-    const effect = this.look?.hitEffect;
-    if (effect) this.play([effect], monster, BREAST);
     const at = monster.getHeadScreenPos();
-    FightTextManager.showFightText(`-${MathUitl.random(100, 10_000)}`, at);
+    const text = `-${MathUitl.random(100, 10_000)}`;
+    Dispatcher.raise(LocalEventName.FightTips, text, 1, at, monster.entityId, monster.headPos.clone());
+    FightTextManager.showFightText(1, text, at);
     Dispatcher.raise(LocalEventName.HandupFlyItems, new Vector3(at.x, at.y, 0));
     timer.once(HIT_DELAY, monster, () => {
-      this.play(['death_human'], monster);
+      const { x, y, z } = monster.transform.localPosition;
+      const death = EffectMgr.createEffect3DBase(DEATH, x, y, z);
+      death.time = Math.max(LEAST_TIME, effectTimeEntries.get(DEATH) ?? 0);
+      death.play();
       this.atkTargetMap.delete(monster);
       monster.dispose();
     });

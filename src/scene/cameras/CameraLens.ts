@@ -73,10 +73,6 @@ export class CameraLens {
     const taller = Math.max(1, stage.height / stage.width / USUAL_SHAPE);
     return Math.tan((this.angle * Math.PI) / 360) * taller * ROOM;
   }
-  /** Half the width that is visible there at this moment. */
-  get halfWidth(): number {
-    return Math.tan((this.camera.fieldOfView * Math.PI) / 360) * (stage.width / stage.height);
-  }
   private fit(): void {
     this.camera.fieldOfView = (Math.atan(this.whole * this.share) * 360) / Math.PI;
   }

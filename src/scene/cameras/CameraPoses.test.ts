@@ -1,16 +1,12 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { expect, test } from 'vitest';
 import { timer } from '#engine/stage/Timer';
-import { Tween } from '#engine/stage/Tween';
 import { Camera } from '#engine/world/scene/Camera';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Format } from '#scene/fighters/Format';
-import type { ObjectBase } from '#scene/models/ObjectBase';
 import { CELLS } from '../../../sandbox/game/fights/Fighter';
-import { loadTables } from '../../../sandbox/game/loadTables';
 import { AIUtils } from '../ai/AIUtils';
-import { PosUtil } from '../PosUtil';
 import { CameraPoses } from './CameraPoses';
 
 /** Metres from the camera's carrier to the own back row. */
@@ -49,32 +45,4 @@ test('nobody of a party stands right before another, not even in front of a boss
     const gaps = across.slice(1).map((x, i) => x - across[i]!);
     expect(Math.min(...gaps)).toBeGreaterThan(0.04);
   }
-});
-
-test('the camera comes close to a boss, but not so close that a broad one fills the picture', async () => {
-  await loadTables();
-  const wayTo = (reach: number, marched = 0): number => {
-    const carrier = new Scene3D().addChild(new Sprite3D());
-    carrier.transform.localPositionZ = marched;
-    PosUtil.followed = carrier;
-    const camera = carrier.addChild(new Camera());
-    const poses = new CameraPoses(camera);
-    poses.enter('101');
-    poses.fightCameraAngle(false, 'party');
-    const boss = Object.assign(new Sprite3D(), { reach });
-    boss.transform.position = new Vector3(-2.5, 0, marched + 9);
-    const head = boss.transform.position.clone().setY(3);
-    const aside = (): number => Math.abs(camera.worldToNormalizedViewportPoint(head, new Vector3()).x - 0.5);
-    const before = aside();
-    poses.faceTo(boss as unknown as ObjectBase, head.y, 100);
-    Tween.advance(100);
-    if (reach === 1) expect(aside()).toBeLessThan(before / 2);
-    return camera.transform.position.distanceTo(boss.transform.position);
-  };
-  const [slim, broad, endless] = [1, 15, 99].map((reach) => wayTo(reach));
-  expect(slim).toBeLessThan(14);
-  expect(broad).toBeGreaterThan(slim! + 2);
-  expect(endless).toBeCloseTo(wayTo(999));
-  expect(wayTo(15, 300)).toBeCloseTo(broad!);
-  PosUtil.followed = undefined;
 });

@@ -10,7 +10,6 @@ import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { AIUtils } from '../ai/AIUtils';
 import type { Format } from '../fighters/Format';
 import type { HeadObject } from '../fighters/HeadObject';
-import type { ObjectBase } from '../models/ObjectBase';
 import { PosUtil } from '../PosUtil';
 import { CameraLens } from './CameraLens';
 import { WALK_POSITION, WALK_ROTATION } from './GameCamera';
@@ -48,10 +47,6 @@ const DISTANCE = 20;
 const CLOSER = 0.2;
 /** The same to the side: all the way would push the fighter's target off a phone's screen. */
 const ACROSS = 0.5;
-/** How far it moves towards a boss. */
-const FACE_TO_FACE = 0.45;
-/** How far the sphere around a boss may reach then, in halves of the screen's width: its edge is mostly empty. */
-const FILLED = 2.4;
 
 /** Where the camera stands on the map, and how it moves: along the march, above a fight, closer to who acts. */
 export class CameraPoses {
@@ -182,25 +177,10 @@ export class CameraPoses {
   }
   /** Moves the camera some of the way towards the attacker. */
   cameraMoveTo(target: Sprite3D, time: number): void {
-    this.approach(this.wayTo(target.transform.position), time, CLOSER);
-  }
-  /**
-   * Moves it before a boss, whose head stays at its height on the screen and comes to the middle. Broad ones are seen
-   * from further away.
-   */
-  faceTo(boss: ObjectBase, height: number, time: number): void {
-    const way = this.wayTo(boss.transform.position);
-    way.y += height;
-    const least = boss.reach / (this.lens.halfWidth * FILLED);
-    const share = 1 - least / way.length();
-    // about half the way is gone, so twice as far aside leads to the middle
-    way.addScaledVector(this.right, way.dot(this.right));
-    this.approach(way, time, Math.min(FACE_TO_FACE, Math.max(0, share)));
-  }
-  private approach({ x, y, z }: Vector3, time: number, share: number): void {
     if (AIUtils.isMoveX || !this.hasRow) return;
     this.isCameraAction = true;
-    const way = new Vector3(x * (this.isAside ? share : ACROSS), y * share, z * share);
+    const { x, y, z } = this.wayTo(target.transform.position);
+    const way = new Vector3(x * (this.isAside ? CLOSER : ACROSS), y * CLOSER, z * CLOSER);
     this.slide(way.add(this.fight.position), time);
   }
   /** A short camera movement for a heavy blow. */

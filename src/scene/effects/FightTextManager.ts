@@ -1,92 +1,85 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import type { GComponent } from '#engine/interface/GComponent';
-import type { Transition } from '#engine/interface/Transition';
+import { GTextField } from '#engine/interface/GTextField';
+import { Tween } from '#engine/stage/Tween';
 import { sceneLayers } from '#scene/sceneLayers';
-import type { CopyFlyText } from '#ui/fields/FightNum';
-import { FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 
 /** Number fonts of battles by their addresses. */
-enum FontType {
+export enum FontType {
   FightNormal = 'ui://11a3pdu1ubprlx',
   FightCrit = 'ui://11a3pdu1jdtnjn',
   FightCure = 'ui://11a3pdu1ubprly',
   FightKeZhi = 'ui://11a3pdu1ubprlw',
   FightChixu = 'ui://11a3pdu1qb88lz',
 }
-interface Look {
-  word?: string;
-  font?: FontType;
-  way?: 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
-  /** Size compared to the numbers of usual blows. */
-  size?: number;
-  /** Only the word is shown, without a number. */
-  isAlone?: boolean;
-}
-const DODGED = 101;
+export const CRITICAL = 2;
 export const HEALED = 102;
-/** By kind of hurt, as the server numbers them. */
-const LOOKS: Record<number, Look> = {
-  2: { word: '暴击', font: FontType.FightCrit, way: 'crit', size: 0.85 },
-  4: { word: '真实伤害', font: FontType.FightChixu, size: 0.5 },
-  5: { word: '反弹', size: 0.55 },
-  6: { word: '反噬', size: 0.6 },
-  7: { word: '-', font: FontType.FightChixu, way: 'continued', size: 0.6 },
-  8: { word: '克制', font: FontType.FightKeZhi },
-  9: { word: '吸血', way: 'absorb' },
-  [DODGED]: { word: '闪避', isAlone: true },
-  [HEALED]: { word: '+', font: FontType.FightCure, way: 'cure' },
-  103: { word: '无敌' },
-  105: { word: '反弹' },
-  107: { word: '格挡' },
+/** What stands before a number, by kind of hurt, as the server numbers them. */
+const WORDS: Record<number, string> = {
+  [CRITICAL]: '暴击',
+  4: '真实伤害',
+  5: '反弹',
+  6: '反噬',
+  9: '吸血',
+  101: '闪避',
+  [HEALED]: '+',
+  103: '无敌',
+  105: '反弹',
+  107: '格挡',
 };
-export type FlyingText = GComponent & CopyFlyText;
+const FONTS: Record<number, FontType> = { [CRITICAL]: FontType.FightCrit, [HEALED]: FontType.FightCure };
 
-/** Numbers that rise from fighters. Finished ones are used again. */
+const RISE_TIME = 1000;
+const ASIDE = 50;
+const GROW_TIME = 100;
+
+/** Numbers over the march. Finished ones are used again. */
 export const FightTextManager = {
-  idle: [] as FlyingText[],
-  /** The shown texts, each with its movement. */
-  flying: new Map<FlyingText, Transition>(),
+  idle: [] as GTextField[],
+  flying: new Set<GTextField>(),
 
-  showFightText(
-    amount: string,
-    { x, y }: { x: number; y: number },
-    hurtType = 1,
-    speed = 1,
-    scale = 1,
-  ): FlyingText | undefined {
-    if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
-    const text =
-      FightTextManager.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
-    if (!text) return undefined;
-    const { font = FontType.FightNormal, way = 'normal', size = 0.78 } = LOOKS[hurtType] ?? {};
-    text.setPivot(0.5, 0.5, true);
-    text.setScale(size * scale, size * scale);
-    text.setXY(x, y);
-    text.txt.font = font;
-    // another movement may have left it further up
-    text.txt.setXY(0, 0);
-    FightTextManager.write(text, amount, hurtType);
-    sceneLayers.flyTextLayer.addChild(text.display);
-    FightTextManager.flying.set(text, text[way]);
-    text[way].timeScale = speed;
-    text[way].play(() => FightTextManager.disposeTxt(text));
-    return text;
+  showFightText(hurtType: number, text: string, start: { x: number; y: number }): void {
+    if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return;
+    const shown = FightTextManager.idle.pop() ?? new GTextField();
+    shown.font = FONTS[hurtType] ?? FontType.FightNormal;
+    shown.text = Lang.get(WORDS[hurtType] ?? '') + text;
+    shown.setPivot(0.5, 0.5, true);
+    shown.setXY(start.x, start.y);
+    shown.setScale(0, 0);
+    shown.alpha = 1;
+    sceneLayers.flyTextLayer.addChild(shown.display);
+    FightTextManager.flying.add(shown);
+    if (hurtType === CRITICAL) FightTextManager.showCrit(shown);
+    else if (hurtType === HEALED) FightTextManager.showCure(shown);
+    else FightTextManager.showNormal(shown);
   },
-  write(text: FlyingText, amount: string, hurtType: number): void {
-    const { word = '', isAlone } = LOOKS[hurtType] ?? {};
-    text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
+  showNormal(text: GTextField): void {
+    Tween.to(text, { y: text.y - 80 }, RISE_TIME, 'expoOut', () => FightTextManager.disposeTxt(text));
+    Tween.to(text, { scaleX: 1.5, scaleY: 1.5 }, 300, 'expoOut');
   },
-  disposeTxt(text: FlyingText): void {
+  showCrit(text: GTextField): void {
+    text.x -= ASIDE;
+    FightTextManager.growAndFade(text, 'expoOut');
+  },
+  showCure(text: GTextField): void {
+    text.x += ASIDE;
+    FightTextManager.growAndFade(text, 'linear');
+  },
+  growAndFade(text: GTextField, ease: 'expoOut' | 'linear'): void {
+    const done = (): void => FightTextManager.disposeTxt(text);
+    const fade = (): void => {
+      Tween.to(text, { y: text.y - 30, alpha: 0.5, scaleX: 0.5, scaleY: 0.5 }, RISE_TIME, ease, done, GROW_TIME);
+    };
+    Tween.to(text, { scaleX: 1, scaleY: 1 }, GROW_TIME, 'linear', fade);
+  },
+  disposeTxt(text: GTextField): void {
     if (!FightTextManager.flying.delete(text)) return;
+    Tween.clearAll(text);
     text.display.removeFromParent();
     FightTextManager.idle.push(text);
   },
   clear(): void {
-    for (const [text, way] of [...FightTextManager.flying]) {
-      way.stop();
-      FightTextManager.disposeTxt(text);
-    }
+    for (const text of [...FightTextManager.flying]) FightTextManager.disposeTxt(text);
   },
 };

@@ -10,6 +10,7 @@ import type { Identity12 } from '#net/Identity';
 import type { SFightAttribute } from '#protocol/cards';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
+import { CRITICAL } from '#scene/effects/FightTextManager';
 import { Action } from '#scene/models/AnimatorCtr';
 import { AIObject } from '../ai/AIObject';
 import type { GridPoint } from '../ai/AIUtils';
@@ -20,6 +21,14 @@ import { Buffs } from './Buffs';
 import { HeadHp } from './HeadHp';
 import { Impression } from './Impression';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** Somebody uses a skill, in a battle or on the march. */
+    [LocalEventName.FightSkill]: [skillId: number, caster: HeadObject, target?: HeadObject, isHandup?: boolean];
+    [LocalEventName.FightTips]: [text: string, hurtType: number, at: Vector3, who: Identity12, place: Vector3];
+  }
+}
+
 /** Fighters are drawn larger than their cells, so that they can be told apart on a phone. */
 const STATURE = 1.22;
 const BOSS_BAR = 1.35;
@@ -28,7 +37,6 @@ const USUAL_BAR = 0.8;
 const BOSS_TOP = 250;
 /** Fighters further ahead than this are hidden by fog. */
 const SEEN = 24;
-export const CRITICAL = 2;
 const REMOVE_DELAY = 1000;
 const HURT_TIME = 100;
 /** Effects of a death by race; monsters without a race have that of humans. */
@@ -104,6 +112,10 @@ export class HeadObject extends AIObject {
     if (!bone) return;
     effect.transform.localPosition = new Vector3();
     bone.addChild(effect);
+  }
+  /** An effect beside the bones that goes along with the fighter. */
+  carry(effect: Effect3DBase): void {
+    this.bonesEffects.push(effect);
   }
   /** Removes effects from the bones, since the model will be used for others. */
   private clearBonesEffect(): void {
