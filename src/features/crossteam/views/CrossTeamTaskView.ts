@@ -44,8 +44,7 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     view.txt_desc.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     const goal = MissionUtil.getTargetCompleteCount(row.id);
-    // a task that was handed in is complete for everybody, whatever the player's own counter says
-    const done = by ? goal : MissionUtil.getCurCompleteCount(row.id);
+    const done = MissionUtil.getCurCompleteCount(row.id);
     const colour = isReady || by ? Color.Color_12 : Color.Color_16;
     const count = HtmlUtil.color(StringUtil.formatNumber3(done), colour);
     view.txt_progress.text = `(${count}/${StringUtil.formatNumber3(goal)})`;
