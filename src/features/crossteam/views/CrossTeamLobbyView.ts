@@ -91,8 +91,8 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
   /** Lets a member of the team say something. */
   private talk(): void {
     const { view, talks } = this;
-    const around = this.models.filter(({ visible }) => visible);
-    const speaker = around[Math.floor(Math.random() * around.length)];
+    const any = this.models[Math.floor(Math.random() * Cache.crossTeam.members.length)];
+    const speaker = any?.visible ? any : this.models.find(({ visible }) => visible);
     const text = talks[Math.floor(Math.random() * talks.length)];
     if (!speaker || !text) return;
     const { talkBubble } = view;
