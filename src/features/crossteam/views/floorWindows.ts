@@ -23,6 +23,8 @@ import { FloorStatus } from '../CrossTeamCache';
 
 /** From one frame of income to the next. */
 const FRAME = 148;
+/** More than these come from rounding in the machine. */
+const DIGITS = 12;
 
 /** The hero shown as the guard of a floor. */
 export const bossOf = ({ copyMonsterId }: CopyStarConquerRow): number =>
@@ -72,7 +74,7 @@ export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
       // fewer than four stand in the middle, too
       group.x = view.width / 2 + (i - rates.length / 2) * FRAME;
       icon.url = rate ? new ItemData(rate.id).getIconRes() : '';
-      text.text = rate ? `${Number(rate.count.toFixed(2))}/h` : '';
+      text.text = rate ? `${Number(rate.count.toPrecision(DIGITS))}/h` : '';
     }
     view.txt_firstClearers.text = view.txt_fastestClearers.text = '';
     GameProxy.crossTeam.getLayerInfo(floor, ({ fisrtPass, fastPass }) => {
