@@ -24,6 +24,18 @@ export enum FloorStatus {
   Locked,
 }
 
+/** What a member's menu is about. */
+export enum MemberMenu {
+  Order = 1,
+  Others,
+}
+export interface MemberOptions {
+  teamMember: STeamMember;
+  /** The member's place. */
+  index: number;
+  type: MemberMenu;
+}
+
 /** Idle time below which there is no income yet, in seconds. */
 const LEAST = 60;
 

@@ -65,8 +65,9 @@ export class CrossTeamProxy {
     };
     RPC_Team_Proxy.async_agreeJoin(this, done, null, tag, teamId, who);
   }
-  refuseJoin(tag: JoinTag, teamId: number, who: Identity): void {
+  refuseJoin(tag: JoinTag, teamId: number, who: Identity, refused?: () => void): void {
     const done = (): void => {
+      refused?.();
       Dispatcher.event(NetEventName.CrossTeamApproveSuccess);
       notices.roll(Lang.get(tag === JoinTag.Application ? '已拒绝申请' : '已拒绝邀请'));
     };

@@ -3,20 +3,11 @@ import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
 import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
 import { GameProxy } from '#net/GameProxy';
-import type { STeamMember } from '#protocol/team';
 import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
-import { CrossTeamCache } from './CrossTeamCache';
+import { CrossTeamCache, type MemberOptions } from './CrossTeamCache';
 import { CrossTeamController } from './CrossTeamController';
 import { CrossTeamProxy } from './CrossTeamProxy';
-
-/** The options for a member: change the fighting order, or everything else. */
-export interface MemberOptions {
-  teamMember: STeamMember;
-  /** The member's place. */
-  index: number;
-  type: 'order' | 'others';
-}
 
 declare module '#core/cache/Cache' {
   interface Caches {

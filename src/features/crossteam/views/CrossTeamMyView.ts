@@ -25,7 +25,7 @@ import { PopupComponent } from '#ui/parts/PopupComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import type { MemberOptions } from '../crossteam';
+import { MemberMenu, type MemberOptions } from '../CrossTeamCache';
 import { CrossTeamApplyView, CrossTeamInviteView, CrossTeamListView, CrossTeamPlayersView } from './lists';
 import { getDressShowHeroId, showPlayer } from './teamRows';
 
@@ -44,7 +44,7 @@ export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
     const { btn_opt, avatar } = this.view;
     btn_opt.onClick(this, (event: PointerEvent2D) => {
       event.stopped = true;
-      this.offer('order');
+      this.offer(MemberMenu.Order);
     });
     avatar.on('click', this, (event: PointerEvent2D) => {
       event.stopped = true;
@@ -53,7 +53,8 @@ export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
     this.on('click', this, () => {
       const { crossTeam } = Cache;
       if (!this.member || isOwn(this.member)) return;
-      if (crossTeam.isMineCaptain || crossTeam.isCaptain(this.member.mimiPlayer.entityId)) this.offer('others');
+      if (crossTeam.isMineCaptain || crossTeam.isCaptain(this.member.mimiPlayer.entityId))
+        this.offer(MemberMenu.Others);
     });
   }
   private offer(type: MemberOptions['type']): void {
@@ -109,7 +110,7 @@ export class CrossTeamOptPanel extends PopupComponent<OptionFields> {
   }
   override updateAll(about: MemberOptions): void {
     this.about = about;
-    const isOrder = about.type === 'order';
+    const isOrder = about.type === MemberMenu.Order;
     const others = Cache.crossTeam.isMineCaptain ? [Option.Remove, Option.Appoint] : [Option.Impeach];
     this.options = isOrder ? PLACES.filter((place) => place !== about.index) : others;
     this.view.txt_title.text = Lang.get(isOrder ? '调整出战顺序' : '请选择操作');

@@ -20,13 +20,13 @@ import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { JoinTag } from '../CrossTeamProxy';
 
-/** Which buttons the rows of a list have: the values are pages of the row. */
+/** Which buttons the rows of a list have, in the order of the pages of a row. */
 export enum CrossTeamOptType {
-  None = 'none',
-  Apply = 'apply',
-  Invite = 'invite',
+  None,
+  Apply,
+  Invite,
   /** Buttons to agree and to refuse. */
-  Approve = 'answer',
+  Approve,
 }
 
 /** The hero as which a player is shown: their companion, or else the hero of their portrait. */
@@ -59,7 +59,10 @@ export class CrossTeamTeamItem extends ListRenderer<STeamInfo, TeamFields> {
   override initOptUI(): void {
     const { view } = this;
     const { crossTeam } = GameProxy;
-    view.btn_apply.onClick(this, () => crossTeam.applyJoin(this.getData()!.teamId, () => this.showState('已申请')));
+    view.btn_apply.onClick(this, () => {
+      const team = this.getData()!;
+      crossTeam.applyJoin(team.teamId, () => this.getData() === team && this.showState('已申请'));
+    });
     view.btn_agreeInvitation.onClick(this, () =>
       crossTeam.agreeJoin(JoinTag.Invitation, this.getData()!.teamId, Cache.role.entityId!),
     );
@@ -70,7 +73,7 @@ export class CrossTeamTeamItem extends ListRenderer<STeamInfo, TeamFields> {
   override setData(team: STeamInfo, _index?: number, _length?: number, option = CrossTeamOptType.None): void {
     super.setData(team);
     const { crossTeam } = Cache;
-    this.view.c_opt.selectedPage = option;
+    this.view.c_opt.selectedIndex = option;
     const captain = team.members.find(({ mimiPlayer }) => crossTeam.isCaptain(mimiPlayer.entityId, team));
     this.view.list_members.data = [captain, team.members.findLast((member) => member !== captain)];
     if (option !== CrossTeamOptType.Apply) return;
@@ -108,7 +111,7 @@ export class CrossTeamPlayerItem extends ListRenderer<SMiniPlayer, PlayerFields>
   override setData(player: SMiniPlayer, _index?: number, _length?: number, option = CrossTeamOptType.None): void {
     super.setData(player);
     const { view } = this;
-    view.c_opt.selectedPage = option;
+    view.c_opt.selectedIndex = option;
     view.avatar.miniPlayer = player;
     view.txt_name.text = player.name;
     view.txt_level.text = String(player.level);
