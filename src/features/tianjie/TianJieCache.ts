@@ -59,7 +59,9 @@ export class TianJieCache extends CacheBase {
   }
   /** The stars of a section, or whether one of its tasks is done. */
   getSectionStar(chapter: number, section: number, taskId = -1): number {
-    const tasks = this.tianJieData?.starMap[chapter]?.[section];
+    const sections = this.tianJieData?.starMap[chapter];
+    if (!sections) return 0;
+    const tasks = sections[section];
     if (tasks) return taskId === -1 ? tasks.length || STARS : Number(tasks.includes(taskId));
     const isPassed = chapter < this.chapter || (chapter === this.chapter && section < this.section);
     if (!isPassed) return 0;

@@ -79,8 +79,13 @@ export class TianJieChapterTargetRewardItem extends ListRenderer<CopyTianJieTarg
   }
   private claim(): void {
     const { id, rewards } = this.getData()!;
-    if (this.isCanGet) GameProxy.tianJie.getStarReward(id, () => this.refresh());
-    else {
+    if (this.isCanGet) {
+      GameProxy.tianJie.getStarReward(id, () => {
+        // the new state may come later
+        Object.assign(Cache.tianJie.tianJieData?.starTargetReward ?? {}, { [id]: true });
+        this.refresh();
+      });
+    } else {
       const items = RewardUtil.parseConsumeToItemDatas(rewards);
       ViewManager.showView(ModuleType.TianJie, PanelType.TianJieChapterRewardWindow, items);
     }
