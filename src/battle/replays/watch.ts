@@ -13,9 +13,10 @@ export type WayBack = readonly [
   before?: () => void,
 ];
 
-/** Plays a recorded fight, and leads back to where it was started. */
-export function watch(videoId: number, copyType: number, back: WayBack = []): void {
-  GameProxy.video.getVideoData(videoId, copyType, (_video, { fightInfo, actionRecords }) =>
-    Cache.video.startVideo(fightInfo, actionRecords as SFightAction[], ...back),
-  );
+/** Plays a recorded fight, and leads back to where it was started. `told` is called once the record has come. */
+export function watch(videoId: number, copyType: number, back: WayBack = [], told?: () => void): void {
+  GameProxy.video.getVideoData(videoId, copyType, (_video, { fightInfo, actionRecords }) => {
+    Cache.video.startVideo(fightInfo, actionRecords as SFightAction[], ...back);
+    told?.();
+  });
 }

@@ -23,8 +23,7 @@ export class TrialTowerVideoItem extends ListRenderer<Entry, ItemFields> {
   override initOptUI(): void {
     this.view.btn_look.onClick(this, () => {
       const { pass, watched } = this.getData()!;
-      watch(pass.vedioId, CopyType.TrialTower, [ModuleType.TrialTower]);
-      watched();
+      watch(pass.vedioId, CopyType.TrialTower, [ModuleType.TrialTower], watched);
     });
   }
   override setData(entry: Entry): void {
