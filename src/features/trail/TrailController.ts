@@ -54,9 +54,9 @@ export class TrailController extends CopyControllerBase {
     for (const event of COPY_DATA) Dispatcher.on(event, this, this.onCopyUpdate);
     Dispatcher.on(LocalEventName.TrailOpenFormation, this, this.openFormation);
     Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);
-    Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => this.chooseBuff(true));
+    Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => this.chooseBuff(0, true));
     Dispatcher.on(LocalEventName.TrailEnterToSelectSkill, this, () => {
-      this.chooseBuff();
+      this.chooseBuff(this.employRolePos);
       Dispatcher.event(LocalEventName.HomeShowTip);
     });
     Dispatcher.on(LocalEventName.HomeIconInitComplete, this, () => GameProxy.trail.getMySupport());
@@ -86,10 +86,10 @@ export class TrailController extends CopyControllerBase {
     [this.employRolePos = 0] = lent?.keys() ?? [];
     Cache.trail.currentFloor = Cache.trail.startFloor;
     Cache.trail.selectedSkill = undefined;
-    this.chooseBuff();
+    this.chooseBuff(this.employRolePos);
   }
-  private chooseBuff(isBackground = false): void {
-    const { employRolePos } = this;
+  /** The hired hero is named when a climb begins; later on he is in the party already. */
+  private chooseBuff(employRolePos = 0, isBackground = false): void {
     ViewManager.showView(ModuleType.Trail, PanelType.TrailSkillSelectWindow, { employRolePos, isBackground });
   }
   override onEnter(): void {

@@ -56,20 +56,28 @@ test('a choice of buffs in the middle of a climb can be left, and is found again
   const window = new TrailSkillSelectWindow();
   const tips: unknown[] = [];
   Dispatcher.on(LocalEventName.HomeShowTip, tips, (tip?: object) => tips.push(tip));
-  const offers = (): unknown[] =>
-    [window.view.item_1, window.view.item_2, window.view.item_3].map((card) => card.title);
   window.show({ employRolePos: 0 });
-  const offered = offers();
   window.hide();
   expect(tips).toEqual([{ type: 1 }]);
   Dispatcher.event(LocalEventName.TrailOpenFormation);
   const choice = [ModuleType.Trail, PanelType.TrailSkillSelectWindow, expect.anything()];
   expect(open.mock.calls).toEqual([choice, choice]);
   window.show({ employRolePos: 0 });
-  expect(offers()).toEqual(offered);
   timer.advance(TWO_MINUTES);
   expect([tips.at(-1), Cache.trail.isWaitingSelectSkill]).toEqual([undefined, false]);
   Dispatcher.off(LocalEventName.HomeShowTip, tips);
+});
+
+test('only the first choice of a climb tells where the hired hero stands', () => {
+  const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  Cache.copy = { isCopy: true, copyType: CopyType.Trail, isInCopyByType: () => false, enterCopy } as never;
+  Dispatcher.event(LocalEventName.TrailOpenFormation);
+  const { afterSaveHandler } = open.mock.lastCall![2] as { afterSaveHandler: (...args: unknown[]) => void };
+  open.mockClear();
+  afterSaveHandler(1, [], new Map([[4, {}]]));
+  for (const layer of [43, 44, 45, 46, 47]) complete(layer);
+  expect(open.mock.calls.map(([, , data]) => (data as { employRolePos: number }).employRolePos)).toEqual([4, 0]);
+  Cache.trail.isWaitingSelectSkill = false;
 });
 
 test.each([

@@ -8,6 +8,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { TrailCopyView as Fields } from '#ui/fields/Trail';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { lockWhile } from '#ui/parts/lockWhile';
 import { ask } from '#ui/views/ask';
 
@@ -32,9 +33,10 @@ export class TrailCopyView extends CopyBaseView<Fields> {
   override updateAll(): void {
     const { currentFloor, selectedSkill } = Cache.trail;
     const { txt_tip1, txt_tip2 } = this.view;
-    const buff = selectedSkill ? ` ${Lang.get('增益效果：')}${selectedSkill.name}` : '';
-    const isTriggered = selectedSkill?.trigger === TRIGGERED;
-    txt_tip1.text = `${Lang.get('第{0}关', currentFloor)}${buff}${isTriggered ? Lang.get('【已触发】') : ''}`;
+    if (selectedSkill) {
+      const triggered = selectedSkill.trigger === TRIGGERED ? Lang.get('【已触发】') : '';
+      txt_tip1.text = `${Lang.get('第{0}关 增益效果：', currentFloor)}${selectedSkill.name}${triggered}`;
+    }
     txt_tip2.text = `${Lang.get('已累计奖励：')}${this.sum}`;
     this.updateFirstReward();
   }
@@ -54,8 +56,9 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     // the press that claims the item doesn't describe it, too
     list_firstReward.extData = { enableToolTip: !isClaimable };
     list_firstReward.data = nearestFirstItemData;
-    txt_num.text = isClaimable ? Lang.get('点击领取') : `${nearestFirstFloor ?? 0}${Lang.get('关领取')}`;
-    txt_num.color = isClaimable ? Color.Color_12 : Color.Color_17;
+    txt_num.text = isClaimable
+      ? HtmlUtil.color(Lang.get('点击领取'), Color.Color_12)
+      : `${HtmlUtil.color(nearestFirstFloor ?? 0, Color.Color_17)}${Lang.get('关领取')}`;
     c_first.selectedPage = nearestFirstFloor ? 'waits' : 'taken';
   }
   override clickExit(): void {

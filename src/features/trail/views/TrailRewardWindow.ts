@@ -48,10 +48,7 @@ const firstEntries = (): Entry[] => {
     .slice(0, MOST)
     .map(({ floor, firstReward: rewards }) => ({
       title: Lang.get('首通奖励（第{0}关）', floor),
-      note:
-        floor > currentMaxFloor
-          ? Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - startFloor)
-          : Lang.get('已通关'),
+      note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - startFloor),
       rewards,
     }));
 };
@@ -76,10 +73,11 @@ export class TrailRewardWindow extends BaseWindow<Fields> {
     this.view.list_type.selectedIndex = 0;
   }
   private showTab(): void {
-    const { list_type, list_reward, group_tip } = this.view;
+    const { list_type, list_reward, group_tip, c_reward } = this.view;
     const tab = TABS[list_type.selectedIndex];
     if (!tab) return;
     list_reward.data = tab.entries();
+    c_reward.selectedIndex = 1;
     list_reward.scrollToView(0);
     list_reward.doAnimateShow();
     group_tip.visible = list_type.selectedIndex === 0;

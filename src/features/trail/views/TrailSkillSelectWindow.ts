@@ -41,8 +41,6 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   private ring!: CardRing;
   private chosen = FRONT;
   private entry = { employRolePos: 0, isBackground: false };
-  /** Whoever closes the choice finds the same cards again. */
-  private isOffered = false;
 
   constructor() {
     super(PackNameEnum.Trail, 'TrailSkillSelectWindow');
@@ -55,14 +53,11 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     for (const [i, card] of this.cards.entries()) card.on('click', this, () => this.choose(i));
     btn_select.onClick(this, () => this.confirm(this.cards[this.chosen]));
     // if the player gives up, the climb doesn't go on
-    Dispatcher.on(LocalEventName.TrailExitCopy, this, () => {
-      this.isOffered = false;
-      timer.clear(this, this.confirmFirst);
-    });
+    Dispatcher.on(LocalEventName.TrailExitCopy, this, () => timer.clear(this, this.confirmFirst));
   }
   override updateAll({ employRolePos = 0, isBackground = false }): void {
     this.entry = { employRolePos, isBackground };
-    if (!this.isOffered) this.draw();
+    this.draw();
     this.ring.reset();
     this.mark(FRONT);
     this.showHeroes();
@@ -71,7 +66,6 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   private draw(): void {
     const rest = [...skillTable.where(TRAIL_BUFFS)];
     for (const card of this.cards) card.setData(rest.splice(MathUtil.random(0, rest.length - 1), 1)[0]!);
-    this.isOffered = true;
   }
   /** Shows the heroes of the climb with their remaining life. */
   private showHeroes(): void {
@@ -111,7 +105,6 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     const floor = trail.currentFloor || trail.startFloor;
     trail.selectedSkill = skill;
     trail.isWaitingSelectSkill = false;
-    this.isOffered = false;
     timer.clearAll(this);
     this.close();
     copy.enterCopy(
