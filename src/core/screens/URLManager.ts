@@ -4,7 +4,7 @@ import { PackNameEnum } from './PackNameEnum';
 const ROOT = 'assets';
 const MODEL_KINDS = ['hero', 'weapon', 'wing', 'mount', 'boss', 'monster'];
 
-export type IconKind = 'skill' | 'buff' | 'item' | 'hero' | 'avatar' | 'predict' | 'number';
+export type IconKind = 'skill' | 'buff' | 'item' | 'hero' | 'avatar' | 'predict';
 export type HeroPictureKind = 'picture' | 'card' | 'icon' | 'heroChat' | 'closeup' | 'bg';
 
 /** The one builder of addresses: packages, pictures, models, sounds. */

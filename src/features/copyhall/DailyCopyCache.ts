@@ -23,7 +23,7 @@ export class DailyCopyCache extends CacheBase {
   /** Needed combat power and rewards of each floor, by kind. */
   readonly limitCombats = new Map<number, Record<number, SDailyCopyLayer>>();
   /** The kind whose floors were open last; -1 for none. */
-  typeIndex = -1;
+  typeIndex = 0;
 
   get kinds(): readonly CopyRow[] {
     return CopyConfig.getCfgListByType(CopyType.Daily);

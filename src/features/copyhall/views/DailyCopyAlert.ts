@@ -3,10 +3,12 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyRow } from '#core/tables/t_copy';
+import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyAlert as Fields } from '#ui/fields/CopyHall';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Asks whether to buy further entries. */
@@ -28,10 +30,12 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
     const { copy, num } = offer;
     const { txt_tip, txt_left, btn_2 } = this.view;
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
-    if (refusal) notices.roll(refusal);
-    btn_2.enabled = !refusal && Cache.role.enoughMoney(MoneyId.diamond, price);
-    if (!refusal && !btn_2.enabled) notices.roll(Lang.get('您的钻石不足'));
-    txt_tip.text = `${MoneyUtil.getPriceText(price)}${Lang.get('购买一次次数?')}`;
+    // without a price the VIP level is too low
+    const isShort = price > 0 && !Cache.role.enoughMoney(MoneyId.diamond, price);
+    const reason = isShort ? Lang.get('您的钻石不足') : refusal;
+    if (reason) notices.roll(reason);
+    btn_2.enabled = !reason;
+    txt_tip.text = `${HtmlUtil.color(MoneyUtil.getPriceText(price), Color.Blue)}${Lang.get('购买一次次数?')}`;
     txt_left.text = `${Lang.get('剩余可购买次数：')}${left}${Lang.get('次')}`;
   }
 }

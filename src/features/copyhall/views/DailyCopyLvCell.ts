@@ -1,12 +1,14 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { CopyRow } from '#core/tables/t_copy';
 import type { CopyDailyRow } from '#core/tables/t_copy_daily';
 import { StringUtil } from '#core/values/StringUtil';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyLvCell as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
@@ -16,13 +18,14 @@ const TOO_LITTLE = '#cd272b';
 /** A floor of a daily copy: fought once, then swept. */
 export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   override initOptUI(): void {
-    this.view.fightBtn.onClick(this, this.fight);
-    this.view.swapBtn.onClick(this, this.sweep);
+    this.view.fightBtn.onClick(this, this.fightBtnClick);
+    this.view.swapBtn.onClick(this, this.swapBtnClick);
+    this.view.swapBtn.icon = new ItemData(MoneyId.diamond).getIconRes();
   }
   override setData(row: CopyDailyRow): void {
     super.setData(row);
     const { view } = this;
-    view.numImg.url = URLManager.getIconUrl(row.numPicture, 'number');
+    view.numImg.url = URLManager.getImgUrl(`${row.numPicture}.png`, PackNameEnum.CopyHall);
     view.txt_name.text = row.name;
     view.txt_diffult.text = row.difficulty;
     view.txt_level.text = row.levelText;
@@ -43,7 +46,11 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   private get copy(): CopyRow {
     return CopyConfig.getCfgByGroup(this.getData()!.copyGroup)!;
   }
-  private enter(isSweep: boolean): void {
+  private enterDailyCopy(isSweep: boolean): void {
+    if (this.isLocked) {
+      notices.roll(Lang.get('请先通关上一层副本'));
+      return;
+    }
     const { id } = this.copy;
     const { floor, copyMonsterId } = this.getData()!;
     Cache.copy.enterCopy(id, CopyConfig.getMapId(copyMonsterId) ?? 0, floor, {
@@ -53,13 +60,12 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
       saodan: isSweep,
     });
   }
-  private fight(): void {
-    if (this.isLocked) notices.roll(Lang.get('请先通关上一层副本'));
-    else this.enter(false);
+  private fightBtnClick(): void {
+    this.enterDailyCopy(false);
   }
-  private sweep(): void {
+  private swapBtnClick(): void {
     if (Cache.dailyCopy.haveCountNum(this.copy.group)) {
-      this.enter(true);
+      this.enterDailyCopy(true);
       return;
     }
     const { vipLevel } = Cache.role;

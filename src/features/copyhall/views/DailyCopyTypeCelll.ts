@@ -6,7 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { CopyRow } from '#core/tables/t_copy';
-import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
+import { copyDailyTable } from '#core/tables/t_copy_daily';
 import type { GObject } from '#engine/interface/GObject';
 import type { DailyCopyTypeCelll as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -60,26 +60,24 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
       this.view.c_select.selectedPage = isExpanded ? 'expanded' : 'collapsed';
       this.height += isExpanded ? FLOORS_HEIGHT : -FLOORS_HEIGHT;
     }
-    if (!isExpanded) return;
-    const floors = this.setItemLvlist();
-    // scrolls so that the last passed floor is visible above the next one
-    const next = floors.findIndex((row) => !Cache.dailyCopy.getDailyCopyPassCost(row));
-    this.view.copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
+    if (isExpanded) this.setItemLvlist();
   }
   /** The fight button of a floor, for the tutorial. */
   floorButton(index: number): GObject | null {
     const floor = this.view.copyLvList.itemAt(index) as DailyCopyLvCell | null;
     return floor?.view.btnStatusCtrl.selectedPage === 'hasNotPass' ? floor.view.fightBtn : null;
   }
-  private setItemLvlist(): readonly CopyDailyRow[] {
+  private setItemLvlist(): void {
     const copy = this.getData()!;
     const { copyLvList, txt_refreshTimes } = this.view;
     const floors = copyDailyTable.where({ copyGroup: copy.group });
     if (copyLvList.data === floors) copyLvList.redraw();
     else copyLvList.data = floors;
+    // the last passed floor stays visible above the next one
+    const next = floors.findIndex((row) => !Cache.dailyCopy.getDailyCopyPassCost(row));
+    copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
     const left = Cache.dailyCopy.haveCountNum(copy.group);
     txt_refreshTimes.text = `${Lang.get('扫荡次数：')}<font color='#58e03d'>${left}</font>`;
-    return floors;
   }
 
   private onClickType(): void {

@@ -57,7 +57,7 @@ export class DailyCopyView extends BaseModule<Fields> {
   private copyTypeChange(cell: DailyCopyTypeCelll): void {
     const isClosing = cell === this.lastItem;
     this.open(isClosing ? undefined : cell);
-    Cache.dailyCopy.typeIndex = isClosing ? -1 : cell.itemIndex;
+    Cache.dailyCopy.typeIndex = cell.itemIndex;
     if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
   }
   private dateUpdateInfo(): void {

@@ -48,7 +48,7 @@ const firstEntries = (): Entry[] => {
     .slice(0, MOST)
     .map(({ floor, firstReward: rewards }) => ({
       title: Lang.get('首通奖励（第{0}关）', floor),
-      note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Color_12, floor - startFloor),
+      note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - startFloor),
       rewards,
     }));
 };
