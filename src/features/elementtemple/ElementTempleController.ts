@@ -24,6 +24,8 @@ import { ViewManager } from '#ui/ViewManager';
 /** Leads into the temples' battles, which need a number of heroes of the temple's race. */
 export class ElementTempleController extends CopyControllerBase {
   readonly copyType = CopyType.RaceTemple;
+  /** The line-up stays open until the battle appears; by then it has been asked for. */
+  private isSendEnterCopy = false;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
@@ -41,12 +43,24 @@ export class ElementTempleController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.ElementPalaceOpenFormation, this, this.openFormation);
   }
 
+  override onEnter(): void {
+    ViewManager.hideView(ModuleType.Formation);
+  }
+  /** Also called when the server has refused the battle. */
+  override onExit(): void {
+    this.isSendEnterCopy = false;
+  }
+
   /** Opens the line-up until it holds enough heroes of the race; then the battle begins. */
   private openFormation(floor: CopyElementPalaceRow): void {
     const { copyCfg } = Cache.elementTemple;
     const needs = ruleOf(floor);
     const { race, least } = needs;
     const afterSaveHandler = (_arrangeId: number, cells: PositionMap): void => {
+      if (this.isSendEnterCopy) {
+        notices.roll(Lang.get('正在加载副本场景，请稍候...'));
+        return;
+      }
       const heroes = Object.keys(cells[0] ?? {}).map((roleId) => Cache.player.getRole(Number(roleId)));
       const fitting = heroes.filter((role) => HeroConfig.getById(role?.heroId ?? 0)?.phyle === race);
       if (fitting.length < least) {
@@ -55,12 +69,13 @@ export class ElementTempleController extends CopyControllerBase {
         );
         return;
       }
-      ViewManager.hideView(ModuleType.Formation);
+      this.isSendEnterCopy = true;
       const params = { elementType: floor.phyle, layer: floor.floor };
       Cache.copy.enterCopy(copyCfg.id, CopyConfig.getMapId(floor.copyMonsterId) ?? copyCfg.mapId, params, {
         showFormat: false,
       });
     };
+    this.isSendEnterCopy = false;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg,
       isTip: false,

@@ -9,7 +9,7 @@ import { STianJieData } from '#protocol/tianjie';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
 import './tianjie';
-import { TianJieChapterTargetRewardItem } from './views/TianJieSectionView';
+import type { TianJieChapterTargetRewardItem } from './views/TianJieSectionView';
 
 beforeAll(async () => {
   await openWidgets();
