@@ -21,8 +21,8 @@ export class CopyProxy {
   /** Offers further entries for today. */
   buyCopyNum(copy: CopyRow, num: number): void {
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
-    // nobody is sent to buy diamonds for an entry that isn't for sale
-    if (!refusal && !ItemUtil.isEnough(MoneyId.diamond, price)) {
+    // without diamonds it doesn't matter how many entries are left
+    if (!ItemUtil.isEnough(MoneyId.diamond, price)) {
       offerDiamonds();
       return;
     }
