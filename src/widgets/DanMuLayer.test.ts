@@ -41,6 +41,10 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   timer.advance(2000);
   expect(shown()).toEqual([]);
   send('later');
+  Dispatcher.raise(E.CommonDanmuSend);
+  timer.advance(2000);
+  expect(shown()).toEqual([]);
+  Dispatcher.raise(E.CommonDanmuShow, true);
   timer.advance(2000);
   expect(shown()).toEqual(['later in 0']);
 });

@@ -12,7 +12,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.CommonDanmuShow]: [isShow: boolean];
-    [LocalEventName.CommonDanmuSend]: [sent: { text: string; isOwn?: boolean }];
+    [LocalEventName.CommonDanmuSend]: [sent?: { text: string; isOwn?: boolean }];
   }
 }
 
@@ -31,27 +31,22 @@ export class DanMuLayer {
   private waiting: string[] = [];
   private flying: Flying[] = [];
   private isRunning = false;
-  /** Texts that come before a tournament is first shown wait for it. */
-  private isAwaited = true;
   private readonly layer = LayerManager.UI_DanMu;
 
   constructor() {
     Dispatcher.on(LocalEventName.CommonDanmuShow, this, (isShow: boolean) => {
       this.layer.visible = isShow;
-      if (!isShow) return;
-      this.isAwaited = false;
-      this.start();
+      if (isShow) this.start();
     });
     Dispatcher.on(LocalEventName.CommonDanmuClear, this, this.clear);
     Dispatcher.on(LocalEventName.CommonDanmuSend, this, this.send);
   }
-  private send({ text }: { text: string }): void {
-    if (!text.trim()) return;
-    this.waiting.push(text);
-    this.start();
+  /** Texts wait until comments are shown. */
+  private send(sent?: { text: string }): void {
+    if (sent?.text?.trim()) this.waiting.push(sent.text);
   }
   private start(): void {
-    if (this.isRunning || this.isAwaited) return;
+    if (this.isRunning) return;
     this.isRunning = true;
     timer.frameLoop(1, this, this.giveWay);
     timer.loop(PAUSE, this, this.launch);

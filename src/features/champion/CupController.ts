@@ -11,6 +11,7 @@ import type { SGuessResult, STextInfo } from '#protocol/pvp';
 import type { CupPushes } from '#rules/cups/pushes';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { LayerManager } from '#ui/views/LayerManager';
 import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
@@ -29,7 +30,10 @@ export abstract class CupController extends BaseController {
     Dispatcher.on(LocalEventName[`${this.cup.name}OpenFormation`], this, this.openFormation);
     Dispatcher.on(LocalEventName.HandupOfflineViewHided, this, this.showGuessTip);
     Dispatcher.on(LocalEventName.ModuleShowed, this, () => {
-      if (this.isShow && !this.isOnTop) Dispatcher.event(LocalEventName.CommonDanmuClear);
+      if (!this.isShow || this.isOnTop) return;
+      Dispatcher.event(LocalEventName.CommonDanmuClear);
+      // they go on once the cup lies on top again
+      Dispatcher.raise(LocalEventName.CommonDanmuShow, LayerManager.UI_DanMu.visible);
     });
   }
   abstract openFormation(): void;
