@@ -15,10 +15,12 @@ test('a handler hears once of everything that matters to it', () => {
   expect(heard.mock.calls).toEqual([['heroes']]);
 });
 
-test('the latest subscription to a balance counts', () => {
+test('the latest subscription to a balance counts, in the place of the first; lower balances are told first', () => {
   const heard = vi.fn();
+  MoneySubscriber.subscribe([3], null, heard, 'third');
   MoneySubscriber.subscribe([1, 2], null, heard, 'old');
+  MoneySubscriber.subscribe([2], null, heard, 'second');
   MoneySubscriber.subscribe([1, 2], null, heard, 'new');
-  MoneySubscriber.dealwith([1, 2, 3]);
-  expect(heard.mock.calls).toEqual([['new']]);
+  MoneySubscriber.dealwith([3, 2, 1]);
+  expect(heard.mock.calls).toEqual([['new'], ['second'], ['third']]);
 });

@@ -70,8 +70,11 @@ export class MoneySubscriber {
   private static entries: MoneyEntry[] = [];
 
   static subscribe(ids: readonly number[], caller: unknown, handler: Handler, param?: unknown): void {
-    MoneySubscriber.unsubscribe(ids, caller, handler);
-    MoneySubscriber.entries.push({ ids, caller, handler, param });
+    const { entries } = MoneySubscriber;
+    const known = entries.findIndex(
+      (each) => equal(each.ids, ids) && each.caller === caller && each.handler === handler,
+    );
+    entries[known < 0 ? entries.length : known] = { ids, caller, handler, param };
   }
   static unsubscribe(ids: readonly number[], caller: unknown, handler: Handler): void {
     MoneySubscriber.entries = MoneySubscriber.entries.filter(
@@ -79,7 +82,10 @@ export class MoneySubscriber {
     );
   }
   static dealwith(changed: readonly number[]): void {
-    const concerned = MoneySubscriber.entries.filter(({ ids }) => ids.some((id) => changed.includes(id)));
+    const { entries } = MoneySubscriber;
+    const concerned = new Set(
+      changed.toSorted((a, b) => a - b).flatMap((id) => entries.filter(({ ids }) => ids.includes(id))),
+    );
     for (const { caller, handler, param } of concerned) handler.call(caller, param);
   }
 }
