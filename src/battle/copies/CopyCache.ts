@@ -42,8 +42,9 @@ export class CopyCache extends CacheBase {
   get copyType(): number {
     return this.tCopy?.type ?? 0;
   }
+  /** Whether the player is in any copy, also in one behind the present screen. */
   get isCopy(): boolean {
-    return this.copyId > 0;
+    return this.copyIds.size > 0;
   }
   /** The copies that the player is in. */
   get copyIds(): ReadonlyMap<number, Battle> {

@@ -72,7 +72,7 @@ export class CopyController extends BaseController {
   }
   /** On its way from the map on: who goes elsewhere before the server has told the battle isn't led back into it. */
   override get isLoading(): boolean {
-    return super.isLoading || (!this.isShow && Cache.copy.isCopy);
+    return super.isLoading || (!this.isShow && Cache.copy.copyId > 0);
   }
   private finish(fight: RunningFight): void {
     const { ins } = Fights;

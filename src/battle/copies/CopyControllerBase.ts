@@ -55,7 +55,7 @@ export abstract class CopyControllerBase extends BaseController {
     const { copy } = Cache;
     const next = approached();
     if (next) return next.own !== this.copyType;
-    return !!FightLogic.ins.fight?.video || (copy.isCopy && copy.copyType !== this.copyType);
+    return !!FightLogic.ins.fight?.video || (copy.copyId > 0 && copy.copyType !== this.copyType);
   }
 
   // ---- after a battle
@@ -80,7 +80,7 @@ export abstract class CopyControllerBase extends BaseController {
    */
   protected readonly callsBack: boolean = false;
   protected get isNextBehind(): boolean {
-    return this.isElsewhere || (!this.callsBack && (!Cache.copy.isCopy || ControllerManager.isGoing));
+    return this.isElsewhere || (!this.callsBack && (!Cache.copy.copyId || ControllerManager.isGoing));
   }
   /** Begins the next round of a match, or the next floor of a climb. */
   protected enterNext(params?: unknown, mapId = this.copy.mapId): void {

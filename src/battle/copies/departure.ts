@@ -54,7 +54,7 @@ export class DepartureController extends BaseController {
   }
   private look(): void {
     const isLeaving = !!sent && !sent.isAnswered && sent.from === ViewManager.ground;
-    const isArriving = Cache.copy.isCopy && !ViewManager.isShow(ModuleType.Copy);
+    const isArriving = Cache.copy.copyId > 0 && !ViewManager.isShow(ModuleType.Copy);
     const isComing = (isLeaving || isArriving) && !isMapLoading();
     const { sign, wasComing } = this;
     this.wasComing = isComing;

@@ -177,7 +177,7 @@ export class HandupController extends CopyControllerBase {
     }
     // a battle that was left before its screen had come leaves its map behind, or this one without the party
     const isOnMap = G.sceneManager.sceneId === handup.mapId;
-    const isMarching = isOnMap && !HandupLogic.ins.isStop && !Cache.copy.isCopy;
+    const isMarching = isOnMap && !HandupLogic.ins.isStop && !Cache.copy.copyId;
     if (this.isShow && !force && showTips && isMarching) {
       // windows that cover the march are closed
       if (ViewManager.isOnlyOneIndexViewShow(OVER_THE_MARCH, true)) notices.roll(Lang.get('正在战斗中'));

@@ -26,7 +26,7 @@ export class StoryCache extends CacheBase {
 
   get isBusy(): boolean {
     // a battle whose screen is still on its way is one, too
-    const isFighting = !!approached() || Cache.copy.isCopy;
+    const isFighting = !!approached() || Cache.copy.copyId > 0;
     return !this.isPlayStory || isFighting || BUSY.some((screen) => ViewManager.isShow(screen));
   }
   /** Whether no screen is open that a plot would interrupt. */

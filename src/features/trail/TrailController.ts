@@ -98,7 +98,7 @@ export class TrailController extends CopyControllerBase {
   }
   /** After a won floor the battle's screen stays for the next one, unless the server refused it. */
   private get stays(): boolean {
-    return !this.isOver && Cache.copy.isCopy;
+    return !this.isOver && Cache.copy.copyId > 0;
   }
   override onExit(): void {
     if (!this.stays) this.copyView.hide();

@@ -51,7 +51,7 @@ test.each([
 
 test('a choice of buffs in the middle of a climb can be left, and is found again until it is made', () => {
   const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  Object.assign(Cache.copy, { isCopy: true, copyType: CopyType.Trail });
+  Object.assign(Cache.copy, { copyId: 301, copyType: CopyType.Trail });
   for (const layer of [76, 77, 78, 79, 80]) complete(layer);
   const window = new TrailSkillSelectWindow();
   const tips: unknown[] = [];
@@ -107,7 +107,7 @@ test('whoever says only in another battle that he gives up his climb goes on wit
   open.mockClear();
   vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
   const given: unknown[] = [];
-  const copy = { isCopy: true, copyType: CopyType.Arena, cancelCopy: () => given.push(copy.copyType) };
+  const copy = { copyId: 301, copyType: CopyType.Arena, cancelCopy: () => given.push(copy.copyType) };
   Cache.copy = Object.assign(copy, { removeCopyIdByType: (kind: CopyType) => given.push(kind) }) as never;
   Dispatcher.event(LocalEventName.TrailExitCopy);
   expect(given).toEqual([CopyType.Trail]);
@@ -127,7 +127,7 @@ test('a hired hero who has left before the climb begins is not offered for the n
 });
 
 test('the next floor leaves alone whoever has called another screen that is still on its way', () => {
-  Cache.copy = { isCopy: true, copyType: CopyType.Trail, enterCopy } as never;
+  Cache.copy = { copyId: 301, copyType: CopyType.Trail, enterCopy } as never;
   const going = vi.spyOn(ControllerManager, 'isGoing', 'get');
   const behind = [false, true].map((isGoing) => {
     going.mockReturnValue(isGoing);

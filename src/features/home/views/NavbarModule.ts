@@ -94,8 +94,7 @@ export class NavbarModule extends BaseModule<Fields> {
     for (const each of this.btns) each.selected = each === button;
   }
   private clickBtn(button: GButton): void {
-    const isDuel = (): boolean =>
-      Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy && !Cache.playerPk.isExitInPk;
+    const isDuel = (): boolean => Cache.copy.copyType === CopyType.Duel && !Cache.playerPk.isExitInPk;
     const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel() || !!FightLogic.ins.fight?.video);
     if (!isWatched) {
       this.carryOut(button);

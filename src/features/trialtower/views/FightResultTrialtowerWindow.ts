@@ -36,7 +36,7 @@ export class FightResultTrialtowerWindow extends FightResultSuccessWindow<Fields
   /** The next floor starts in the background unless the tower is on the screen. */
   private onChallenge(): void {
     const { copy } = Cache;
-    const isElsewhere = copy.isCopy && copy.copyId !== Cache.trailTower.copy.id;
+    const isElsewhere = copy.copyId > 0 && copy.copyId !== Cache.trailTower.copy.id;
     if (this.next) challenge(this.next, false, isElsewhere || !ViewManager.isShow(ModuleType.TrialTower));
     this.close();
   }
