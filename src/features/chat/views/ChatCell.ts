@@ -10,6 +10,7 @@ import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
 import type { SChatMsg } from '#protocol/chat';
 import type { SGuildRedBagDetail } from '#protocol/guild';
 import { ChatChannel } from '#rules/chat/ChatUtils';
@@ -33,6 +34,7 @@ const PACKET_HEIGHT = 180;
 const MARGIN = 30;
 const BUBBLE = 60;
 const PRESS = 1000;
+const NOBODY = Identity.Zero().sign;
 /** Size of an expression: in a line's height they can't be told apart. */
 const EXPRESSION = 72;
 
@@ -68,13 +70,14 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     for (const end of ['up', 'cancel'] as const) playerHead.on(end, this, () => timer.clear(this, this.callName));
     playerHead.on('click', this, () => {
       if (!this.wasHeld && !this.isOwn)
-        Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer);
+        Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer.entityId);
       this.wasHeld = false;
     });
   }
   private callName(): void {
     this.wasHeld = true;
-    if (!this.isOwn) addToInput(`@${this.getData()!.fromPlayer.name}`);
+    const { name } = this.getData()!.fromPlayer;
+    if (name) addToInput(`@${name}`);
   }
   private get isOwn(): boolean {
     const { entityId, name } = this.getData()!.fromPlayer;
@@ -100,8 +103,8 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   }
   private showSystem(message: SChatMsg): void {
     const { sysTypeLoader, sysTypeTxt, sysContentTxt, sysContentBg } = this.view;
-    sysTypeLoader.url = getChannelImg(message) || 'ui://Chat/系统';
-    sysTypeTxt.text = getChannelDes(message).trim() || Lang.get('公告');
+    sysTypeLoader.url = getChannelImg(message);
+    sysTypeTxt.text = getChannelDes(message);
     sysContentTxt.text = message.content;
     this.height = sysContentTxt.textHeight + MARGIN;
     sysContentBg.height = this.height;
@@ -125,7 +128,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     name.x = isOwn ? width - 145 - name.textWidth : 125;
     myContentBg.x = width - 132 - bubble;
     contentBg.x = 120;
-    content.x = isOwn ? myContentBg.x + 24 : contentBg.x + 36;
+    content.x = isOwn ? myContentBg.x + 40 : contentBg.x + 20;
   }
   /** The player's own messages show their present face. */
   private showHead({ fromPlayer }: SChatMsg): void {
@@ -138,11 +141,17 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   }
   private nameOf({ fromPlayer, channel, provinceId, cityId }: SChatMsg): string {
     const { isOwn } = this;
-    const prefix = isOwn ? '' : EntityUtils.getCrossCopyPreName(fromPlayer.entityId);
-    const name = isOwn ? (Cache.role.playerInfo?.name ?? '') : fromPlayer.name;
+    const { entityId } = fromPlayer;
+    if (entityId.sign === NOBODY) return '';
+    const text = isOwn
+      ? HtmlUtil.addColor(HtmlUtil.toHtml(`[${Cache.role.playerInfo?.name ?? ''}]`), Color.Green)
+      : HtmlUtil.addLink(
+          `[${EntityUtils.getCrossCopyPreName(entityId)}${fromPlayer.name}]`,
+          `OPENVIEW=RoleIconTip,${entityId.sign}`,
+          Color.Blue,
+        );
     const city = channel === ChatChannel.Province && provinceTable.where({ provinceId, cityId })[0]?.city;
-    const shown = HtmlUtil.toHtml(`[${prefix}${name}]`);
-    return HtmlUtil.addColor(shown, isOwn ? Color.Green : Color.Blue) + (city ? `  ${city}` : '');
+    return text + (city ? `  ${city}` : '');
   }
 
   // ---- red packets
