@@ -11,7 +11,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
-import { gradeOf } from './godCells';
 
 const MOST_STARS = 10;
 
@@ -67,7 +66,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     const isHero = this.isPresent && !!item && isWholeHero(item);
     const isShown = !!item && !isHero && (this.isShowOneNum || item.itemAmount > 1);
     this.updateNum(isShown ? MathUtil.formatNum(item.itemAmount) : '');
-    view.txt_grade.text = ItemUtil.isMech(item) ? gradeOf(item!) : '';
     view.c_debris.selectedIndex = ItemUtil.isDebris(item) && !isHero ? 1 : 0;
     const phyle = item && ItemUtil.isDebris(item) ? ItemUtil.getDebrisPhyle(item) : 0;
     view.loader_phyle.url = phyle ? URLManager.getCommonRes(`phyle_s_${phyle}`) : '';
@@ -139,6 +137,5 @@ const isWholeHero = (item: ItemData): boolean =>
 function starsOf(item: ItemData): number {
   if (ItemUtil.isMoNengEquip(item)) return item.getItemExtInfo().star ?? 0;
   if (ItemUtil.isDebris(item)) return ItemUtil.getDebrisStar(item);
-  const isStarred = ItemUtil.isCommonEquip(item) || ItemUtil.isRobot(item) || ItemUtil.isMech(item);
-  return isStarred ? item.itemLevel : 0;
+  return ItemUtil.isCommonEquip(item) ? item.itemLevel : 0;
 }
