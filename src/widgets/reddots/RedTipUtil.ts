@@ -8,6 +8,8 @@ export interface Place {
   y: number;
 }
 const NAME = '__redPoint__';
+/** Packages with a dot of their own. */
+const OWN = [PackNameEnum.Navbar, PackNameEnum.Home, PackNameEnum.HomeIcon];
 const free: GComponent[] = [];
 
 /** Draws the dot itself. */
@@ -22,7 +24,8 @@ export const RedTipUtil = {
       return;
     }
     if (shown) return;
-    const dot = free.pop() ?? FuiUtil.createComponent(PackNameEnum.Common, 'RedPoint');
+    const pkg = OWN.find((each) => PackNameEnum[each] === comp.packageItem?.pkg) ?? PackNameEnum.Common;
+    const dot = free.pop() ?? FuiUtil.createComponent(pkg, 'RedPoint');
     if (!dot) return;
     dot.name = NAME;
     dot.touchable = false;
