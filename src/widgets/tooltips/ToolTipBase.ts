@@ -75,7 +75,7 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
     if (!this.debugBuy) {
       this.debugBuy = FuiUtil.createObject(PackNameEnum.Common, 'ToolTipDebugBuy') as ToolTipDebugBuy;
       this.debugBuy.done = () => ToolTipManager.hide();
-      this.debugBuy.setXY(this.width - this.debugBuy.width, -this.debugBuy.height);
+      this.debugBuy.setXY(this.width, 0);
       this.addChild(this.debugBuy);
     }
     this.debugBuy.update(item);

@@ -31,7 +31,8 @@ const ROW = 78;
 export class ToolTipEquipSuitItem extends ListRenderer<EquipSuitRow, SuitItemFields> {
   override initOptUI(): void {
     this.view.txtLinkBtn.onClick(this, () => {
-      if (ModuleUtil.goTo(ModuleType.Forge, PanelType.ForgeEquip)) ToolTipManager.hide();
+      ModuleUtil.goTo(ModuleType.Forge, PanelType.ForgeEquip);
+      ToolTipManager.hide();
     });
   }
   override setData(row: EquipSuitRow, _index?: number, _length?: number, role?: TPlayerRole): void {

@@ -1,7 +1,10 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { URLManager } from '#core/screens/URLManager';
 import type { DressShowRow } from '#core/tables/t_dress_show';
+import { Color } from '#core/values/Color';
 import type { ToolTipMedal as Fields } from '#ui/fields/Common';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ToolTipBase } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
 
@@ -21,7 +24,7 @@ export class ToolTipMedal extends ToolTipBase<Fields> {
     view.txt_name.text = medal.name;
     view.txt_time.text = '';
     view.txt_desc1.text = medal.condition;
-    view.txt_desc2.text = String(medal.honour);
+    view.txt_desc2.text = Lang.get('荣誉点数：') + HtmlUtil.color(medal.honour, Color.Green);
     view.txt_desc3.text = medal.desc;
     view.c_learn.selectedIndex = Cache.playerZone?.isCanDress(medal.id) ? 1 : 0;
   }

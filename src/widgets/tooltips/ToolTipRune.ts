@@ -24,8 +24,9 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Room for three of them. */
-const SKILLS = 352;
+/** Height of the window with rolled attributes, and without. */
+const ROLLED = 717;
+const PLAIN = 290;
 
 /** One of the skills that a rune has rolled. */
 export class ToolTipRuneSkillCell extends ListRenderer<SkillInfo, CellFields> {
@@ -70,7 +71,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     view.isOwned.selectedPage = this.isWorn || rune.bagType === BagKey.items ? 'yes' : 'no';
     view.dressBtn.title = Lang.get(this.isWorn ? '替换' : '穿戴');
     view.decompoundBtn.title = Lang.get(this.isWorn ? '卸下' : '分解');
-    this.fill(view.skillList, RuneUtil.getRuneSkillInfoList(rune), SKILLS);
+    this.fill(view.skillList, RuneUtil.getRuneSkillInfoList(rune));
     const [first, second] = RuneUtil.getRuneAttriInfoList(rune);
     view.hasAttri.selectedPage = first ? 'yes' : 'no';
     // the first is a plain amount, the second a share
@@ -84,6 +85,15 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     view.txt_fight.text = String(AttrUtil.getFight(rune.attributes));
   }
 
+  protected override fit(): void {
+    const { skillList, hasAttri } = this.view;
+    const isRolled = hasAttri.selectedPage === 'yes';
+    skillList.visible ||= isRolled;
+    super.fit();
+    // the skills get what room the other parts leave
+    if (isRolled) skillList.height += ROLLED - this.height;
+    this.view.height = this.height = isRolled ? ROLLED : Math.max(PLAIN, this.height);
+  }
   private undress(): void {
     if (this.role) GameProxy.player.equip(this.role.roleId, { [this.pos]: 0 });
   }

@@ -84,6 +84,17 @@ test('a cube shows its skills, also after one that has none', () => {
   expect(heights).toEqual([0, expect.toSatisfy((height) => height > 0), 0]);
 });
 
+test.each([
+  ['in the bag', 1, [11001], 717],
+  ["on somebody else's hero", 0, [11001, 11002, 11003], 717],
+  ['that has rolled nothing', 0, [], 290],
+])('a cube %s has the height of all such cubes, and all its parts fit in', (_, bagType, sk, height) => {
+  const atr = sk.length ? { attr: { 1: { 1: 120 }, 2: { 5: 350 } } } : undefined;
+  show(owned(205201, 1, { bagType, extend: JSON.stringify({ sk, atr }) }));
+  const blocks = part<GComponent>('blocks');
+  expect([tip.view.height, blocks.y + blocks.height <= height]).toEqual([height, true]);
+});
+
 test('one raise at a time; a refusal frees the button again', () => {
   const sent = vi.fn((_role: number, _weapon: number, _refused: Refused): void => {});
   GameProxy.hero = { upgradeMoNengEquip: sent } as never;
