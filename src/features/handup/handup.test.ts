@@ -1,9 +1,16 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
+import { checkpointTable } from '#core/tables/t_checkpoint';
+import { type CheckpointStoryRow, checkpointStoryTable } from '#core/tables/t_checkpoint_story';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { openGame } from '../../../test/openWidgets';
 import { HandupOfflineView } from './views/rewardWindows';
+import { WorldMapView } from './views/WorldMapView';
 
-beforeAll(() => openGame(['Handup']));
+beforeAll(() => openGame(['Handup', 'WorldMap']));
 
 test('the list of what can drop is seen, though the window was closed before while its income was on the way', () => {
   vi.spyOn(GameProxy.handup, 'getHangupAward').mockReturnValue();
@@ -12,4 +19,18 @@ test('the list of what can drop is seen, though the window was closed before whi
   window.close();
   window.show({ detail: true });
   expect(window.visible).toBe(true);
+});
+
+test('a chapter that nobody has drawn yet is left out of the world map', () => {
+  const rows = checkpointStoryTable.all();
+  const undrawn = Object.create(rows[0]!, { area: { value: 9 } }) as CheckpointStoryRow;
+  vi.spyOn(checkpointStoryTable, 'all').mockReturnValue([undrawn, ...rows]);
+  const logged = vi.spyOn(Framework, 'logError').mockReturnValue();
+  const [place] = checkpointTable.where({ area: 1, chapter: 2, checkpoint: 4 });
+  Object.assign(Cache.handup, { tcheckpoint: place });
+  const map = new WorldMapView();
+  map.show();
+  expect(logged.mock.calls).toEqual([['WorldMap Main 找不到按钮，名字', 'fc_area_9', '请到WorldMap.Main中添加']]);
+  const shown = map.view.fc_map.fc_map.getChild<GComponent>('fc_area_1')!.getChild<GComponent>('fc_chapter_1')!;
+  expect(shown.getChild<GTextField>('proTxt')!.text).toBe('4/10');
 });

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -39,6 +40,8 @@ export function chapterState({ area, chapter }: ChapterPlace): 'passed' | 'curre
 
 /** All seas and their chapters. It also opens the next chapter when the party has finished the last one. */
 export class WorldMapView extends BaseModule<Fields> {
+  /** The chapters that are drawn on the map. */
+  private rows: readonly CheckpointStoryRow[] = [];
   private selected = 0;
   /** A new chapter was opened: when the map closes, the party marches there. */
   private isOpening = false;
@@ -58,14 +61,24 @@ export class WorldMapView extends BaseModule<Fields> {
   private chapterOf({ area, chapter }: ChapterPlace): Chapter {
     return this.areaOf(area).getChild<Chapter>(`fc_chapter_${chapter - 1}`)!;
   }
-  private get rows(): readonly CheckpointStoryRow[] {
-    return checkpointStoryTable.all();
+  private isDrawn({ area, chapter }: ChapterPlace): boolean {
+    const [island, button] = [`fc_area_${area}`, `fc_chapter_${chapter - 1}`];
+    if (!this.areaOf(area)) Framework.logError('WorldMap Main 找不到按钮，名字', island, '请到WorldMap.Main中添加');
+    else if (!this.chapterOf({ area, chapter }))
+      Framework.logError('WorldMap Main 找不到按钮，名字', button, `请到WorldMap.区域${area}中添加`);
+    else return true;
+    return false;
+  }
+  /** Where the party is. */
+  private get here(): ChapterPlace | undefined {
+    return this.rows.find((row) => chapterState(row) === 'current');
   }
 
   override initOptUI(): void {
     const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.WorldMap);
     this.view.fc_map.bg.url = picture('bg.jpg');
     this.map.map_1.url = picture('map_1.png');
+    this.rows = checkpointStoryTable.all().filter((row) => this.isDrawn(row));
     for (const { area, chapter, areaName, name } of this.rows) {
       const button = this.chapterOf({ area, chapter });
       button.title = name;
@@ -87,10 +100,12 @@ export class WorldMapView extends BaseModule<Fields> {
       button.c.selectedPage = chapterState({ area, chapter });
       this.map.getChild(`${area}_1`)!.visible = area <= tcheckpoint.area;
     }
-    const most = checkpointEntries.get(`2_${tcheckpoint.area}_${tcheckpoint.chapter}`) ?? 0;
-    this.chapterOf(tcheckpoint).proTxt.text = `${tcheckpoint.checkpoint}/${most}`;
-    this.select(tcheckpoint.area);
-    this.scrollTo(tcheckpoint.area, !!opened?.area);
+    if (this.here) {
+      const most = checkpointEntries.get(`2_${tcheckpoint.area}_${tcheckpoint.chapter}`) ?? 0;
+      this.chapterOf(this.here).proTxt.text = `${tcheckpoint.checkpoint}/${most}`;
+      this.select(tcheckpoint.area);
+      this.scrollTo(tcheckpoint.area, !!opened?.area);
+    }
     if (opened?.area) this.openChapter(opened);
   }
   private scrollTo(area: number, isAnimated: boolean): void {
@@ -109,30 +124,31 @@ export class WorldMapView extends BaseModule<Fields> {
     }
     this.mark();
   }
-  /** Puts the party's marker at its chapter, or over the name of the sea if that is closed. */
+  /** Puts the party's marker at its chapter, or on the name of the sea if that is closed. */
   private mark(): void {
-    const { tcheckpoint } = Cache.handup;
-    const { curArea } = this.map;
-    if (!tcheckpoint) return;
-    const isSeen = this.selected === tcheckpoint.area;
-    const place: GObject = isSeen ? this.chapterOf(tcheckpoint) : this.nameOf(tcheckpoint.area);
-    const { x, y } = isSeen ? this.areaOf(tcheckpoint.area) : { x: 0, y: 0 };
+    const { here } = this;
     this.ui3dEffect.removeEffect3d(HERE);
+    if (!here) return;
+    const place: GObject = this.selected === here.area ? this.chapterOf(here) : this.nameOf(here.area);
     this.ui3dEffect.addEffect3d(HERE, place);
-    curArea.visible = true;
-    curArea.setXY(x + place.x + (isSeen ? 8 : place.width / 2 - 32), y + place.y - 56);
   }
 
   private openChapter(place: ChapterPlace): void {
     this.isOpening = true;
     Cache.handup.openChapter();
     Dispatcher.event(LocalEventName.OpenNextChapter);
+    if (!this.here) return;
     const button = this.chapterOf(place);
+    // the marker follows when the chapter has opened
+    this.ui3dEffect.removeEffect3d(HERE);
     button.setPivot(0.5, 0.5);
     button.setScale(0, 0);
     Tween.to<GObject>(button, { scaleX: 1, scaleY: 1 }, UNLOCK_TIME, 'backOut', undefined, UNLOCK_TIME);
     timer.once(UNLOCK_TIME, this, () => this.ui3dEffect.addEffect3d(UNLOCKED.effect, button, UNLOCKED.time));
-    timer.once(TOLD_AFTER, this, this.tell, [place, true]);
+    timer.once(TOLD_AFTER, this, () => {
+      this.mark();
+      this.tell(place, true);
+    });
   }
   private tell({ area, chapter }: ChapterPlace, playPlot: boolean): void {
     const [cfg] = checkpointStoryTable.where({ area, chapter });
