@@ -131,7 +131,6 @@ const SHOWN: Record<string, Record<string, string>> = {
   forgeSide: {
     GuildCopy: 'guildCopyBg.jpg moduleBg.jpg',
     SecureAreaCopy: 'moduleBg.jpg',
-    Shake: 'shakeBg.jpg',
     SuperFund: 'fundBg328.jpg',
     LimitActivitie: 'blackWeekCardBg.jpg',
     Welfare: 'ExclusivePrivilegeBg.jpg weekLimitBuyBg.jpg',
@@ -189,6 +188,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     NewServerLimitBuy: 'itemBg.png',
     HugeDiscountGift: 'bg.png',
     OneRMBSnapped: 'bg.png',
+    Shake: 'shakeBg.jpg',
   },
   raysBlue: {
     MidasTouch: 'bg1.png bg2.png',

@@ -6,13 +6,13 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type PlotRow, plotTable } from '#core/tables/t_plot';
-import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { StoryTxtItem as ItemFields, StoryView } from '#ui/fields/Story';
+import { GLoader } from '#ui/parts/GLoader';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -46,8 +46,8 @@ const FADE = 3000;
 const FLICKER = 150;
 /** Milliseconds in which a picture that has faded in becomes clear. */
 const CLEARS = 300;
-/** The picture is still seen through it: a white screen after a dark one hurts. */
-const FLASH = { color: '#ffe0b0', alpha: 0.35, bright: 0.5 };
+/** Rays, between which the scene is still seen. */
+const FLASH = { picture: 'shakeBg.jpg', alpha: 0.7, bright: 1 };
 /** Pixels to the side, four times over: it ends where it began. */
 const SWINGS = [-10, 10, -8, 8, -5, 5];
 const ROUNDS = 4;
@@ -73,7 +73,7 @@ export class StoryModule extends BaseModule<StoryView> {
   private row?: PlotRow;
   private line = '';
   private written = 0;
-  private readonly flash = new GGraph();
+  private readonly flash = new GLoader();
 
   constructor() {
     super(ModuleType.Story, PackNameEnum.Story, 'StoryView', LayerManager.UI_Guide);
@@ -84,10 +84,11 @@ export class StoryModule extends BaseModule<StoryView> {
     view.npcBg.on('loaded', this, this.comeForward);
     view.clickBg.on('click', this, this.hurry);
     view.btnNext.onClick(this, this.finish);
-    flash.color = FLASH.color;
+    flash.fill = 'stretch';
     flash.touchable = false;
     flash.alpha = 0;
-    view.addChild(flash);
+    // the button to skip stays above it
+    view.addChildAt(flash, view.getChildIndex(view.btnNext));
   }
   override updateAll(data?: { plot: number }): void {
     if (!data || data.plot === this.plot) return;
@@ -140,6 +141,8 @@ export class StoryModule extends BaseModule<StoryView> {
       if (background) void loader.load(pictureOf(background), 'image');
       if (Number(speaker) > 0) void loader.load(URLManager.getHeroPictureUrl(speaker), 'image');
     }
+    if (this.rows.some(({ timing, end }) => timing === Effect.Flicker || end === Transition.Flicker))
+      this.flash.url = URLManager.getImgUrl(FLASH.picture, PackNameEnum.Shake);
   }
   private showPicture(url: string): void {
     const { storyBg } = this.view;
@@ -271,6 +274,7 @@ export class StoryModule extends BaseModule<StoryView> {
 
   private flicker(done?: () => void): void {
     const { flash, view } = this;
+    flash.url = URLManager.getImgUrl(FLASH.picture, PackNameEnum.Shake);
     flash.setSize(view.width, view.height);
     flash.alpha = FLASH.alpha;
     Tween.to<GObject>(flash, { alpha: FLASH.bright }, FLICKER, 'linear', () =>
