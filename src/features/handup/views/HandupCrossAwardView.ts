@@ -9,6 +9,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { CrossAwardCell as CellFields, Main as Fields, CrossAwardItem as ItemFields } from '#ui/fields/CrossAward';
+import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { fightBoss } from '../fightBoss';
@@ -69,5 +70,7 @@ export class HandupCrossAwardView extends BaseWindow<Fields> {
     const { list_clearRewards: list } = this.view;
     list.setVirtualData([...entries.filter(({ isGet }) => !isGet), ...entries.filter(({ isGet }) => isGet)]);
     list.scrollToView(0);
+    // a lesson points at a place on the screen
+    if (list.scrollPane) list.scrollPane.touchEffect = !guide.isRunning();
   }
 }
