@@ -56,7 +56,9 @@ export class HandupModule extends BaseModule<Main> {
   override initOptUI(): void {
     const { rewardBtn, rewardEffect, fastFightBtn, fightBossBtn } = this.view;
     rewardBtn.onClick(this, this.getReward);
-    rewardEffect.onClick(this, this.getReward);
+    rewardEffect.onClick(this, () => {
+      if (!guide.isRunning()) this.getReward();
+    });
     fastFightBtn.onClick(this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
     fightBossBtn.onClick(this, fightBoss);
     redDots.attach(RedTip.HandupReward, rewardBtn);
@@ -74,7 +76,8 @@ export class HandupModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.ViewClosed, this, (module) => {
       if (module === ModuleType.Formation) this.secondsSeen = 0;
     });
-    this.secondsSeen = 0;
+    // a ring that has appeared stays for those who come back
+    if (this.secondsSeen < PATIENCE) this.secondsSeen = 0;
   }
 
   override updateAll(): void {
