@@ -4,6 +4,7 @@ import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { LogType, LogUtil } from '#core/device/LogUtil';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -43,13 +44,12 @@ import { HandupModule } from './views/HandupModule';
 
 /** From this share of the longest idle time on the player is reminded to claim. */
 const NEARLY_FULL = 0.8;
-/** Between looks at the chest. */
+/** Between looks at the chest, so that its red dot comes to those who leave the page open. */
 const WATCH = 60_000;
 const BOSS_WAIT = 3000;
 const AFTER_RESULT = 100;
-/** Checkpoints from which on the first recharge is offered, though never before the first lamp is lit. */
+/** Checkpoints on whose way the first recharge is offered. */
 const RECHARGE_OFFERS = [6, 21];
-const FIRST_LAMP = 10;
 /** Milliseconds to wait while the server hasn't sent the party's checkpoint yet. */
 const UNKNOWN = 200;
 /** Milliseconds after the march first opened. */
@@ -92,9 +92,10 @@ export class HandupController extends CopyControllerBase {
     const { handup } = Cache;
     this.addQueryMsg(CMD_PLAYER_HANGUP_TIME, this.onHandupTime);
     this.addQueryMsg(CMD_PLAYER_CHECKPOINT_INFO, (info) => handup.initCheckpointInfo(info));
-    this.addQueryMsg(CMD_PLAYER_QUICKCHALLENGECOUNT, ({ quickChallengeCount, buffEndTime }) => {
-      handup.quickChallegeCout = quickChallengeCount;
-      handup.bufferEndTime = buffEndTime * 1000;
+    this.addQueryMsg(CMD_PLAYER_QUICKCHALLENGECOUNT, (told) => {
+      handup.quickChallegeCout = told.quickChallengeCount;
+      handup.bufferEndTime = told.buffEndTime * 1000;
+      LogUtil.debug('快速挑战次数', LogType.DEFAULT, told);
       Dispatcher.event(NetEventName.HandupQuickCount);
     });
     this.addCopyCompleteMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
@@ -119,34 +120,30 @@ export class HandupController extends CopyControllerBase {
 
   private get share(): number {
     const { handupTime, maxHandupTime } = Cache.handup;
-    return maxHandupTime ? handupTime / maxHandupTime : 0;
+    return handupTime / maxHandupTime;
   }
   private onHandupTime({ beginTime }: SPlayerHangupTime): void {
     const { handup } = Cache;
     handup.startTime = beginTime * 1000;
-    this.remind();
-  }
-  /** Asks when the chest is nearly full, also those who leave the page open. */
-  private remind(): void {
-    const { handup } = Cache;
-    timer.clear(this, this.remind);
-    if (this.share < NEARLY_FULL) {
-      if (handup.maxHandupTime) timer.once(WATCH, this, this.remind);
-    } else if (!guide.isRunning()) {
+    if (this.share >= NEARLY_FULL && !guide.isRunning())
       whenFree(this, () => {
         // the player may have emptied it in the meantime
         if (this.share < NEARLY_FULL) return;
         handup.isShowHandupAlert = true;
         ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), () => this.onEnterHandup());
       });
-    }
+    timer.loop(WATCH, this, this.watchChest);
+    this.watchChest();
+  }
+  private watchChest(): void {
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }
 
   /** Called with the result of the fight against a boss. */
   private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
+    LogUtil.debug('关卡结算：', LogType.DEFAULT, record);
     this.hasLost = record.failed;
-    if (!record.failed && RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
+    if (RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
     const result = new FightResultInfo().initBySCompleteCopy(record);
     result.backHandler = () => this.onEnterHandup(true);
     ViewManager.showView(ModuleType.FightResult, null, { result });
@@ -156,6 +153,7 @@ export class HandupController extends CopyControllerBase {
     fillParty();
   }
   override onExit(): void {
+    LogUtil.debug('退出主线副本,进入挂机');
     Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
     fillParty();
   }
@@ -166,6 +164,7 @@ export class HandupController extends CopyControllerBase {
   /** Opens the march. If it is open already, `showTips` tells the player so. */
   private onEnterHandup(force = false, showTips = true): void {
     const { handup } = Cache;
+    LogUtil.debug('点击战斗');
     if (!handup.isInit) {
       timer.once(UNKNOWN, this, this.onEnterHandup, [force, showTips]);
       return;
@@ -185,11 +184,13 @@ export class HandupController extends CopyControllerBase {
     }
     // a player who had left the fight against the boss comes back into it
     if (!force && Fights.ins.of(CopyType.MainLine) && Cache.copy.isInCopyByType(CopyType.MainLine, true)) return;
+    LogUtil.debug('进入挂机');
     ViewManager.showView(ModuleType.Handup);
     this.enterHandupMap();
   }
   private enterHandupMap(): void {
     const { mapId } = Cache.handup;
+    LogUtil.debug(`进入挂机地图 ${mapId}`);
     if (!mapId) {
       Framework.logError('服务器没有下推关卡数据');
       return;
@@ -232,7 +233,7 @@ export class HandupController extends CopyControllerBase {
     if (!Alert.instance?.isShow) Cache.handup.isShowHandupAlert = false;
   }
   private offerRecharge(): void {
-    if (!this.isOfferDue || this.hasLost || Cache.handup.id <= FIRST_LAMP || guide.isLeading()) return;
+    if (!this.isOfferDue || this.hasLost || guide.isLeading()) return;
     if (!ControllerManager.getController(ModuleType.superFirstRecharge)) return;
     this.isOfferDue = false;
     ViewManager.showView(ModuleType.superFirstRecharge);
