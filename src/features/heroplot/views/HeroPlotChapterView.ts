@@ -47,7 +47,9 @@ export class HeroPlotChapterView extends BaseModule<Fields> {
     drawNearer(view.picture);
     view.c_show.selectedIndex = 0;
     view.c_time.selectedIndex = 0;
-    this.lines.play(plot.text, LINE_TIME);
+    // words without a speaker aren't told
+    if (hero) this.lines.play(plot.text, LINE_TIME);
+    else view.txtList.data = [];
   }
   private close(): void {
     ViewManager.hideView(ModuleType.HeroPlot, PanelType.HeroPlotChapterView);
