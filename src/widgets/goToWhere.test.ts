@@ -1,4 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
@@ -6,7 +8,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { loadTables } from '../../sandbox/game/loadTables';
 import { goToWhere } from './goToWhere';
 
-const [DUEL, DAILY_COPY] = [10014, 10023];
+const [DUEL, DAILY_COPY, REACH, GAINS] = [10014, 10023, 521, 201];
 const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
 vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
 beforeAll(loadTables);
@@ -18,4 +20,15 @@ test.each([
 ])('a mission leads to %s', (_, mission, place) => {
   goToWhere(mission);
   expect(show.mock.calls[0]).toEqual(place);
+});
+
+test.each([
+  ['reaching a checkpoint leaves the march as it is', REACH, 0],
+  ['collecting its gains begins it anew', GAINS, 1],
+])('on the march, a mission about %s', (_, mission, times) => {
+  vi.spyOn(ViewManager, 'isShow').mockReturnValueOnce(true);
+  const raised = vi.spyOn(Dispatcher, 'raise').mockReturnValue();
+  goToWhere(mission);
+  expect(raised.mock.calls).toEqual(Array(times).fill([LocalEventName.EnterHandUp, false, false]));
+  raised.mockRestore();
 });

@@ -17,6 +17,10 @@ const BATTLE = new Set<number>([Deed.Checkpoint, Deed.Level, Deed.IdleGains, Dee
 /** Deeds about one copy; the number is its id. */
 const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver]);
 const RECHARGE = new Set<number>([416, Deed.Recharge]);
+/** Gains come from the march itself, which begins anew. */
+const MARCH = new Set<number>([Deed.IdleGains, 320]);
+/** The realm that guilds explore is entered from their hall. */
+const [GUILD_REALM, REALM_EXPLORED] = [701, 1012];
 const NONE_CHOSEN = -1;
 const UNTIL_THERE = 200;
 
@@ -25,12 +29,14 @@ const conditionOf = (missionId: number): MissionCondition | undefined =>
 
 function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: PanelType] | undefined {
   if (type === Deed.Purchase) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
+  if (type === Deed.CopyToday && num === GUILD_REALM) return [ModuleType.Guild];
   if (COPY.has(type)) return copyPlaces.get(copyTable.get(num)?.type ?? 0);
   return type === Deed.CopyOfType ? copyPlaces.get(num) : missionPlaces.get(type);
 }
-function goToBattle(): void {
-  if (ViewManager.isShow(ModuleType.Handup)) ViewManager.closeWindows();
-  else Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
+function goToBattle(type: number): void {
+  const isThere = ViewManager.isShow(ModuleType.Handup);
+  if (isThere) ViewManager.closeWindows();
+  if (!isThere || MARCH.has(type)) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
 }
 
 export const isFought = (missionId: number): boolean => BATTLE.has(conditionOf(missionId)?.type ?? 0);
@@ -48,11 +54,11 @@ export function goToWhere(missionId: number): void {
   const { type, num } = condition;
   if (type === Deed.Naming) {
     if (Cache.player.renameInfo && !Cache.player.renameInfo.initName) ViewManager.showView(ModuleType.CreateRole);
-  } else if (BATTLE.has(type)) goToBattle();
+  } else if (BATTLE.has(type)) goToBattle(type);
   else if (RECHARGE.has(type)) toRecharge();
   else {
     const place = placeOf(condition);
-    if (!place) return;
+    if (!place || (type === REALM_EXPLORED && !ModuleUtil.goTo(ModuleType.Guild))) return;
     const [module, panel] = place;
     if (panel && windowsOver.has(panel)) {
       if (ModuleUtil.goTo(module)) timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
