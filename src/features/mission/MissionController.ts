@@ -27,6 +27,9 @@ import { isCovered } from '#widgets/isCovered';
 const SHOW_DELAY = 300;
 /** Milliseconds between two checks whether the next screen can open. */
 const LOOK = 300;
+/** Milliseconds in which the player reads what he has been given, before he is led on. The first battle begins at once. */
+const WAY_DELAY = 1000;
+const AT_ONCE = 102;
 const FIRST_SCREENS = [ModuleType.Home, ModuleType.Handup];
 /** After each login all screens are closed, then the first new one opens. */
 enum Arrival {
@@ -41,7 +44,7 @@ const isAwaited = (id: number): boolean => !!missionTable.get(id)?.guideId || Mi
 /** Keeps the missions in step with the server. The game shows its first screen when their list has arrived. */
 export class MissionController extends BaseController {
   /** Missions whose screens are still to be opened. */
-  private ways: number[] = [];
+  private ways: { id: number; from: number }[] = [];
   private arrival = Arrival.Done;
 
   override initServer(): void {
@@ -70,7 +73,7 @@ export class MissionController extends BaseController {
   private missionListHandler({ missions }: SPlayerMissionList): void {
     Cache.mission.setList(missions);
     // on later visits only the march is opened: other screens would hide what waits for the player
-    if (Cache.mission.isCompleteGuide) this.ways = this.ways.filter((id) => isFought(id) || isAwaited(id));
+    if (Cache.mission.isCompleteGuide) this.ways = this.ways.filter(({ id }) => isFought(id) || isAwaited(id));
     Dispatcher.event(NetEventName.PlayerMissionList);
     this.arrival = Arrival.Closing;
     timer.once(SHOW_DELAY, this, () => {
@@ -83,7 +86,8 @@ export class MissionController extends BaseController {
     });
   }
   private onTaken(id: number): void {
-    if (!this.ways.includes(id)) this.ways.push(id);
+    const isHurried = missionTable.get(id)?.guideId === AT_ONCE;
+    if (!this.ways.some((way) => way.id === id)) this.ways.push({ id, from: timer.now + (isHurried ? 0 : WAY_DELAY) });
     timer.loop(LOOK, this, this.lead);
   }
   /** Opens the screen of a new mission as soon as nothing else is open. */
@@ -96,10 +100,12 @@ export class MissionController extends BaseController {
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
     if (mission.isCompleteGuide && isCovered()) {
       // later on missions don't interrupt the player; lessons wait until the open screen is closed
-      this.ways = this.ways.filter(isAwaited);
+      this.ways = this.ways.filter(({ id }) => isAwaited(id));
       return;
     }
-    const id = this.ways.shift();
+    const [way] = this.ways;
+    if (way && timer.now < way.from) return;
+    const id = this.ways.shift()?.id;
     if (!id) timer.clear(this, this.lead);
     else if (mission.getMissionById(id)?.status === MissionStatus.Taken) goToWhere(id);
   }

@@ -88,8 +88,10 @@ export class MissionCache extends CacheBase {
     this.addToDic(record);
     if (!held) {
       if (record.status === MissionStatus.Taken) this.missions.set(record.missionId, record);
-    } else if (held.status === record.status) held.counters = record.counters;
-    else {
+    } else if (held.status === record.status) {
+      // a message without counters leaves them as they are
+      if (told.extend) held.counters = record.counters;
+    } else {
       this.missions.set(record.missionId, record);
       // the list that is on its way tells it again: a reward would be claimed twice
       if (this.isListed) this.autoCommit(record);

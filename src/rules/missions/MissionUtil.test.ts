@@ -76,6 +76,11 @@ describe('five wins in the arena, after one', () => {
     Cache.mission.updateStatus(told(SECOND, MissionStatus.Taken, wins));
     expect(MissionUtil.hasCompleted(SECOND)).toBe(isDone);
   });
+  test('a message without counters leaves them as they are', () => {
+    Cache.mission.updateStatus(told(SECOND, MissionStatus.Taken, WINS));
+    Cache.mission.updateStatus(record(TPlayerMission, { missionId: SECOND, status: MissionStatus.Taken }));
+    expect(MissionUtil.getCurCompleteCount(SECOND)).toBe(WINS);
+  });
   test('what a new login no longer lists is over, and can be asked for again', () => {
     const { mission } = Cache;
     mission.setList([told(FIRST, MissionStatus.Completed, 1)]);

@@ -5,7 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { StageState, stageOf } from '../activities/stages';
-import { countIn, goalOf, type MissionCondition, readConditions } from './conditions';
+import { countIn, goalOf, type MissionCondition, PLAYED, readConditions } from './conditions';
 import { Deed } from './Deed';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 
@@ -28,6 +28,8 @@ const passed = (): number => OpenConfig.progress.checkpoint() - 1;
 export const missionCounts = new Map<number, Count>([
   [Deed.Plot, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
   [Deed.SidePlot, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
+  // only the server knows when a lesson is over
+  [Deed.Guide, () => 0],
   [Deed.Checkpoint, passed],
   [Deed.Nothing, () => 1],
   [Deed.Level, () => Cache.role.level],
@@ -178,7 +180,9 @@ export class MissionUtil {
   }
   static getTargetCompleteCount(id: number, given?: MissionCondition, index = 0): number {
     const condition = MissionUtil.conditionOf(id, given, index);
-    return condition ? goalOf(condition) : 0;
+    if (!condition) return 0;
+    // what is played has no number to reach
+    return PLAYED.has(condition.type) ? MissionUtil.getCurCompleteCount(id, condition) : goalOf(condition);
   }
   /** The count as lists show it: a claimed mission has reached its goal, even if nobody counts any more. */
   static getShownCount(id: number): number {

@@ -46,7 +46,7 @@ const COUNTED_BY_NUMBER = new Set<number>([
 ]);
 const ONCE = new Set<number>([Deed.ArenaRank, Deed.ArenaPlace, Deed.Guild, 1003]);
 /** Plots and guides: the number says which one. */
-const PLAYED = new Set<number>([Deed.Plot, Deed.SidePlot, Deed.Guide]);
+export const PLAYED: ReadonlySet<number> = new Set<number>([Deed.Plot, Deed.SidePlot, Deed.Guide]);
 
 export function goalOf({ type, num, target }: MissionCondition): number {
   if (PLAYED.has(type) || ONCE.has(type)) return 1;
