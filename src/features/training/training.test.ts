@@ -1,8 +1,10 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { trainTable } from '#core/tables/t_train';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { openGame, press } from '../../../test/openWidgets';
 import './screens';
+import { HeroSelectWindow } from './views/HeroSelectWindow';
 import { type TrainingMissionItem, TrainingModule } from './views/TrainingModule';
 
 beforeAll(() => openGame(['Training']));
@@ -33,4 +35,35 @@ test('passed lessons of beginners stand first, and one that was just passed foll
   });
   expect(conditions.every(([isLocked, hasText]) => isLocked === hasText)).toBe(true);
   screen.hide();
+});
+
+test('foes stand in the order of their places', () => {
+  for (const { copyMonsterId } of trainTable.all()) {
+    const places = CopyConfig.getMonsterCfg(copyMonsterId)!.monstersList.map(({ place }) => place);
+    expect(places).toEqual(places.map((_, i) => i + 1));
+  }
+});
+
+test('a lesson begins with the chosen hero, and without those on closed places', () => {
+  const lesson = trainTable.get(1)!;
+  const [first, second] = lesson.fixedHeroesList;
+  const enter = vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
+  const choice = new HeroSelectWindow();
+  const begin = (selectable: typeof first): unknown => {
+    const changed = { fixedHeroesList: [{ ...first!, place: 2 }, second], selectableHeroesList: [selectable] };
+    choice.show(
+      Object.create(
+        lesson,
+        Object.fromEntries(Object.entries(changed).map(([name, value]) => [name, { value }])),
+      ) as never,
+    );
+    choice.view.list_hero.selectedIndex = 0;
+    press(choice.view.btn_ok);
+    return enter.mock.lastCall?.[2];
+  };
+  // another copy of a hero who is there already
+  expect(begin(second)).toBeUndefined();
+  const [other] = lesson.selectableHeroesList;
+  expect(begin(other)).toMatchObject({ selectHeroPos: { [second!.heroId]: second!.place, [other!.heroId]: 1 } });
+  enter.mockRestore();
 });

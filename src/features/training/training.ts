@@ -42,7 +42,7 @@ export interface Lesson {
 }
 
 class TrainingProxy {
-  trainChallenge(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
+  trainChanlege(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
     NetProxy.training.async_trainChallenge(this, null, null, trainID, arrangeId, selectHeroPos);
   }
 }
@@ -58,9 +58,9 @@ class TrainingController extends CopyControllerBase {
   }
   private onComplete(record: SCompleteTrainCopy): void {
     const { training } = Cache;
-    const { trainId, pass } = record;
+    const { trainId, pass, failed } = record;
     const result = new FightResultInfo().initBySCompleteCopy(record);
-    if (pass) result.rewards = RewardUtil.parseConsumeToItemDatas(trainTable.get(trainId)?.rewards);
+    if (pass && !failed) result.rewards = RewardUtil.parseConsumeToItemDatas(trainTable.get(trainId)?.rewards);
     else result.again = () => this.choose(trainId);
     ViewManager.showView(ModuleType.FightResult, null, { result });
     if (pass) {
@@ -78,7 +78,7 @@ class TrainingController extends CopyControllerBase {
 }
 
 enterBy(CopyType.Training, (_copy, { trainID, arrangeId, selectHeroPos }: Lesson) =>
-  GameProxy.training.trainChallenge(trainID, arrangeId, selectHeroPos),
+  GameProxy.training.trainChanlege(trainID, arrangeId, selectHeroPos),
 );
 contribute({
   caches: { training: TrainingCache },

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -51,7 +52,8 @@ export class TrainSelectItem extends ListRenderer<TPlayerRole, SelectFields> {
 /** Shows both line-ups of a lesson; the player adds the missing hero, and can move the others. */
 export class HeroSelectWindow extends BaseWindow<Fields> {
   private row!: TrainRow;
-  private fixed: TPlayerRole[] = [];
+  /** Heroes of the lesson itself, by their kind. */
+  private readonly fixed = new Set<number>();
   private readonly party = new Map<number, TPlayerRole>();
   private carried?: HeroItem;
 
@@ -67,9 +69,10 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     for (const place of PLACES) this.wire(this.cell(place), place);
     view.list_hero.on('clickItem', this, () => this.choose(view.list_hero.selectedData as TPlayerRole));
     view.btn_cancel.onClick(this, this.teach);
-    view.btn_buff.on('click', this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
-    );
+    view.btn_buff.on('click', this, () => {
+      this.showBonus();
+      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races });
+    });
     view.btn_ok.onClick(this, this.confirm);
   }
   private cell(place: (typeof PLACES)[number], side: 'm' | 't' = 'm'): GButton & PlaceFields {
@@ -79,9 +82,11 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
   private wire(cell: GButton & PlaceFields, place: number): void {
     cell.on('click', this, () => {
       const role = this.party.get(place);
-      if (!role || this.fixed.includes(role)) return;
+      if (!role || this.fixed.has(role.heroId)) return;
       this.party.delete(place);
+      this.view.list_hero.setSelectedIndex(-1);
       this.showParty();
+      this.showBonus();
     });
     Drag.enable(cell);
     cell.on('dragStart', this, (press: { stageX: number; stageY: number }) => {
@@ -111,17 +116,22 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     view.playerAvatarItem2.heroId = foes[0]?.role.heroId ?? 0;
     view.playerAvatarItem2.headBoxId = USUAL_FRAME;
     const own = row.fixedHeroesList.map(placed);
-    this.fixed = own.map(({ role }) => role);
+    this.fixed.clear();
     this.party.clear();
-    for (const { place, role } of own) this.party.set(place, role);
+    for (const { place, role } of own) {
+      this.fixed.add(role.heroId);
+      this.party.set(place, role);
+    }
     for (const place of PLACES) {
-      const foe = foes.find((each) => each.place === place);
-      this.fill(this.cell(place, 't'), foe?.role);
+      const foe = foes[place - 1];
+      this.fill(this.cell(place, 't'), foe?.place === place ? foe.role : undefined);
       this.cell(place, 't').touchable = false;
     }
     view.txt_smallTitle.text = row.subTitle;
     view.list_hero.data = row.selectableHeroesList.map((hero) => placed(hero).role);
     this.showParty();
+    // the bonus shines up with the hero whom the player adds
+    showCampBonus(view.btn_buff, []);
     this.teach();
   }
   private teach(): void {
@@ -137,10 +147,16 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
   }
   private showParty(): void {
     for (const place of PLACES) this.fill(this.cell(place), this.party.get(place), this.isClosed(place));
+  }
+  private showBonus(): void {
     showCampBonus(this.view.btn_buff, this.races);
   }
+  /** Those who fight: nobody does on a closed place. */
+  private get fighters(): [place: number, role: TPlayerRole][] {
+    return [...this.party].filter(([place]) => !this.isClosed(place));
+  }
   private get races(): number[] {
-    return [...this.party.values()].map(({ heroId }) => HeroConfig.getById(heroId)?.phyle ?? 0);
+    return this.fighters.map(([, { heroId }]) => HeroConfig.getById(heroId)?.phyle ?? 0);
   }
 
   private move(from: number, to: number): void {
@@ -153,7 +169,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     this.showParty();
   }
   private get chosen(): [place: number, role: TPlayerRole] | undefined {
-    return [...this.party].find(([, role]) => !this.fixed.includes(role));
+    return this.fighters.find(([, { heroId }]) => !this.fixed.has(heroId));
   }
   private choose(role: TPlayerRole): void {
     const { chosen } = this;
@@ -162,8 +178,10 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       return;
     }
     const place = chosen?.[0] ?? PLACES.find((each) => !this.party.has(each) && !this.isClosed(each));
-    if (place) this.party.set(place, role);
+    if (!place) return;
+    this.party.set(place, role);
     this.showParty();
+    this.showBonus();
   }
   private confirm(): void {
     const { row, chosen } = this;
@@ -171,11 +189,15 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('请至少在选择框选择一位英雄上阵'));
       return;
     }
+    if (!CopyConfig.getMonsterCfg(row.copyMonsterId)) {
+      Framework.logError(`找不到t_copy_monster表里id =${row.copyMonsterId}的配置，请策划检查配置`);
+      return;
+    }
     const copy = CopyConfig.getCfgByCopyType(CopyType.Training)!;
     const lesson: Lesson = {
       trainID: row.id,
       arrangeId: row.arrangeId,
-      selectHeroPos: Object.fromEntries([...this.party].map(([place, { heroId }]) => [heroId, place])),
+      selectHeroPos: Object.fromEntries(this.fighters.map(([place, { heroId }]) => [heroId, place])),
     };
     Cache.copy.enterCopy(copy.id, CopyConfig.getMapId(row.copyMonsterId) ?? copy.mapId, lesson, { showFormat: false });
     this.close();
