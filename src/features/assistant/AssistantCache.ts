@@ -9,6 +9,11 @@ import type { SPlayerAssistantInfo } from '#protocol/assistant';
 
 /** State of a task whose reward was claimed. */
 export const REWARDED = 3;
+/** What is to be done with a task. */
+export enum Operate {
+  Complete = 1,
+  Claim = 2,
+}
 
 /** The player's companions, their tasks and gifts. */
 export class AssistantCache extends CacheBase {

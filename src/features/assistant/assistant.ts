@@ -11,7 +11,7 @@ import { Network } from '#net/Network';
 import { CMD_PLAYER_ASSISTANT_INFO, RPC_Assistant_Proxy } from '#protocol/assistant';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { AssistantCache } from './AssistantCache';
+import { AssistantCache, type Operate } from './AssistantCache';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -30,10 +30,6 @@ declare module '#ui/ViewManager' {
 }
 
 const told = (text: string) => (): void => notices.roll(Lang.get(text));
-enum Operate {
-  Complete = 1,
-  Claim = 2,
-}
 
 /** Requests about companions; their results come as a push. */
 export class AssistantProxy {
@@ -41,12 +37,9 @@ export class AssistantProxy {
     const refused: Refused = (code, text) => Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
     RPC_Assistant_Proxy.async_upgradeAssistant(this, told('升级经验成功'), refused, type);
   }
-  completeTask(id: number, isHandedIn = false): void {
-    const done = isHandedIn ? told('物品提交成功') : (): void => {};
-    RPC_Assistant_Proxy.async_completeMission(this, done, null, id, Operate.Complete);
-  }
-  claimTask(id: number): void {
-    RPC_Assistant_Proxy.async_completeMission(this, () => {}, null, id, Operate.Claim);
+  completeTask(id: number, state: Operate, isCommit = false): void {
+    const done = isCommit ? told('物品提交成功') : (): void => {};
+    RPC_Assistant_Proxy.async_completeMission(this, done, null, id, state);
   }
   getDailyRewards(id: number): void {
     RPC_Assistant_Proxy.async_getDailyRewards(this, () => {}, null, id);

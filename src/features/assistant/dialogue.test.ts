@@ -1,21 +1,27 @@
 import { expect, test } from 'vitest';
 import { assistantMissionTable } from '#core/tables/t_assistant_mission';
 import { loadTables } from '../../../sandbox/game/loadTables';
-import { readTalk, type Talk } from './dialogue';
+import { AssistantChatData } from './dialogue';
 
-test('answers lead on, level by level, or end the talk', () => {
-  const talk = readTalk('Hello#More#Other#Bye-1&More it is#Thanks-1&Other it is#Really?#No-1&Yes#Oh-1');
-  expect(talk.answers.map(({ text, next }) => [text, next?.line])).toEqual([
-    ['More', 'More it is'],
-    ['Other', 'Other it is'],
-    ['Bye', undefined],
-  ]);
-  expect(talk.answers[1]!.next!.answers[0]!.next!.line).toBe('Yes');
+test.each([
+  ['Hello#Tell me more#Goodbye-1&Here is more#Thanks-1', ['Here is more', 1]],
+  // a line with the sign takes a node, too
+  ['Well-met#Go on#And you?#Bye-x&One#A-1&Two#B-1&Three#C-1', ['One', 'Two', Number.NaN]],
+  // without an ending there is none to lead to
+  ['Hello#Go on&One#A-1', [undefined]],
+])('the answers of %s lead to %j', (text, ends) => {
+  const talk = AssistantChatData.parseChat(text);
+  const led = talk.getChats().map((_, i) => talk.selectIndex(i));
+  expect(led.map((end) => (end instanceof AssistantChatData ? end.line : end))).toEqual(ends);
 });
 
 test('every talk of the game can be led to its end', async () => {
   await loadTables();
-  const count = ({ answers }: Talk): number => 1 + answers.reduce((sum, { next }) => sum + (next ? count(next) : 0), 0);
+  const leadsOn = (talk: AssistantChatData): boolean =>
+    talk.getChats().every((_, i) => {
+      const next = talk.selectIndex(i);
+      return next instanceof AssistantChatData ? leadsOn(next) : next !== undefined;
+    });
   for (const { dialogue } of assistantMissionTable.all().filter(({ kind }) => kind === 2))
-    expect([dialogue, count(readTalk(dialogue))]).toEqual([dialogue, dialogue.split('&').length]);
+    expect([dialogue, leadsOn(AssistantChatData.parseChat(dialogue))]).toEqual([dialogue, true]);
 });

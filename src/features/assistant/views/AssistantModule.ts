@@ -62,7 +62,6 @@ export class AssistantModule extends BaseModule<Fields> {
   override updateAll(): void {
     const { assistant } = Cache;
     const types = assistant.getAssistantTypes();
-    assistant.curType ||= assistant.info?.useAssistant || types.find((type) => assistant.getLvBy(type)) || 0;
     this.view.fList.data = types;
     this.view.fList.setSelectedIndex(types.indexOf(assistant.curType));
   }

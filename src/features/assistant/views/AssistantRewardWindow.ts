@@ -35,7 +35,7 @@ export class AssistantRewardWindow extends BaseWindow<Fields> {
       if (this.isShow) this.close();
       return;
     }
-    this.view.tDesc.text = row.desc.replaceAll('\\n', '\n');
+    this.view.tDesc.text = row.desc.replace('\\n', '\n');
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
   private claim(): void {

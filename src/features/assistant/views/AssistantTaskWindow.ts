@@ -10,8 +10,8 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { AssistantTask as Fields, AssistantItemName as ItemFields } from '#ui/fields/Assistant';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { REWARDED } from '../AssistantCache';
-import { readTalk, type Talk } from '../dialogue';
+import { Operate, REWARDED } from '../AssistantCache';
+import { AssistantChatData } from '../dialogue';
 
 enum Task {
   Gift = 1,
@@ -29,16 +29,17 @@ export class AssistantItemName extends ListRenderer<ItemData, ItemFields> {
   }
 }
 /** A possible answer. */
-export class AssistantTaskItem extends ListRenderer<Talk['answers'][number]> {
-  override setData(answer: Talk['answers'][number]): void {
+export class AssistantTaskItem extends ListRenderer<string> {
+  override setData(answer: string): void {
     super.setData(answer);
-    this.title = answer?.text ?? '';
+    this.title = answer ?? '';
   }
 }
 
 /** The present task: claim a gift, answer a dialogue or hand items in. Finishing it brings the reward. */
 export class AssistantTaskWindow extends BaseWindow<Fields> {
   private row?: AssistantMissionRow;
+  private talk?: AssistantChatData;
 
   constructor() {
     super(PackNameEnum.Assistant, 'AssistantTask');
@@ -47,8 +48,8 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
     const { chatList, btn } = this.view;
     this.loadBg('bgTask.png');
     chatList.on('clickItem', this, () => {
-      const { next } = chatList.selectedData as Talk['answers'][number];
-      if (next) this.say(next);
+      const next = this.talk?.selectIndex(chatList.selectedIndex);
+      if (next instanceof AssistantChatData) this.say(next);
       else this.complete();
     });
     btn.onClick(this, this.press);
@@ -62,22 +63,22 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     const { assistant } = Cache;
     const row = assistantMissionTable.get(assistant.info?.missionId ?? 0);
-    // the next one isn't due yet
-    if (!row || !assistant.isTaskDue) {
+    if (!row) {
       if (this.isShow) this.close();
       return;
     }
     this.row = row;
     this.view.task_name.text = row.name;
     if (this.isDone) this.showGoods(row.rewards, 'reward');
-    else if (row.kind === Task.Talk) this.say(readTalk(row.dialogue));
+    else if (row.kind === Task.Talk) this.say(AssistantChatData.parseChat(row.dialogue));
     else if (row.kind === Task.HandIn) this.showGoods(row.items, 'hand');
     else this.complete();
   }
-  private say({ line, answers }: Talk): void {
+  private say(talk: AssistantChatData): void {
+    this.talk = talk;
     this.view.c1.selectedPage = 'dialogue';
-    this.view.tChat.text = line;
-    this.view.chatList.data = answers;
+    this.view.tChat.text = talk.line;
+    this.view.chatList.data = talk.getChats();
   }
   private showGoods(goods: string, page: 'reward' | 'hand'): void {
     this.view.c1.selectedPage = page;
@@ -86,13 +87,15 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
   }
   private complete(): void {
     this.showGoods(this.row!.rewards, 'reward');
-    GameProxy.assistant.completeTask(this.row!.id);
+    GameProxy.assistant.completeTask(this.row!.id, Operate.Complete);
   }
   private press(): void {
-    const { id, kind } = this.row!;
+    const { id } = this.row!;
     if (Cache.assistant.info?.missionStatus === REWARDED)
       notices.roll(Lang.get('当前任务已领取奖励,请等待下一个任务刷新'));
-    else if (this.isDone) GameProxy.assistant.claimTask(id);
-    else if (kind === Task.HandIn) GameProxy.assistant.completeTask(id, true);
+    else if (this.view.c1.selectedPage === 'reward') {
+      GameProxy.assistant.completeTask(id, Operate.Claim);
+      this.close();
+    } else GameProxy.assistant.completeTask(id, Operate.Complete, true);
   }
 }

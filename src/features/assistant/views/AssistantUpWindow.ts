@@ -73,7 +73,6 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
   }
   private look(type: number): void {
     this.type = type;
-    Cache.assistant.curType = type;
     this.seen = Cache.assistant.getLvBy(type);
     this.refresh();
   }
@@ -94,7 +93,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     view.pg.max = next.experience;
     view.pg.value = assistant.isFullLv(type) ? next.experience : assistant.getExpBy(type);
     view.tLv.setVar('curLv', level).setVar('allLv', assistant.getFullLvBy(type));
-    view.itemList.data = assistant.isFullLv(type) ? [] : RewardUtil.parseConsumeToItemDatas(next.cost);
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(next.cost);
     this.showTab();
   }
   private showTab(): void {
@@ -106,7 +105,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     const lines = AttrUtil.parseByAttributes(triples).map((info) => `${info.name}:\t+${info.attrValue}`);
     view.tAttr.text = lines.join('\n') || Lang.get('激活后，全体英雄获得属性加成');
     const texts = [view.tBirthday, view.tXingzuo, view.tHeight, view.tWeight, view.tLike, view.tDesc];
-    const profile = row.profileList;
+    const profile = rowOf(type, 0)!.profileList;
     texts.forEach((text, i) => text.setVar('text', profile[i] ?? ''));
   }
   private upgrade(): void {
