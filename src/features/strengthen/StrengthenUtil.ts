@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
@@ -17,7 +19,7 @@ const PLACES: Record<number, [module: ModuleType, panel: PanelType | null]> = {
   103: [ModuleType.Hero, PanelType.HeroStar],
   104: [ModuleType.Hero, PanelType.HeroUpgrade],
   105: [ModuleType.ZhanJian, null],
-  106: [ModuleType.GuildSkill, null],
+  106: [ModuleType.Guild, null],
   107: [ModuleType.Forge, PanelType.ForgeRune],
 };
 
@@ -26,9 +28,13 @@ export const StrengthenUtil = {
   goStrengthen(type: number, role: TPlayerRole): void {
     const [module, panel] = PLACES[type] ?? [];
     if (!module || !ModuleUtil.isModuleOpen(module, panel)) return;
-    // these skills are learned in the guild's hall
-    if (module === ModuleType.GuildSkill) ModuleUtil.goTo(ModuleType.Guild);
-    ModuleUtil.goTo(module, panel, { role });
+    if (module !== ModuleType.Guild) ModuleUtil.goTo(module, panel, { role });
+    else if (!Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
+    else {
+      // these skills are learned in the guild's hall
+      ModuleUtil.goTo(ModuleType.Guild);
+      ModuleUtil.goTo(ModuleType.GuildSkill);
+    }
   },
   heroesOf({ heroIdsList }: ArrangeReferralRow): HeroRow[] {
     return heroTable.pick(heroIdsList);

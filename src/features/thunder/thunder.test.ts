@@ -36,7 +36,7 @@ import './thunder';
 import { type ThunderHireHeroItem, ThunderHireWindow } from './views/heroWindows';
 import { ThunderBossWindow } from './views/ThunderBossWindow';
 import { ThunderInfoView } from './views/ThunderInfoView';
-import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
+import { type ThunderEventItem, type ThunderMapRowItem, ThunderModule } from './views/ThunderModule';
 import type { ThunderShopItem } from './views/ThunderShopWindow';
 
 let place: TestWorld;
@@ -71,6 +71,26 @@ test('the tutorial leads to somebody who can be hired at once, and ends when nob
   GameProxy.thunder.getThunderInfo();
   map.showFloor();
   expect(targets.find(step!)).toBeNull();
+});
+
+test('a chosen place closes the others of its row at once, until the map is drawn anew', () => {
+  player.call('RPC_Thunder_Proxy.async_getThunderInfo');
+  const map = new ThunderModule();
+  GameProxy.thunder.getThunderInfo();
+  map.show();
+  map.showFloor();
+  const ahead = Cache.thunder.currentThunderPoint!.point + 1;
+  const seen = (): number[] => {
+    const rows = map.view.mapPanel.list_map.children as ThunderMapRowItem[];
+    const places = rows.flatMap(({ view }) => view.list_points.children as ThunderEventItem[]);
+    return places.flatMap((each) => (each.visible && each.getData()?.point === ahead ? each.getData()!.index : []));
+  };
+  const [chosen, ...others] = Cache.thunder.mapListData.find(([each]) => each?.point === ahead)!;
+  expect(seen()).toHaveLength(others.length + 1);
+  Dispatcher.raise(LocalEventName.ThunderZhaItem, chosen!);
+  expect(seen()).toEqual([chosen!.index]);
+  map.showFloor();
+  expect(seen()).toHaveLength(others.length + 1);
 });
 
 test('the end of a run is told when the gains of its last floor have been read', () => {

@@ -1,5 +1,6 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
+import type { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
@@ -14,6 +15,11 @@ import { ThunderProxy } from './ThunderProxy';
 declare module '#core/cache/Cache' {
   interface Caches {
     thunder: ThunderCache;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ThunderZhaItem]: [chosen: SThunderPoint];
   }
 }
 declare module '#net/GameProxy' {

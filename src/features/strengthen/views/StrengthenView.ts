@@ -60,8 +60,7 @@ export class StrengthenTypeItem extends ListRenderer<HeroScoreItemRow, TypeField
     txt_tittle.text = row.title;
     txt_desc.text = row.desc;
     const [own = 0, best = 0] = [compared?.own, compared?.best].map((score) => score?.scoreList[row.type] || 0);
-    // at least 1, since the score of both may be 0
-    bar_grade.max = Math.max(1, own, best);
+    bar_grade.max = best;
     bar_grade.value = 0;
     bar_grade.tweenValue(own, MOVE);
   }

@@ -29,8 +29,11 @@ export class AssertWindowItem extends ListRenderer<SourceGetRow, ItemFields> {
     this.view.btn_ok.onClick(this, () => {
       const { target } = this.getData()!;
       const module = ModuleType[target as keyof typeof ModuleType];
-      if (target === IDLE_BATTLE) Dispatcher.event(LocalEventName.EnterHandUp);
-      else ModuleUtil.goTo(module);
+      if (target !== IDLE_BATTLE) ModuleUtil.goTo(module);
+      else {
+        ViewManager.hideView(ModuleType.Strengthen, PanelType.GetAssertWindow);
+        Dispatcher.event(LocalEventName.EnterHandUp);
+      }
     });
   }
   override setData(row: SourceGetRow): void {

@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -199,6 +201,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     }
   }
   private doBattle(): void {
+    Dispatcher.raise(LocalEventName.ThunderZhaItem, this.point);
     this.close();
     timer.once(LOOK, null, enter, [this.point, pressed()]);
   }

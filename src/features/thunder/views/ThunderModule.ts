@@ -115,9 +115,6 @@ export class ThunderMapRowItem extends ListRenderer<SThunderPoint[], RowFields> 
 
 /** The map of a floor, from the entrance at the bottom to the portal. */
 export class ThunderModule extends BaseModule<Main> {
-  /** The player's row when the map was drawn last. */
-  private row = 0;
-
   constructor() {
     super(ModuleType.Thunder, PackNameEnum.Thunder);
   }
@@ -138,6 +135,7 @@ export class ThunderModule extends BaseModule<Main> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ThunderInfoUpdate, this, this.showFloor);
     this.addAutoLocalEvent(LocalEventName.ThunderPointStatusUpdate, this, this.showFloor);
+    this.addAutoLocalEvent(LocalEventName.ThunderZhaItem, this, this.shutOthers);
   }
   override updateAll(): void {
     GameProxy.thunder.getHeroLife();
@@ -158,8 +156,6 @@ export class ThunderModule extends BaseModule<Main> {
     const { list_map } = view.mapPanel;
     list_map.data = rows;
     this.scrollToFlag();
-    if (this.row && info.point.point > this.row) this.shutOthers(info.point);
-    this.row = info.point.point;
   }
   /** Keeps the player's row in the same place. */
   private scrollToFlag(): void {
@@ -177,10 +173,14 @@ export class ThunderModule extends BaseModule<Main> {
     const places = rows.flatMap((row) => row.view.list_points.children as ThunderEventItem[]);
     return places.find((place) => place.isForHire) ?? null;
   }
+  /** The player has chosen a place: the others of its row go up in smoke. */
   private shutOthers({ point, index }: SThunderPoint): void {
     const row = this.rows.find((each) => each.getData()?.[0]?.point === point);
     for (const place of (row?.view.list_points.children ?? []) as ThunderEventItem[])
-      if (place.getData()?.index !== index) this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
+      if (place.visible && place.getData()?.index !== index) {
+        this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
+        place.visible = false;
+      }
   }
   /** Leaves the run and starts a new one. */
   private leave(): void {

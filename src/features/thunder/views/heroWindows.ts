@@ -82,6 +82,7 @@ export class ThunderHireWindow extends BaseWindow<HireFields> {
         notices.roll(Lang.get('请选择雇佣的英雄'));
         return;
       }
+      Dispatcher.raise(LocalEventName.ThunderZhaItem, this.point);
       GameProxy.thunder.employ(this.point, offer.entityKey);
       this.close();
     });
@@ -113,9 +114,13 @@ abstract class HealWindow extends BaseWindow<RestoreFields> {
     this.view.loader_icon.url = URLManager.getImgUrl(this.picture, PackNameEnum.Thunder);
     this.view.btn_ok.onClick(this, () => {
       const place = this.point;
+      const use = (): void => {
+        Dispatcher.raise(LocalEventName.ThunderZhaItem, place);
+        this.use(place);
+      };
       this.close();
-      if (Cache.thunder.crew.some((hero) => this.helps(hero))) this.use(place);
-      else ask(Lang.get(this.question), () => this.use(place));
+      if (Cache.thunder.crew.some((hero) => this.helps(hero))) use();
+      else ask(Lang.get(this.question), use);
     });
   }
   protected abstract helps(hero: HeroItemData): boolean;
