@@ -10,6 +10,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { guideTable } from '#core/tables/t_guide';
 import { shopSellTable } from '#core/tables/t_shop_sell';
+import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -91,6 +92,22 @@ test('a chosen place closes the others of its row at once, until the map is draw
   expect(seen()).toEqual([chosen!.index]);
   map.showFloor();
   expect(seen()).toHaveLength(others.length + 1);
+});
+
+test('a run that has ended behind a closed map calls nobody away when it opens again', () => {
+  const called = vi.fn();
+  Dispatcher.on(LocalEventName.EnterHandUp, called, called);
+  const map = new ThunderModule();
+  GameProxy.thunder.getThunderInfo();
+  map.show();
+  map.showFloor();
+  map.hide();
+  const later = vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get');
+  later.mockReturnValue(Cache.thunder.thunderInfo!.resetTime + 1);
+  map.show();
+  expect(called).not.toHaveBeenCalled();
+  map.hide();
+  later.mockRestore();
 });
 
 test('the end of a run is told when the gains of its last floor have been read', () => {

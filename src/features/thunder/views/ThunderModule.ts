@@ -191,4 +191,9 @@ export class ThunderModule extends BaseModule<Main> {
   protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);
   }
+  override onHide(): void {
+    // a run that has ended meanwhile must not call the player away when the map opens again
+    this.view.timerText.stop();
+    super.onHide();
+  }
 }
