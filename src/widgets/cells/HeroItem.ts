@@ -174,6 +174,7 @@ export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
     const item = data instanceof ItemData ? data : null;
     this.face.setData(item ? null : (data as Shown | null), index, length, options);
     txt_name.text = item ? item.getName(false, true) : Lang.get(this.face.hero?.name);
+    this.showName();
     this.isShowAdd = !data && !!options?.isShowAdd;
     this.select = this.selected;
     // this look has no place for items
@@ -207,9 +208,18 @@ export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
   set lock(locked: boolean) {
     this.view.c_lock.selectedIndex = locked ? 1 : 0;
   }
+  get isShowAdd(): boolean {
+    return this.view.c_add.selectedIndex === 1;
+  }
   set isShowAdd(shown: boolean) {
     this.view.c_add.selectedIndex = shown ? 1 : 0;
     this.face.isShowAdd = shown;
+  }
+  set level(level: number) {
+    this.face.level = level;
+  }
+  set star(star: number) {
+    this.face.star = star;
   }
   set nameColor(color: string) {
     this.view.txt_name.color = color;
