@@ -60,6 +60,11 @@ export class MachineDetailView extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MachineStoryInfo, this, this.refresh);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+    // for developers who look for a figure's `position` and `scale`
+    this.addAutoLocalEvent('machine', this, (x: number, y: number, scale: number) => {
+      const { now, next } = this.rows;
+      this.placeModel((now ?? next)!.picture, !now, x, y, scale);
+    });
   }
   override updateAll({ groupType, corpsType }: { groupType: number; corpsType: number }): void {
     this.group = groupType;
@@ -119,7 +124,10 @@ export class MachineDetailView extends BaseModule<Fields> {
     const figure = `${corps}#${isLocked}`;
     if (figure === this.figure) return;
     this.figure = figure;
-    const [x = USUAL.x, y = USUAL.y] = position.split('#').map(Number);
+    const [x, y] = position.split('#').map(Number);
+    this.placeModel(picture, isLocked, x, y, scale);
+  }
+  private placeModel(picture: string, isLocked: boolean, x = USUAL.x, y = USUAL.y, scale = USUAL.scale): void {
     const model = this.ui3dEffect.addModel3d(
       URLManager.getUIModel(picture),
       this.view.modelArea,
