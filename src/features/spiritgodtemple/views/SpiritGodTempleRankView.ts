@@ -34,7 +34,10 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
   isOwn = false;
 
   override initOptUI(): void {
-    opensCard(this.view.avatar, () => whoseRow(this.getData()));
+    opensCard(this.view.avatar, () => {
+      const row = this.getData();
+      return row?.rank ? whoseRow(row) : null;
+    });
     this.view.btn_replay.onClick(this, () => {
       const videoId = Number(this.getData()?.property4);
       if (!videoId) notices.roll(Lang.get('暂无录像'));
