@@ -45,6 +45,8 @@ export class FriendCache extends CacheBase {
   private sentGifts: Record<string, number> = {};
   /** Players whom the player has asked and who haven't answered yet. */
   private readonly asked = new Set<string>();
+  /** Those of them whose request the server hasn't confirmed yet. */
+  readonly unconfirmed = new Set<string>();
 
   get myFriendNumMax(): number {
     return ConstConfig.getValue('FriendNumLimit') || USUAL_MOST;
@@ -59,7 +61,8 @@ export class FriendCache extends CacheBase {
     const of = (type: FriendType): SFriend[] => friends.filter(({ friendType }) => friendType === type);
     this.friends = [];
     // requests of the lost connection may never have arrived
-    this.asked.clear();
+    for (const sign of this.unconfirmed) this.asked.delete(sign);
+    this.unconfirmed.clear();
     this.applyList = of(FriendType.Applies);
     this.friendBlackList = of(FriendType.Black);
     this.concatMyFriendList(of(FriendType.Friend));
@@ -111,7 +114,7 @@ export class FriendCache extends CacheBase {
     friend.miniPlayer.online = online;
     if (!online) friend.offlineDt = ClockManager.inst.nowMillisecond - Network.waited;
     Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, friend.miniPlayer);
-    const told = online ? '已经上线' : '已经下线';
+    const told = online === 1 ? '已经上线' : '已经下线';
     notices.roll(`${Lang.get('好友')}${HtmlUtil.toHtml(friend.miniPlayer.name)}${Lang.get(told)}`);
     Dispatcher.event(LocalEventName.MyFriendListUpdate);
   }

@@ -49,15 +49,21 @@ export class FriendProxy {
   oper(type: FriendOper, who: Identity, done?: () => void): void {
     const failed = refused(type === FriendOper.Accept ? LocalEventName.FriendAcceptFail : undefined);
     // who declines at once does so before the answer
-    if (type === FriendOper.Request) Cache.friend.setHasApply(who);
+    const { friend } = Cache;
+    if (type === FriendOper.Request) {
+      friend.setHasApply(who);
+      friend.unconfirmed.add(who.sign);
+    }
     NetProxy.friend.async_oper(
       this,
       () => {
+        friend.unconfirmed.delete(who.sign);
         this.operSuccess(type, who);
         done?.();
       },
       (code, text) => {
-        if (type === FriendOper.Request) Cache.friend.setHasApply(who, true);
+        friend.unconfirmed.delete(who.sign);
+        if (type === FriendOper.Request) friend.setHasApply(who, true);
         failed(code, text);
       },
       type,
