@@ -8,7 +8,10 @@ const escaped = (word: string): string => word.replace(/[\\^$.*+?()[\]{}|]/g, '\
 /** Masks forbidden words in texts that players write. */
 export class Filter {
   static readonly ins = new Filter();
-  /** The forbidden words by their first character. A list becomes one pattern when it is first needed. */
+  /**
+   * The forbidden words by their first character, as it is written in the list. A group becomes one pattern when it is
+   * first needed, which then finds its words in any case.
+   */
   private words = new Map<string, string[] | RegExp>();
   private fetchList?: () => Promise<string | null>;
   private asked = 0;
@@ -20,13 +23,13 @@ export class Filter {
     const list = await fetchList();
     if (list) this.read(list);
   }
-  /** One word a line. */
+  /** One word a line; only \r\n ends a line. */
   read(list: string): void {
     this.words = new Map();
-    for (const word of list.split(/\r?\n/)) this.addFilterWord(word);
+    for (const word of list.split('\r\n')) this.addFilterWord(word);
   }
   addFilterWord(word: string): void {
-    const first = word.charAt(0).toLowerCase();
+    const first = word.charAt(0);
     const group = this.words.get(first);
     if (!first || group instanceof RegExp) return;
     if (group) group.push(word);
@@ -39,7 +42,7 @@ export class Filter {
     if (this.fetchList && !this.words.size && performance.now() - this.asked > PATIENCE) void this.init(this.fetchList);
     const tidy = (replaceSpecel ? text.replace(SPECIAL, replacement) : text).replace(ALWAYS, replacement);
     let masked = tidy;
-    for (const first of new Set(tidy.toLowerCase()))
+    for (const first of new Set(tidy))
       masked = masked.replace(this.patternOf(first), (word) => replacement.repeat(word.length));
     return masked;
   }
