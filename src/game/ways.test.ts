@@ -243,6 +243,7 @@ test.each(VISITS)(
       }
       await goHome();
     }
+    led.delete(TOLD_INSIDE);
     for (const [fault, keys] of refusals) if (keys.some((key) => led.has(key))) tell(`${fault}, others lead there`);
     expect(faults).toEqual([]);
   },

@@ -110,6 +110,7 @@ const EVENTS: Record<string, (argument: string) => void> = {
 
 function openTrade(id: string): void {
   if (!Cache.tradingCenter.isOpen()) {
+    isOpen(ModuleType.TradingCenter);
     notices.roll(Lang.get('交换中心未开启'));
     return;
   }
@@ -131,7 +132,6 @@ function openTrade(id: string): void {
 
 const KINDS: Record<string, (...fields: string[]) => void> = {
   ITEM: (id, count) => void ToolTipManager.showByItem(new ItemData(Number(id), Number(count) || 1)),
-  // the name of a guild may hold any sign
   EVENT: (kind = '', ...argument) => EVENTS[kind]?.(argument.join()),
   OPENVIEW: (name = '') => openView(name),
   HERO: (sign = '', roleId) => Dispatcher.raise(LocalEventName.CommonViewHero, Identity.parse(sign), Number(roleId)),
@@ -152,6 +152,8 @@ const KINDS: Record<string, (...fields: string[]) => void> = {
 
 /** Does what a pressed link asks for. Some links do nothing. */
 export function parseLinkShouldDO(target: string): void {
-  const [kind = '', ...data] = target.split('=');
-  if (Object.hasOwn(KINDS, kind)) KINDS[kind]!(...data.join('=').split(','));
+  const [kind = '', data = ''] = target.split('=');
+  // the name of a guild may hold any sign
+  const whole = kind === 'EVENT' ? target.slice(kind.length + 1) : data;
+  if (Object.hasOwn(KINDS, kind)) KINDS[kind]!(...whole.split(','));
 }
