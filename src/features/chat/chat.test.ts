@@ -139,6 +139,19 @@ test('a line stays in the input until the server has taken it, and a newer one s
   expect([left(''), left('早安')]).toEqual(['早, ', '早安, 早安']);
 });
 
+test.each([
+  ['a'.repeat(20), 'a'.repeat(20)],
+  ['a'.repeat(21), `${'a'.repeat(20)}\na`],
+  ['a'.repeat(45), 'a'.repeat(41)],
+  [`${'a'.repeat(20)}\n${'a'.repeat(21)}`, `${'a'.repeat(20)}\n${'a'.repeat(20)}`],
+])('what is typed has two lines at most: %j', (typed, left) => {
+  Object.assign(Cache, { chat: new ChatCache(), role: {} });
+  const { input } = openWorldChat().base;
+  input.text = typed;
+  input.event('input', {});
+  expect(input.text).toBe(left);
+});
+
 test('who reads earlier messages keeps them in sight while new ones push out the oldest', () => {
   const chat = new ChatCache();
   Object.assign(Cache, { chat, role: {} });

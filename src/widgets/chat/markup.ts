@@ -214,8 +214,8 @@ function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { s
 }
 
 /** The part of a typed line that can be sent. What was inserted counts as one sign, and stays whole. */
-export function fitting(line: string, entries: readonly ChatExtend[]): string {
-  let left = TYPED;
+export function fitting(line: string, entries: readonly ChatExtend[], most = TYPED): string {
+  let left = most;
   let at = 0;
   let end = MOST;
   for (const { start, str } of placed(line, entries)) {
@@ -234,8 +234,11 @@ export function fitting(line: string, entries: readonly ChatExtend[]): string {
 export function parseContent(message: SChatMsg): void {
   const { fromPlayer } = message;
   const isWhole = isLine(message.content, message.extend);
-  // pages send a single line: other breaks don't come from them
-  const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, ' ');
+  // pages send a single line, or one break in private talks: other breaks don't come from them
+  let breaks = Number(message.channel === ChatChannel.Private);
+  const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, () =>
+    breaks-- > 0 ? '\n' : ' ',
+  );
   if (!fromPlayer.entityId.id) {
     const text = filterCountNum(checkTagList(message.content));
     message.content = message.channel === ChatChannel.Notice ? addColor(text, NOTICE) : text;

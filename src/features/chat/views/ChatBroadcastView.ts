@@ -106,7 +106,6 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       .map((run) => (run.kind === 'text' ? run.text : ''))
       .join('');
     const next = (wait: number): void => timer.once(wait, this, this.checkNext);
-    const isLast = !this.waiting.length;
     if (type === Kind.Scrolls) {
       notice.text = shown;
       notice.x = this.width;
@@ -118,13 +117,14 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     } else if (type === Kind.Fades) {
       infomation.text = plain;
       infomation.alpha = 1;
-      const fade = (): void =>
-        void Tween.to(infomation as { alpha: number }, { alpha: 0 }, FADE, 'linear', () => this.checkNext());
-      if (isLast) next(STAY + FADE);
-      else timer.once(STAY, this, fade);
+      timer.once(STAY, this, () => {
+        if (this.waiting.length)
+          Tween.to(infomation as { alpha: number }, { alpha: 0 }, FADE, 'linear', () => this.checkNext());
+        else next(FADE);
+      });
     } else {
       horn.text = plain;
-      next(isLast ? ALONE : STAY);
+      next(this.waiting.length ? STAY : ALONE);
     }
   }
   override onHide(): void {

@@ -8,6 +8,7 @@ import { Filter } from '#core/values/Filter';
 import { NetEventName } from '#net/NetEventName';
 import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { isLine, TYPED } from '#rules/chat/line';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -117,13 +118,15 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   private get input(): ChatPanelCommonUI['base']['input'] {
     return (this.view as ChatPanelCommonUI).base.input;
   }
+  /** The break after the first line counts as a sign, too. A longer text is cut and not wrapped. */
   private wrapInput(): void {
-    let { text } = this.input;
+    const { text } = this.input;
     const line = oneLine(text);
-    const kept = fitting(line, this.entries);
-    if (kept !== line) text = kept;
-    if (text.length > LINE && !text.includes('\n')) text = `${text.slice(0, LINE)}\n${text.slice(LINE)}`;
-    if (text !== this.input.text) this.input.text = text;
+    const at = text.indexOf('\n');
+    const kept = fitting(line, this.entries, at < 0 ? TYPED : TYPED - 1);
+    const wrapped = (end: number): string => `${kept.slice(0, end)}\n${kept.slice(end)}`;
+    if (kept !== line) this.input.text = at < 0 ? kept : wrapped(at);
+    else if (at < 0 && line.length > LINE) this.input.text = wrapped(LINE);
   }
   private addToInput(text: string, entry?: ChatExtend): void {
     // the player may have deleted what was inserted before
@@ -134,7 +137,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       return;
     }
     const entries = entry ? [...this.entries, entry] : this.entries;
-    if (fitting(written + text, entries) !== written + text) {
+    if (!isLine(written + text, JSON.stringify(entries))) {
       notices.roll(Lang.get('内容太长了'));
       return;
     }
@@ -149,8 +152,10 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     }
     const line = oneLine(text);
     const extend = this.entries.filter(({ str }) => line.includes(str));
-    const said = this.isPublic ? Filter.ins.filter(line, '*', false) : line;
-    if (this.send(said, JSON.stringify(extend))) this.sent = line;
+    // a break within an inserted name would hide what it stands for
+    const written = extend.every(({ str }) => text.includes(str)) ? text : line;
+    if (this.send(this.isPublic ? Filter.ins.filter(line, '*', false) : written, JSON.stringify(extend)))
+      this.sent = line;
   }
   protected clearInput(): void {
     this.input.text = '';
