@@ -1,6 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HeroRow } from '#core/tables/t_hero';
+import type { TitleType } from '#engine/interface/GProgressBar';
 import { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroItemData, type HeroItemLabel } from '#rules/heroes/HeroItemData';
@@ -115,6 +116,8 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
 const SPARKLE = 164;
 interface CardOptions {
   isShowBar?: boolean;
+  /** What the bar says of itself; nothing unless told. */
+  titleType?: TitleType;
   selectHandler?: (data?: HeroItemData) => boolean;
 }
 
@@ -141,6 +144,7 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
     this.heroItemData = item;
     this.face.heroItemData = item;
     txt_name.text = item.hero?.name ?? '';
+    if (options.titleType) progressBar.titleType = options.titleType;
     progressBar.max = item.max;
     progressBar.value = item.value;
     c_support.selectedIndex = item.isSupport ? 1 : 0;

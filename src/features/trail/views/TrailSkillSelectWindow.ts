@@ -80,7 +80,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
       const item = new HeroItemData(role);
       return life ? Object.assign(item, { value: life.hp, max: life.maxHp, isGrayOnZero: true }) : item;
     });
-    this.view.list_role.extData = { isShowBar: true };
+    this.view.list_role.extData = { isShowBar: true, titleType: 'percent' };
     this.view.list_role.data = heroes;
   }
 
