@@ -134,7 +134,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     if (png_victory) png_victory.visible = isSuccess;
     if (png_defeat) png_defeat.visible = !isSuccess;
     this.ui3dEffect.removeEffect3d(EFFECT);
-    if (isSuccess && effect) this.ui3dEffect.addEffect3d(EFFECT, effect, EFFECT_TIME, 0, mvpName ? -50 : 50);
+    if (isSuccess && effect) this.ui3dEffect.addEffect3d(EFFECT, effect, EFFECT_TIME, -200, mvpName ? -50 : 50);
   }
   private showMvp(): void {
     const { mvpHeroId, mvpName } = this.resultInfo;

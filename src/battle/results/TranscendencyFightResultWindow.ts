@@ -19,7 +19,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const GAINED = '#58e03d';
 const LOST = '#cd272b';
-const signed = (value: number): string => (value > 0 ? `+${value}` : String(value));
 
 /** A match of the season: what it did to the player's grade. */
 export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
@@ -49,8 +48,8 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     this.loadBg(won ? 'suc.png' : 'fail.png', 'loader_result');
     view.c_isSuc.selectedPage = won ? 'won' : 'lost';
     view.txt_match.text = Lang.get(record.matchType === KING_MATCH ? '荣耀战场_王者赛' : '荣耀战场_常规赛');
-    view.txt_addExp.text = signed(record.experience);
-    view.txt_addScore.text = signed(record.integral);
+    view.txt_addExp.text = String(record.experience);
+    view.txt_addScore.text = String(record.integral);
     view.txt_addExp.color = view.txt_addScore.color = won ? GAINED : LOST;
     if (player) view.txt_score.text = String(player.integral);
     view.list_item.data = Object.entries(record.rewards).map(([id, count]) => new ItemData(Number(id), count));
@@ -58,7 +57,7 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     this.showGrade(gradematchGradeTable.get(player?.grade || 1), view.loader_grade, view.txt_grade);
     this.showProgress();
     view.c_up.selectedPage = 'noPromotion';
-    if (won && !record.experience) this.askPromotion();
+    this.askPromotion(won && !record.experience);
   }
   private showGrade(row: GradematchGradeRow | undefined, picture: GLoader, name: GTextField): void {
     picture.url = URLManager.getImgUrl(`level${row?.tier ?? 1}.png`, PackNameEnum.TranscendencyGame);
@@ -71,10 +70,10 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     txt_exp.text = next ? String(value) : '';
   }
   /** A victory without points outside of a series means that the player was promoted. */
-  private askPromotion(): void {
+  private askPromotion(mayBePromoted: boolean): void {
     GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo(({ isGradeUpMatch }) => {
       const { view } = this;
-      if (isGradeUpMatch) return;
+      if (isGradeUpMatch || !mayBePromoted) return;
       const grade = this.player?.grade || 1;
       this.showGrade(gradematchGradeTable.get(Math.max(1, grade - 1)), view.loader_gradeOld, view.txt_gradeOld);
       this.showGrade(gradematchGradeTable.get(grade), view.loader_gradeNew, view.txt_gradeNew);

@@ -6,6 +6,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { SCompleteValhalla } from '#protocol/copyresult';
 import type { SMyRace } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { AGAIN, floorOf, VALHALLA } from '#rules/copies/valhalla';
 import { cupWith, leftIn, roundName } from '#rules/cups/cups';
 import { DressType } from '#rules/player/DressType';
@@ -68,13 +69,15 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     own!.updateAll({ icon: ownLook()[DressType.Avatar] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
     rival!.updateAll({ icon: dressShows[DressType.Avatar] ?? 0, name });
     const cup = cupWith(copyType);
-    // whoever won stands in the next round, with half of the players
-    const left = cup ? leftIn(cup, race.round) / 2 : 0;
-    const isChampion = left === 1;
+    const rivals = cup ? leftIn(cup, race.round) : 0;
+    const isChampion = rivals === 2;
+    // the server's own cup names the round that was won, the others the one that the winner has reached
+    const isOwnCup = copyType === CopyType.Champion;
+    const left = isOwnCup ? rivals : rivals / 2;
     this.view.txt_outcome.text = Lang.get(isChampion ? '夺 冠' : '晋 级');
     if (cup) this.view.txt_round.text = roundName(cup, race.round);
-    this.view.txt_step.text = Lang.get(isChampion ? '夺得' : '成功跻身');
-    this.view.txt_num.text = isChampion ? Lang.get('冠军') : left ? String(left) : '';
+    this.view.txt_step.text = Lang.get(isOwnCup ? '决战' : isChampion ? '夺得' : '成功跻身');
+    this.view.txt_num.text = !isSuccess || !left ? '' : left === 1 ? Lang.get('冠军') : String(left);
     this.view.txt_place.visible = left > 1;
   }
 }
