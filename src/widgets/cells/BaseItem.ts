@@ -88,8 +88,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     if (!shown) this.glow?.removeFromParent();
     else {
       this.glow ??= UIMovieManager.get(PackNameEnum.MCItemLizi);
-      // behind the picture: in front, the sparks would hide what the item is
-      this.addChildAt(this.glow, this.getChildIndex(this.view.loader_icon));
+      if (!this.glow.parent) this.addChild(this.glow);
     }
   }
 
