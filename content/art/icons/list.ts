@@ -1,5 +1,7 @@
 /** Which drawing stands for what. Left the game's own name, right the name in the icon set. */
 export const SKILLS: Record<string, string> = {
+  // stands for any skill of a robot
+  default: 'robot-golem',
   slash: 'sword-slice',
   whirl: 'sword-spin',
   stab: 'piercing-sword',

@@ -81,7 +81,7 @@ export class SkillItem1 extends ListRenderer<SkillInfo | undefined, Fields1> {
   override setData(info: SkillInfo | undefined): void {
     super.setData(info);
     const { skillIcon, lockImg, numTxt } = this.view;
-    skillIcon.url = info ? URLManager.getIconUrl(info.tSkill?.icon ?? 'default', 'skill') : '';
+    skillIcon.url = info ? URLManager.getIconUrl('default', 'skill') : '';
     lockImg.visible = !info;
     numTxt.text = '';
     if (!info) this.selectCoolIdx(0);
