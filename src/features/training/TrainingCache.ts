@@ -6,11 +6,11 @@ import { CopyType } from '#rules/copies/CopyType';
 
 /** Which lessons the player has passed. */
 export class TrainingCache extends CacheBase {
-  /** Undefined until the server has sent it. */
-  passIds?: Record<number, number>;
+  /** Which lessons are passed, by id. Undefined until the server has sent it. */
+  sCompleteTrainCopy?: Record<number, number>;
 
   isPassed(id: number): boolean {
-    return !!this.passIds?.[id];
+    return !!this.sCompleteTrainCopy?.[id];
   }
   /** The number of a group, 1 for beginners or 2 for advanced players, if all its lessons are passed; otherwise 0. */
   isPassedTypeMission(progressGroup: number): number {
@@ -20,7 +20,7 @@ export class TrainingCache extends CacheBase {
     return !prerequisite || this.isPassed(prerequisite);
   }
   isAllmissionFinish(): boolean {
-    return !this.passIds || trainTable.all().every(({ id }) => this.isPassed(id));
+    return !this.sCompleteTrainCopy || trainTable.all().every(({ id }) => this.isPassed(id));
   }
   /** Whether the home screen shows the training button. */
   get isOffered(): boolean {

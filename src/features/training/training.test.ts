@@ -15,10 +15,10 @@ test('passed lessons of beginners stand first, and one that was just passed foll
   screen.show();
   const { list_mission: list, btn_new, btn_update } = screen.view;
   const listed = (): (number | undefined)[] => (list.data as { id: number }[]).map(({ id }) => id);
-  Cache.training.passIds = { [third!]: 1 };
+  Cache.training.sCompleteTrainCopy = { [third!]: 1 };
   screen.updateAll();
   expect(listed()).toEqual([third, first, second, ...others]);
-  Cache.training.passIds = { [third!]: 1, [first!]: 1 };
+  Cache.training.sCompleteTrainCopy = { [third!]: 1, [first!]: 1 };
   screen.updateAll();
   expect(listed()).toEqual([third, first, second, ...others]);
   expect([btn_new.selected, btn_update.selected]).toEqual([true, false]);

@@ -52,7 +52,7 @@ class TrainingController extends CopyControllerBase {
 
   override initServer(): void {
     this.addQueryMsg(CMD_TRAIN_INFO, ({ passIds }) =>
-      Cache.training.hear('passIds', passIds, NetEventName.TrainingInfoUpdate),
+      Cache.training.hear('sCompleteTrainCopy', passIds, NetEventName.TrainingInfoUpdate),
     );
     this.addCopyCompleteMsg(CMD_COMPLETE_TRAIN, this.onComplete);
   }
@@ -64,7 +64,7 @@ class TrainingController extends CopyControllerBase {
     else result.again = () => this.choose(trainId);
     ViewManager.showView(ModuleType.FightResult, null, { result });
     if (pass) {
-      training.passIds = { ...training.passIds, [trainId]: 1 };
+      training.sCompleteTrainCopy = { ...training.sCompleteTrainCopy, [trainId]: 1 };
       Dispatcher.event(NetEventName.TrainingInfoUpdate);
     }
     if (training.isAllmissionFinish()) Dispatcher.event(LocalEventName.TrainingAllFinish);

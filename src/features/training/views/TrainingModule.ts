@@ -79,7 +79,7 @@ export class TrainingModule extends BaseModule<Fields> {
     RedTipUtil.setCompRedTip(btn_update, !!first && !second);
     if (first) this.onUpdateTrain();
     else this.onNewTrain();
-    if (training.passIds && training.isAllmissionFinish()) timer.once(200, this, this.congratulate);
+    if (training.sCompleteTrainCopy && training.isAllmissionFinish()) timer.once(200, this, this.congratulate);
   }
   private congratulate(): void {
     if (this.isShow) ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow);
