@@ -216,7 +216,10 @@ export class HandupController extends CopyControllerBase {
   private onModuleShowed(module: ModuleType, index: ViewIndex): void {
     if (index !== ViewIndex.One) return;
     this.showMapBehind(module);
-    if (module === ModuleType.Handup) this.laterCheck();
+    if (module === ModuleType.Handup) {
+      LogUtil.debug('打开挂机面板');
+      this.laterCheck();
+    }
     if (module === ModuleType.Copy) ViewManager.showView(ModuleType.Handup, PanelType.HandupTop, { copy: true });
   }
   override onCopyViewHided(): void {
@@ -249,10 +252,12 @@ export class HandupController extends CopyControllerBase {
     ViewDelayManager.instance.showView(ModuleType.Handup, PanelType.HandupDropChangeView, { changes });
   }
   private laterCheck(): void {
+    LogUtil.debug(`hanup 玩家加载完成 ${Cache.copy.isInCopyByType(CopyType.MainLine)} ${this.isShow}`);
     if (this.isShow) HandupLogic.ins.start(G.sceneManager.gameScene);
   }
   /** Browsers slow down timers in hidden pages, so the march starts anew when the page is visible again. */
   private onVisibleChange(): void {
+    LogUtil.debug('舞台变化');
     if (document.hidden || HandupLogic.ins.isStop) return;
     HandupLogic.ins.stop();
     this.laterCheck();

@@ -59,6 +59,7 @@ export class HeroPlotRecommendView extends BaseModule<Fields> {
     view.comp_closeTip.text = Lang.get('点击界面可加速显示剧情');
     view.scene.scale = 1;
     drawNearer(view.scene);
+    view.txtList.extData = true;
     this.lines.play(plot.text, LINE_TIME);
   }
   override onHide(): void {

@@ -6,8 +6,9 @@ import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
 export class HeroPlotTxtItem extends ListRenderer<string, Fields> {
-  override setData(line: string): void {
+  override setData(line: string, _index?: number, _length?: number, isLetter?: unknown): void {
     super.setData(line);
+    this.view.txt_desc.align = isLetter ? 'left' : 'center';
     this.view.txt_desc.text = line;
     this.view.txt_desc.color = Color.White;
     this.alpha = 0;
