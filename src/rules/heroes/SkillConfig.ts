@@ -49,4 +49,4 @@ const FIRST_ROBOTS = 2;
 const ROBOTS = 4;
 /** The skills of up to four robots; the frames of the others are empty, or locked as long as the rank is too low. */
 export const getMachineSkillInfos = (skills: readonly SkillInfo[], rank: number): SkillInfo[] =>
-  Array.from({ length: ROBOTS }, (_, i) => skills[i] ?? new SkillInfo(0, i < Math.max(FIRST_ROBOTS, rank)));
+  Array.from({ length: ROBOTS }, (_, i) => new SkillInfo(skills[i]?.tSkill ?? 0, i < Math.max(FIRST_ROBOTS, rank)));
