@@ -37,8 +37,12 @@ const lifeKey = (roleId: number, type: Fighter): string => `${type}-${roleId}`;
 /** The run through the three floors, as the server sent it last. */
 export class ThunderCache extends CacheBase {
   thunderInfo?: SThunderInfo;
-  /** The life of all heroes of the run. Own and hired heroes may have the same number. */
-  private lives = new Map<string, SHeroLife>();
+  /** The life of all heroes who were seen in the run. Own and hired heroes may have the same number. */
+  private readonly lives = new Map<string, SHeroLife>();
+  /** Whose life the server has told last. */
+  private told: readonly SHeroLife[] = [];
+  /** When the run ends whose lives these are. */
+  private livesEnd?: number;
   /** Combat power of the hired heroes, by role; that of own heroes is known already. */
   readonly hiredCombat = new Map<number, number>();
   /** Skills left by beaten guards, from which the player can choose. */
@@ -103,7 +107,11 @@ export class ThunderCache extends CacheBase {
   }
 
   updateHeroLife(lives: readonly SHeroLife[]): void {
-    this.lives = new Map(lives.map((life) => [lifeKey(life.entityKey.tag, life.entityKey.type), life]));
+    const end = this.thunderInfo?.resetTime;
+    if (this.livesEnd !== end) this.lives.clear();
+    this.livesEnd = end;
+    for (const life of lives) this.lives.set(lifeKey(life.entityKey.tag, life.entityKey.type), life);
+    this.told = lives;
     if (!Cache.formation.battleEmployHeros.has(CopyType.Thunder)) this.restorePlaces();
   }
   /** Stores the places of hired heroes in the browser: the server knows them but doesn't send them after a reload. */
@@ -123,15 +131,14 @@ export class ThunderCache extends CacheBase {
   }
   /** Hired heroes of whom only the life is known so far. */
   get newcomers(): Identity12[] {
-    const keys = [...this.lives.values()].map(({ entityKey }) => entityKey);
+    const keys = this.told.map(({ entityKey }) => entityKey);
     return keys.filter(({ type, tag }) => type === Fighter.Hired && !this.hiredCombat.has(tag));
   }
   getHeroLife(roleId: number, type: Fighter): SHeroLife | undefined {
     return this.lives.get(lifeKey(roleId, type));
   }
-  /** All heroes of the run with their remaining life, hired ones first. */
-  get crew(): HeroItemData[] {
-    const crew = [...this.lives.values()].map(({ entityKey, blood, maxLife, heroId, star, level }) => {
+  private get heroes(): HeroItemData[] {
+    return this.told.map(({ entityKey, blood, maxLife, heroId, star, level }) => {
       const { tag: roleId, type } = entityKey;
       const isHired = type === Fighter.Hired;
       const combat = (isHired ? this.hiredCombat.get(roleId) : Cache.player.getRole(roleId)?.combat) ?? 0;
@@ -139,10 +146,13 @@ export class ThunderCache extends CacheBase {
       const label = isHired ? HeroItemLabel.Employ : HeroItemLabel.None;
       return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
     });
-    return crew.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);
+  }
+  /** All heroes of the run with their remaining life, hired ones first. */
+  get crew(): HeroItemData[] {
+    return this.heroes.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);
   }
   get employHeros(): HeroItemData[] {
-    return this.crew.filter(({ isEmploy }) => isEmploy);
+    return this.heroes.filter(({ isEmploy }) => isEmploy);
   }
 
   getRewardText(): string {
@@ -150,7 +160,7 @@ export class ThunderCache extends CacheBase {
     return gains.map(([id, count]) => `${RewardUtil.getHtmlImgTag(new ItemData(Number(id), count))}<br>`).join('');
   }
   readonly checkRedTip = (): number => {
-    if (!ModuleUtil.isModuleOpen(ModuleType.Thunder, null, false)) return 0;
+    if (!ModuleUtil.isModuleOpen(ModuleType.Thunder, null, false)) return -1;
     return this.thunderInfo && !this.isClicked && !this.isAllComplete ? 1 : 0;
   };
 }
