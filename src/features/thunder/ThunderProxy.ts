@@ -29,8 +29,8 @@ export class ThunderProxy {
   fightRival({ point, index }: Place): void {
     RPC_Thunder_Proxy.async_fightRival(this, null, null, point, index);
   }
-  setEmployArrange(employs: SEmployPos[], told?: (combat: number) => void): void {
-    RPC_Thunder_Proxy.async_setEmployArrange(this, told ?? null, null, employs);
+  setEmployArrange(employs: SEmployPos[]): void {
+    RPC_Thunder_Proxy.async_setEmployArrange(this, null, null, employs);
   }
   getHeroLife(told?: () => void): void {
     const done = (lives: Parameters<typeof Cache.thunder.updateHeroLife>[0]): void => {

@@ -184,9 +184,8 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     const place = this.point;
     const afterSaveHandler = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
       Cache.thunder.keepPlaces(lent);
-      GameProxy.thunder.setEmployArrange(placesOf(lent), () =>
-        ViewManager.showView(ModuleType.Thunder, PanelType.ThunderBossWindow, place),
-      );
+      GameProxy.thunder.setEmployArrange(placesOf(lent));
+      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderBossWindow, place);
     };
     this.close();
     ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSaveHandler });
