@@ -111,6 +111,8 @@ const GREETING = 700;
 export class RobotCoreSucceedWindow extends BaseWindow<HatchedFields> {
   constructor() {
     super(PackNameEnum.Robot, 'RobotCoreSucceedWindow');
+    // its own button closes it, too, and leads to the robot
+    this.isShowCloseObj = false;
     this.modalAlpha = 0.8;
   }
   override initOptUI(): void {
