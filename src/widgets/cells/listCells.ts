@@ -52,8 +52,9 @@ export class TabButtonItem extends ListRenderer<Tab, TabFields> {
   }
   private async findIcons(name: string): Promise<void> {
     if (!(await PackageManager.load(PackNameEnum.TabIcon)) || this.isDisposed) return;
-    this.icons = ['_0', '_1', ''].flatMap((ending) => UIPackage.getItemURL('TabIcon', name + ending) ?? []);
-    this.view.c_icon.selectedIndex = this.icons.length > 1 ? 1 : 0;
+    const [plain, normal, selected] = ['', '_0', '_1'].map((ending) => UIPackage.getItemURL('TabIcon', name + ending));
+    this.icons = normal ? [normal, selected || normal] : [plain ?? ''];
+    this.view.c_icon.selectedIndex = normal ? 1 : 0;
     this.setState('up');
   }
   override setState(state: ButtonState): void {

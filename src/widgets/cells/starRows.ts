@@ -1,3 +1,4 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { StarList as Fields, StarItem1 as ItemFields, StarListSmall as SmallFields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
@@ -43,15 +44,10 @@ export class StarItem extends ListRenderer<{ icon?: string }> {
   }
 }
 export class StarItem1 extends ListRenderer<number, ItemFields> {
-  override setData(
-    place: number,
-    _index?: number,
-    _length?: number,
-    { num = 0, url }: { num?: number; url?: string } = {},
-  ): void {
+  override setData(place: number, _index?: number, _length?: number, reached?: { num?: number; url?: string }): void {
     if (!place) return;
     super.setData(place);
-    if (url) this.view.img_star.url = url;
-    this.view.c_gray.selectedIndex = num >= place ? 0 : 1;
+    if (reached) this.view.img_star.url = reached.url || URLManager.getImgUrl('img_star.png', PackNameEnum.Robot);
+    this.view.c_gray.selectedIndex = (reached?.num ?? 0) >= place ? 0 : 1;
   }
 }
