@@ -75,7 +75,7 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.RechargePrivilegeShopInfo, this, () => this.view.list_packs.redraw());
   }
-  /** The voyage opens the page at its own pack, the last one. */
+  /** The voyage opens the page at its end, where its pack is in sight. */
   override updateAll(data?: { index?: number } | null): void {
     const { list_packs } = this.view;
     list_packs.redraw();
