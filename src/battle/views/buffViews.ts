@@ -28,7 +28,7 @@ import { FightLogic } from '../FightLogic';
 
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.CopyBufferTips]: { fighter: HeadObject };
+    [PanelType.CopyBufferTips]: BuffsOfFighter;
   }
 }
 declare module '#core/events/Dispatcher' {
@@ -38,6 +38,12 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
+/** A fighter with the buffs that its row has shown. */
+interface BuffsOfFighter {
+  fighter: HeadObject;
+  buffers: readonly SFightBuff[];
+}
+const isActive = ({ endTime }: SFightBuff): boolean => endTime === -1 || FightLogic.ins.clock < endTime;
 const activeOf = (fighter: HeadObject): SFightBuff[] =>
   fighter.isDead ? [] : fighter.buffers.active(FightLogic.ins.clock);
 /** Foes with a figure of their own have a face of their own. */
@@ -61,10 +67,12 @@ export class CopyBuffItem extends ListRenderer<SFightBuff, ItemFields> {
 
 /** A fighter and what works on it; buffs of one kind count together. */
 class CopyBuffCell extends ListRenderer<HeadObject, CellFields> {
+  private buffers: readonly SFightBuff[] = [];
+
   override initOptUI(): void {
     this.onClick(this, () => {
       const fighter = this.getData();
-      if (fighter) ViewManager.showView(ModuleType.Copy, PanelType.CopyBufferTips, { fighter });
+      if (fighter) ViewManager.showView(ModuleType.Copy, PanelType.CopyBufferTips, { fighter, buffers: this.buffers });
     });
   }
   override setData(fighter: HeadObject, index = 0): void {
@@ -73,7 +81,8 @@ class CopyBuffCell extends ListRenderer<HeadObject, CellFields> {
     showFace(heroItem, fighter);
     heroItem.setGrayedIcon(fighter.isDead);
     const sums = new Map<number, SFightBuff>();
-    for (const { buffId, overlay } of activeOf(fighter)) {
+    this.buffers = activeOf(fighter);
+    for (const { buffId, overlay } of this.buffers) {
       const before = sums.get(buffId)?.overlay ?? 0;
       sums.set(buffId, record(SFightBuff, { buffId, overlay: before + (overlay || 1) }));
     }
@@ -96,6 +105,7 @@ export class CopyBuffView extends BaseWindow<BuffView> {
     this.addAutoLocalEvent(LocalEventName.FightBufferUpdate, this, this.later);
     this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, this.later);
     this.addAutoLocalEvent(LocalEventName.ExitCopy, this, this.later);
+    this.addAutoLocalEvent(LocalEventName.FightTestCopyEnd, this, this.later);
   }
   /** Waits until the end of the frame, since one blow may change many buffs. */
   private later(): void {
@@ -118,8 +128,12 @@ export class CopyBufferDetailItem extends ListRenderer<SFightBuff, DetailFields>
     c.selectedIndex = index % 2;
     buffItem.setData(buff);
     const row = buffTable.get(buff.buffId);
-    bufferName.text = row ? `${row.name}x${buff.overlay || 1}` : '';
-    content.text = row?.desc ?? '';
+    if (!row) {
+      Framework.logError(`找不到t_buff里id=${buff.buffId}的配置`);
+      return;
+    }
+    bufferName.text = `${row.name}x${buff.overlay || 1}`;
+    content.text = row.desc;
     this.showTime();
   }
   override onShow(): void {
@@ -146,7 +160,7 @@ export class CopyBufferDetailItem extends ListRenderer<SFightBuff, DetailFields>
 
 /** What works on one fighter, in full. */
 export class CopyBufferTips extends BaseWindow<BuffTips> {
-  private fighter?: HeadObject;
+  private row?: BuffsOfFighter;
 
   constructor() {
     super(PackNameEnum.Copy, 'BuffTips');
@@ -156,17 +170,17 @@ export class CopyBufferTips extends BaseWindow<BuffTips> {
     this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, () => this.fill());
     this.addAutoLocalEvent(LocalEventName.ExitCopy, this, () => this.close());
   }
-  override updateAll({ fighter }: { fighter: HeadObject }): void {
-    this.fighter = fighter;
+  override updateAll(row: BuffsOfFighter): void {
+    this.row = row;
     this.fill();
   }
   private fill(): void {
-    const { fighter } = this;
-    if (!fighter) return;
+    if (!this.row) return;
+    const { fighter, buffers } = this.row;
     const { names } = FightLogic.ins;
     this.view.playerName.text = fighter.self ? names.own : names.foe;
     this.view.heroName.text = lookOf(fighter.attr.monsterId).name || (fighter.thero?.name ?? '');
     showFace(this.view.heroItem, fighter);
-    this.view.list.data = activeOf(fighter);
+    this.view.list.data = fighter.isDead ? [] : buffers.filter(isActive);
   }
 }
