@@ -32,11 +32,12 @@ export function idleMonsters(checkpointId: number): MonsterModel[] {
       Framework.logError(`查找怪物模型出差！t_monster配置表里没有这个怪物的数据,id=${id}`);
       return [];
     }
+    const headHeight = monster.headHeight || 2;
+    if (monster.model) return [{ name: monster.model, scale: monster.scale || DEFAULT_SCALE, headHeight }];
     const hero = heroTable.get(monster.heroId);
-    if (!monster.model && !hero)
-      Framework.logError(`查找怪物模型出差！t_hero配置表里没有这个英雄的数据,heroId=${monster.heroId},monsterId=${id}`);
-    const name = monster.model || hero?.model || ANYBODY;
-    return [{ name, scale: monster.scale || DEFAULT_SCALE, headHeight: monster.headHeight || 2 }];
+    if (hero) return [{ name: hero.model, scale: DEFAULT_SCALE, headHeight }];
+    Framework.logError(`查找怪物模型出差！t_hero配置表里没有这个英雄的数据,heroId=${monster.heroId},monsterId=${id}`);
+    return [];
   });
 }
 

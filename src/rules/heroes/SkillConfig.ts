@@ -1,4 +1,4 @@
-import { readNumbers } from '#core/config/lists';
+import { readGroups } from '#core/config/lists';
 import { buffTable } from '#core/tables/t_buff';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 
@@ -34,7 +34,7 @@ export class SkillConfig {
     return row && SkillConfig.getSkillByLevel(row.series, row.level + 1);
   }
   static getSkillInfos(text?: string): SkillInfo[] {
-    return readNumbers(text).map((id, i) => Object.assign(new SkillInfo(id), { index: i + 1 }));
+    return readGroups(text).map(([id = 0], i) => Object.assign(new SkillInfo(id), { index: i + 1 }));
   }
   static getSkillInfosByIds(ids: readonly number[] = []): SkillInfo[] {
     return ids.map((id) => new SkillInfo(id));
