@@ -225,17 +225,18 @@ export class Playback {
     this.at(clock, now, () => takeHurt(target, { hurt: part, hurtType, life: life + hurt - part }, logic, isTold));
     for (const time of later)
       this.at(Math.max(clock, time), now, () => {
-        if (!target.isDead) takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
+        if (target.isDead) LogUtil.debug('多段伤害目标不存在');
+        else takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
       });
   }
   /** Damage may be spread over the hits of a skill: the times of all but the first. */
   private laterBlows({ attackId, displaceNum }: SFightActionHurt): number[] {
     const attack = this.attacks.get(attackId);
-    if (displaceNum <= 1 || !attack) return [];
-    const look = skillModelTable.get(skillTable.get(attack.skillId)?.modelId ?? 0);
-    const times = look?.hitTimesList ?? [];
+    const look = skillModelTable.get(skillTable.get(attack?.skillId ?? 0)?.modelId ?? 0);
+    if (displaceNum <= 1 || !attack || !look) return [];
+    const times = look.hitTimesList;
     if (times.length === displaceNum - 1) return times.map((time) => attack.clock + time);
-    Framework.logError(`t_skill和t_skillModel的多段伤害对不上！skillId=${look?.id ?? 0}`);
+    Framework.logError(`t_skill和t_skillModel的多段伤害对不上！skillId=${look.id}`);
     return [];
   }
   private changeBuffs({ clock, upserts, removes }: SFightActionBuffUpdate, now: number): void {

@@ -8,7 +8,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { FightLogic } from '../FightLogic';
 
-const BURST = { x: -65, y: -7 };
+const BURST = { x: -77, y: -31 };
 
 /** How far the special skill is charged, from 0 to 1. */
 function chargeOf({ skillTime, skillCDStartClock, isDead }: HeadObject, clock: number): number {

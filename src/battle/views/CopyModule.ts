@@ -43,8 +43,6 @@ const VIDEO_SPEEDS = [2, 3];
 const BOSS_TIME = 2300;
 const EFFECT_TIME = 1500;
 const TRIUMPH = 'UI_zdsl_01';
-/** From the middle of the screen to the air over the field. */
-const ABOVE = -270;
 /** In later milliseconds of a battle its start isn't announced any more. */
 const JUST_BEGUN = 100;
 const REFRESH = 100;
@@ -98,7 +96,7 @@ export class CopyModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffectFinish, this, () => {
       this.view.closeUp.visible = false;
     });
-    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect(TRIUMPH, ABOVE));
+    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect(TRIUMPH));
     this.addAutoNetEvent(NetEventName.CopyFightZhanJianSkillUpdate, this, (skill) => {
       const bar = this.barOf(skill);
       bar.updateAll(skill.cd, FightLogic.ins.field.players[skill.enemy ? 1 : 0]?.machineSkills ?? []);
@@ -212,9 +210,9 @@ export class CopyModule extends BaseModule<Main> {
     this.view.fast_btn.title = speed ? `X${speed}` : Lang.get('加速');
   }
   private onSkip(): void {
-    const type = this.isVideo ? undefined : this.copy?.type;
+    const type = this.copy?.type;
     // a climb that waits for a choice has no fight to skip: the choice opens again
-    if (type === CopyType.Trail && Cache.trail.checkWatingAndEnter()) return;
+    if (type === CopyType.Trail && !this.isVideo && Cache.trail.checkWatingAndEnter()) return;
     if (type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
       notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
     else if (FightLogic.ins.fight?.end) {
@@ -256,8 +254,8 @@ export class CopyModule extends BaseModule<Main> {
     timer.clear(this, this.fightBoss);
     ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
   }
-  private playEffect(name: string, y = 0): void {
-    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME, 0, y);
+  private playEffect(name: string): void {
+    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME);
   }
   private showCloseUp(hero: HeadObject): void {
     const { closeUp } = this.view;
