@@ -9,7 +9,7 @@ import { CopyBufferTips, CopyBuffView } from './buffViews';
 
 test('the details of a fighter tell what its row has shown, as long as that lasts', async () => {
   await openGame(['Copy']);
-  const [{ id: buffId }] = buffTable.all() as [{ id: number }];
+  const { id: buffId } = buffTable.all()[0]!;
   const buff = (code: number, endTime: number): object => ({ code, buffId, endTime, overlay: 2 });
   let held = [buff(1, -1), buff(2, 500)];
   const fighter = {
