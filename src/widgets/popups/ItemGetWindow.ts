@@ -64,6 +64,7 @@ export class ItemGetWindow extends BaseWindow<Fields> {
   private list(sources: string): void {
     this.view.gotoList.data = readNumbers(sources);
     fitToList(this, this.view.gotoList, MOST, LEAST);
+    this.view.gotoList.scrollToView(0);
   }
 }
 

@@ -6,6 +6,7 @@ import type { HeroGodEquipChooseWindow } from '#ui/fields/Common';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openWidgets } from '../../../test/openWidgets';
 import { FightAddView } from './FightAddView';
+import { ItemGetWindow } from './ItemGetWindow';
 import { ModuleDescWindow } from './ModuleDescWindow';
 
 beforeAll(openWidgets);
@@ -21,6 +22,17 @@ test('a help window comes back to its height after one that was asked for, and a
   const { scollText } = window.view;
   scollText.scrollPane!.scrollBottom();
   expect(scollText.scrollPane!.posY).toBe(scollText.getChild('title')!.height - scollText.height);
+});
+
+test('the ways to an item are read from the first one on', () => {
+  const window = new ItemGetWindow();
+  const get = Array.from({ length: 20 }, (_, i) => i + 1).join('#');
+  window.show({ get });
+  const pane = window.view.gotoList.scrollPane!;
+  pane.scrollBottom();
+  expect(pane.posY).toBeGreaterThan(0);
+  window.show({ get });
+  expect(pane.posY).toBe(0);
 });
 
 test('a window is as high as its list needs, and comes back to its full height', () => {
