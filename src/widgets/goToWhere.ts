@@ -21,7 +21,11 @@ const RECHARGE = new Set<number>([416, Deed.Recharge]);
 const MARCH = new Set<number>([Deed.IdleGains, 320]);
 /** The realm that guilds explore is entered from their hall. */
 const [GUILD_REALM, REALM_EXPLORED] = [701, 1012];
-const NONE_CHOSEN = -1;
+/** Where pages begin: no daily copy is chosen, robots show their first page. */
+const PAGES = new Map<number, number>([
+  [Deed.DailyCopy, -1],
+  [318, 0],
+]);
 const UNTIL_THERE = 200;
 
 const conditionOf = (missionId: number): MissionCondition | undefined =>
@@ -64,7 +68,7 @@ export function goToWhere(missionId: number): void {
       if (ModuleUtil.goTo(module)) timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
       return;
     }
-    const index = type === Deed.DailyCopy ? NONE_CHOSEN : type === Deed.Purchase ? shopPlaces.get(num)?.[1] : undefined;
+    const index = type === Deed.Purchase ? shopPlaces.get(num)?.[1] : PAGES.get(type);
     ModuleUtil.goTo(module, panel, index === undefined ? undefined : { index });
   }
 }
