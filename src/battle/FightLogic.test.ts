@@ -257,3 +257,18 @@ test('a fight that is skipped during a close-up ends before all eyes', () => {
   Tween.advance(1000);
   expect([ends.mock.calls.length, gameScene.poses.isCameraAction]).toEqual([1, false]);
 });
+
+test('a close-up lasts two seconds of the player, however fast the battle is', () => {
+  const { running } = begin(5);
+  const [begins, ends] = [vi.fn(), vi.fn()];
+  Dispatcher.on(LocalEventName.FightPlayZiDangEffect, begins, begins);
+  Dispatcher.on(LocalEventName.FightPlayZiDangEffectFinish, ends, ends);
+  ins.show(running);
+  ins.timeSpeed = 3;
+  while (!begins.mock.calls.length) pass(16);
+  const before = ends.mock.calls.length;
+  timer.advance(1900);
+  expect(ends.mock.calls.length).toBe(before);
+  timer.advance(100);
+  expect(ends.mock.calls.length).toBe(before + 1);
+});

@@ -7,13 +7,13 @@ import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
 import { type Timer, timer } from '#engine/stage/Timer';
 import type { SFightActionHurt } from '#protocol/fight';
+import { AIUtils } from '#scene/ai/AIUtils';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
 import { CRITICAL } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
 import { type HeadObject, SILENT } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
-import { Action } from '#scene/models/AnimatorCtr';
 import { SceneUtil } from '#scene/SceneUtil';
 import type { FightLogic } from './FightLogic';
 import { WarshipShow } from './WarshipShow';
@@ -35,7 +35,6 @@ const BREATH = 500;
 /** So long the camera stays close. Like the breath it is the player's time, also in faster battles. */
 export const CLOSE_UP = 2000;
 const DRAINED = 9;
-const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
 const HEIGHTS: Record<string, number> = { chest: 0.55, head: 0.9 };
 /** What a blow sounds like where it lands: blade, weight, claws or a shot. */
@@ -88,7 +87,10 @@ export function playEffect(
   if (isGreat && target && !logic.isPause && !WarshipShow.isOn) closeUp(skill, look, caster, target, logic);
   else {
     speak(look, caster.self);
-    realPlayEffect(look, caster, target, skill);
+    // a ship fires at the first who still stands
+    const isFiring = caster.isZhanjian && target?.self !== caster.self;
+    const foe = isFiring ? logic.membersOf(!caster.self).find(({ isStanding }) => isStanding) : undefined;
+    realPlayEffect(look, caster, foe ?? target, skill);
   }
 }
 /** Shows a blow of the march, where nobody is hurt. Its shots and lights go along with the hero. */
@@ -166,7 +168,7 @@ function realPlayEffect(
   target: HeadObject | undefined,
   skill: SkillRow,
 ): void {
-  if (!caster.isHide) caster.play(ACTIONS[look.action] ?? Action.Idle);
+  if (!caster.isHide) caster.play(AIUtils.getActionName(look.id));
   if (!caster.self && SceneUtil.isLowStat) return;
   const { hurtTime } = skill;
   const clock = caster.self && skill.bullet ? FightTimer.timerBack : FightTimer.timer;

@@ -55,6 +55,7 @@ export class AIObject extends ObjectBase {
   }
 
   pause(pauseAnimator = true): void {
+    if (this.isDispose) return;
     this.isPaused = true;
     if (pauseAnimator) this.animatorCtr.speed = 0;
   }

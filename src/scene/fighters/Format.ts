@@ -153,6 +153,8 @@ export class Format {
   }
   dispose(): void {
     this.isDispose = true;
+    this.isFight = false;
+    this.copyType = -1;
     for (const member of this.members.values()) member.dispose();
     for (const action of this.actions) action.dispose();
     this.members.clear();
