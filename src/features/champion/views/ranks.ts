@@ -20,6 +20,7 @@ export function showLikes({ cache }: Cup, button: GButton, { workShip, miniPlaye
 export function like(cup: Cup, button: GButton, player: SPlayerRankInfo): void {
   const { entityId } = player.miniPlayer;
   if (!cup.cache.isCanLike) notices.roll(Lang.get('今日点赞次数已达上限'));
+  else if (EntityUtils.isMySelf(entityId)) notices.roll(Lang.get('不能给自己点赞'));
   // liked meanwhile in another list
   else if (cup.cache.isLiked(entityId)) showLikes(cup, button, player);
   else
@@ -40,10 +41,7 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
     btn_like.onClick(this, () => {
       // the player's own row is shown before the ranking has arrived
       const player = this.getData();
-      if (!player) return;
-      if (this.cup.cache.isCanLike && EntityUtils.isMySelf(player.miniPlayer.entityId))
-        notices.roll(Lang.get('不能给自己点赞'));
-      else like(this.cup, btn_like, player);
+      if (player) like(this.cup, btn_like, player);
     });
   }
   override setData(player: SPlayerRankInfo): void {
