@@ -51,6 +51,7 @@ export class CopyFlyTextMgr {
     CopyFlyTexts.clear();
   }
   private onFightText(text: string, hurtType: number, { x, y }: Vector3, who: Identity12, place: Vector3): void {
+    if (!text) return;
     const { sign } = who;
     const { now } = timer;
     const before = this.flyTextTimes.get(sign);

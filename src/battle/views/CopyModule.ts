@@ -43,7 +43,7 @@ const VIDEO_SPEEDS = [2, 3];
 const BOSS_TIME = 2300;
 const EFFECT_TIME = 1500;
 const TRIUMPH = 'UI_zdsl_01';
-/** In later milliseconds of a battle its start isn't announced any more. */
+/** From this millisecond of a battle on its start isn't announced any more. */
 const JUST_BEGUN = 100;
 const REFRESH = 100;
 const ARENA_SKIP = 30;
@@ -231,7 +231,7 @@ export class CopyModule extends BaseModule<Main> {
     for (const hero of FightLogic.ins.membersOf(true))
       if (hero.zidanSkillId) void loader.load(closeUpOf(hero), 'image');
     void PackageManager.load(PackNameEnum.FightResult);
-    if (FightLogic.ins.clock > JUST_BEGUN) return;
+    if (FightLogic.ins.clock >= JUST_BEGUN) return;
     const boss =
       copy?.type === CopyType.MainLine && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
     if (!boss) this.playBegin();
