@@ -1,11 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { ClockManager } from '../time/ClockManager';
 import { LocalStorageUtil } from './LocalStorageUtil';
 
-test('a question that was silenced asks again on the next day, not before', () => {
-  ClockManager.distime = new Date().getTimezoneOffset() * 60_000;
+test("a question that was silenced asks again on the device's next day, not before", () => {
+  vi.useFakeTimers();
   const asksAt = (day: number, hour: number, minute: number): boolean => {
-    ClockManager.inst.setServerDate(Date.UTC(2026, 11, day, hour, minute), performance.now());
+    vi.setSystemTime(new Date(2026, 11, day, hour, minute));
     return LocalStorageUtil.isAlertExpire('sure?');
   };
   expect(asksAt(24, 22, 10)).toBe(true);
@@ -16,6 +15,7 @@ test('a question that was silenced asks again on the next day, not before', () =
     true,
     true,
   ]);
+  vi.useRealTimers();
 });
 
 test('a device that was full for a moment keeps what was stored last', () => {

@@ -1,5 +1,3 @@
-import { ClockManager } from '../time/ClockManager';
-import { DateUtil } from '../time/DateUtil';
 import { readRecord } from '../values/readRecord';
 
 /** Every key of the game ends like this on the device. */
@@ -58,15 +56,15 @@ export class LocalStorageUtil {
     storage().clear();
     memory.clear();
   }
-  /** The dialog of this key says nothing for the rest of the server's day. */
+  /** The dialog of this key says nothing for the rest of the day, as the device counts it. */
   static silence(key: string | number): void {
-    LocalStorageUtil.setItem(key, ClockManager.inst.nowDate.getTime());
+    LocalStorageUtil.setItem(key, Date.now());
   }
   /** Whether a dialog that was silenced for the rest of a day must ask again. */
   static isAlertExpire(key?: string | number | null): boolean {
     const mark = LocalStorageUtil.getItem(key);
     if (!mark || !key) return true;
-    if (DateUtil.isSameDay(new Date(Number(mark)))) return false;
+    if (new Date(Number(mark)).toDateString() === new Date().toDateString()) return false;
     LocalStorageUtil.remove(key);
     return true;
   }
