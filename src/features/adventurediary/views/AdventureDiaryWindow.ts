@@ -18,7 +18,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showTimeLeft } from '#widgets/cells/timers';
-import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
+import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { toRecharge } from '#widgets/toRecharge';
 
@@ -35,7 +35,6 @@ export class AdventureDiaryMissionItem extends ListRenderer<MissionRow, CellFiel
     const { view } = this;
     const { id } = row;
     const isClaimed = MissionUtil.hasCommited(id);
-    view.goBtn.visible = leadsSomewhere(id);
     view.intrTxt.text = row.text;
     view.itemlist.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.progressTxt.text = `(${MissionUtil.getShownCount(id)}/${MissionUtil.getTargetCompleteCount(id)})`;

@@ -18,7 +18,7 @@ import { CHAPTERS, chapterTasks } from '#rules/warships/chapterTasks';
 import type { ChapterTaskWindow as Fields, ChapterTaskItem as ItemFields } from '#ui/fields/ChapterTask';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
+import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const NAMES = ['起航：星辰大海', '征途：璀璨星河', '迷航：星空乱流', '奇景：宇宙黑洞', '得宝：银河级战舰'];
@@ -37,13 +37,12 @@ export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
   override setData(row: MissionRow): void {
     super.setData(row);
     const { id, text, rewards } = row;
-    const { baseItem, taskTxt, c_btn, btn_canGet, btn_go } = this.view;
+    const { baseItem, taskTxt, c_btn, btn_canGet } = this.view;
     const isCommitted = MissionUtil.hasCommited(id);
     const isDue = !isCommitted && MissionUtil.hasCompleted(id);
     const [first] = RewardUtil.parseConsumeToItemDatas(rewards);
     if (first) baseItem.itemData = first;
     c_btn.selectedPage = isCommitted ? 'claimed' : isDue ? 'claimable' : 'locked';
-    btn_go.visible = leadsSomewhere(id);
     RedTipUtil.setCompRedTip(btn_canGet, isDue ? 1 : 0);
     const goal = MissionUtil.getTargetCompleteCount(id);
     const colour = isCommitted || isDue ? DONE : GOING;
