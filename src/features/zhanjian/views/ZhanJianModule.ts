@@ -11,6 +11,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { ZhanJianUpgradeRow } from '#core/tables/t_zhan_jian_upgrade';
 import { Color } from '#core/values/Color';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -113,6 +114,10 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     view.zhanjianList.on('clickItem', this, () =>
       this.choose((view.zhanjianList.selectedData as ZhanJianUpgradeRow).type),
     );
+    // a drag turns the ship wherever it begins in the upper half of the screen
+    view.on('down', this, (event: PointerEvent2D) => {
+      if (event.target !== view.modelScene && event.stageY <= stage.height / 2) view.modelScene.event('down', event);
+    });
     view.btnLeft.onClick(this, () => this.step(-1));
     view.btnRight.onClick(this, () => this.step(1));
     view.btn_unlock.onClick(this, this.unlock);
