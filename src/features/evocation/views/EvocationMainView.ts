@@ -138,13 +138,18 @@ export class EvocationMainView extends BaseModule<Main> {
   }
 
   private swipe(way: number): void {
-    if (Math.abs(way) < SLIP || this.entrance) return;
+    if (this.entrance) return;
+    if (guide.isPointing()) {
+      this.updateMainData(0);
+      return;
+    }
+    if (Math.abs(way) < SLIP) return;
     stage.cancelClick();
     this.onScrollClick(-Math.sign(way));
   }
   /** At the left or right edge it changes the pool. Between them it opens the hero there. */
   private pressAltar({ stageX, stageY }: PointerEvent2D): void {
-    if (this.entrance) return;
+    if (this.entrance || guide.isPointing()) return;
     if (stageX >= stage.width - EDGE) this.onScrollClick(1);
     else if (stageX <= EDGE) this.onScrollClick(-1);
     else {
