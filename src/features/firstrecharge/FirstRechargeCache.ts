@@ -1,5 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { type FirstRechargeRow, firstRechargeTable } from '#core/tables/t_first_recharge';
 import { DateUtil } from '#core/time/DateUtil';
@@ -53,8 +55,11 @@ export class FirstRechargeCache extends CacheBase {
     return this.claimable(amount).length;
   }
 
+  /** Where it is so, the icon goes. */
   isAllGetSuperRecharge(): boolean {
-    return firstRechargeTable.where({ type: FirstRecharge.Super }).every(({ id }) => this.isGetReward(id));
+    const isAll = firstRechargeTable.where({ type: FirstRecharge.Super }).every(({ id }) => this.isGetReward(id));
+    if (isAll) Dispatcher.event(LocalEventName.SuperFirstRechargeIconHide);
+    return isAll;
   }
   allGet(): boolean {
     return this.dayRows.every(({ id }) => this.isGetReward(id));

@@ -89,6 +89,9 @@ class SuperFirstRechargeController extends BaseController {
   }
   override addListenerOnInit(): void {
     checkShowIcon(this.moduleType, IconResId.SuperFirstRecharge, [FirstRechargeInfo]);
+    Dispatcher.on(LocalEventName.SuperFirstRechargeIconHide, this, () =>
+      Dispatcher.raise(LocalEventName.HomeRemoveIcon, IconResId.SuperFirstRecharge),
+    );
   }
 }
 
