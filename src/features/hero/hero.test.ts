@@ -26,7 +26,7 @@ import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttr
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
 import { HeroGodEquipReplaceItem, HeroGodEquipReplaceWindow } from './views/HeroGodEquipReplaceWindow';
-import { HeroStarSelectWindow, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroGodEquipShowItem } from './views/PieceFilter';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
 import { HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
@@ -76,14 +76,6 @@ test('an attribute that came with the star grows from nothing, and moves no othe
     ['攻击', '100', '150'],
     ['暴击率', '3%', '3%'],
   ]);
-});
-
-test('whoever has nobody to give for a star is told so', () => {
-  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
-  const window = new HeroStarSelectWindow();
-  window.show({ slot: { place: 0, role, heroId: role.heroId, phyle: 0, star: 9, num: 1 } });
-  press(window.view.btn_oneKey);
-  expect(roll).toHaveBeenCalledWith('暂无可选英雄');
 });
 
 test.each([

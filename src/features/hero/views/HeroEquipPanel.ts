@@ -222,6 +222,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     const worth = HeroMoNengUtil.worthOf(item);
     view.txt_level.text = String(ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.levelOf(item) : item.level);
     const [first] = AttrUtil.parseByAttributes(item.attributes);
+    if (first) view.c_attrType.selectedIndex = first.type;
     view.txt_attr.text = first ? `${first.name}：${first.value}` : '';
     view.txt_fight.text = String(worth);
     view.c_dressed.selectedIndex = isWorn ? 1 : 0;

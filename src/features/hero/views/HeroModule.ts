@@ -71,8 +71,8 @@ const DOTS = [
 const HIGH = 1370;
 const FIGURE = 466;
 const SMALLEST = 0.8;
-/** The glow of a level-up; without a time, its rest would be seen on the next hero. */
-const RAISED = { effect: 'UI_shengji_01', time: 1500 };
+/** The glow of a level-up, and how far above the hero's feet its middle is. */
+const RAISED = { effect: 'UI_shengji_01', above: 300 };
 
 /** The screen of one hero, with a tab for each kind of development. */
 export class HeroModule extends BaseTabModule<Main> {
@@ -133,7 +133,8 @@ export class HeroModule extends BaseTabModule<Main> {
   override addListenerOnShow(): void {
     super.addListenerOnShow();
     this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, () => {
-      this.ui3dEffect.addEffect3d(RAISED.effect, this.view.heroModel, RAISED.time, 0, -100);
+      const { heroModel } = this.view;
+      this.ui3dEffect.addEffect3d(RAISED.effect, heroModel, 0, 0, heroModel.height / 2 - RAISED.above);
       AudioManager.playUISound('hero_up_level');
       this.redraw();
     });
@@ -290,6 +291,7 @@ export class HeroModule extends BaseTabModule<Main> {
   override onHide(): void {
     Cache.hero.forgetStarChoice();
     this.voice.stopVoice();
+    this.ui3dEffect.removeEffect3d(RAISED.effect);
     Dispatcher.raise(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
     super.onHide();
   }

@@ -32,6 +32,8 @@ import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
+/** Where a slot wears its red dot. */
+const DOT = { x: 78, y: -14 };
 interface Slot extends HeroSelectInfo {
   place: number;
   role: TPlayerRole;
@@ -63,7 +65,8 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     view.txt_num.text = `${chosen}/${slot.num}`;
     const except = usedBeside(slot, Cache.hero.starSelectedRoles);
     const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.num, except });
-    RedTipUtil.setCompRedTip(this, chosen < slot.num && free.length + propsFor(slot).length >= slot.num);
+    const isFillable = chosen < slot.num && free.length + propsFor(slot).length >= slot.num;
+    RedTipUtil.setCompRedTip(this, isFillable, DOT);
   }
 }
 
@@ -178,7 +181,7 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
   override initOptUI(): void {
-    this.view.btn_oneKey.onClick(this, this.clickOneKey);
+    this.view.btn_oneKey.onClick(this, () => this.picker.fill());
     this.view.btn_ok.onClick(this, this.clickOk);
   }
   override addListenerOnShow(): void {
@@ -219,12 +222,6 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     const isChosen = ({ uid }: ItemData): boolean => left.includes(uid) && !!left.splice(left.indexOf(uid), 1);
     const roles = this.heroes.filter(({ roleId }) => starSelectedRoles.get(slot.place)?.has(roleId));
     this.picker.pick(roles, props.filter(isChosen));
-  }
-  private clickOneKey(): void {
-    const { picker, slot } = this;
-    const before = picker.count;
-    picker.fill();
-    if (picker.count === before && before < slot.num) notices.roll(Lang.get('暂无可选英雄'));
   }
   private clickOk(): void {
     const { place } = this.slot;
