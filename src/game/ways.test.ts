@@ -2,8 +2,6 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
 import { dressShowTable } from '#core/tables/t_dress_show';
@@ -15,6 +13,7 @@ import { sourceGetTable } from '#core/tables/t_source_get';
 import { systemBroadcastTable } from '#core/tables/t_system_broadcast';
 import type { GObject } from '#engine/interface/GObject';
 import { readConditions } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
@@ -22,7 +21,7 @@ import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { parseLinkShouldDO } from '#widgets/chat/links';
-import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
+import { goToWhere } from '#widgets/goToWhere';
 import { IconResId } from '#widgets/IconResId';
 import { openShortcuts } from '#widgets/shortcuts';
 import { toRecharge } from '#widgets/toRecharge';
@@ -60,6 +59,8 @@ const HALLS: [module: M, panel?: P][] = [
   [M.Handup, P.HandupTop],
 ];
 const FRAME: ViewKey[] = [M.Navbar, M.Home, P.HomeBgView];
+/** Missions that are done by a plot, a lesson, coming again or having somebody: their way leads nowhere. */
+const NOWHERE = [Deed.Plot, Deed.Login, Deed.Guide, Deed.OwnHero];
 const MOMENT = 500;
 const DOOR = /btn|panel$|box$/i;
 /** The last two fold something. */
@@ -135,8 +136,8 @@ function pressEvent(index: number): void {
 
 /** What leads a player on, wherever it stands. */
 function waysOf(level: number): (readonly [name: string, go: () => void])[] {
-  const missions = missionTable.all().filter(({ id }) => leadsSomewhere(id));
-  const kinds = new Map(missions.map(({ id, conditions }) => [readConditions(conditions)[0]!.type, id]));
+  const kinds = new Map(missionTable.all().map(({ id, conditions }) => [readConditions(conditions)[0]!.type, id]));
+  for (const kind of NOWHERE) kinds.delete(kind);
   const links = systemBroadcastTable.all().flatMap(({ text, minLevel }) => {
     const [, link] = /<((?:OPENVIEW|EVENT)=[^>]+)>/.exec(text) ?? [];
     return link && level >= minLevel ? [link] : [];
@@ -153,7 +154,9 @@ function waysOf(level: number): (readonly [name: string, go: () => void])[] {
   const advice = sourceGetTable.all().flatMap(({ target }) => M[target as keyof typeof M] ?? []);
   const scores = heroScoreItemTable.all();
   return [
-    ...iconsShown().map((id) => [IconResId[id], () => Dispatcher.raise(LocalEventName.HomeClickIcon, id)] as const),
+    ...iconsShown().map(
+      (id) => [IconResId[id], () => press((viewOf(M.Home) as HomeModule).getIcon(id) as GButton)] as const,
+    ),
     ...itemGetTable.all().flatMap(({ id, name, link }) => (link ? [[name, () => ModuleUtil.gotoByGetId(id)]] : [])),
     ...[...kinds].map(([kind, id]) => [`a mission of kind ${kind}`, () => goToWhere(id)] as const),
     ...[...new Set(links), ...shared].map((link) => [link, () => parseLinkShouldDO(link)] as const),

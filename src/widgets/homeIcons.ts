@@ -3,14 +3,20 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
+import type { GButton } from '#ui/parts/GButton';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { IconResId } from './IconResId';
 
+/** An icon in a bar of the home screen. */
+export interface HomeIcon {
+  iconId: IconResId;
+  button: GButton;
+}
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.HomeAddIcon]: [id: IconResId];
     [LocalEventName.HomeRemoveIcon]: [id: IconResId];
-    [LocalEventName.HomeClickIcon]: [id: IconResId];
+    [LocalEventName.HomeClickIcon]: [icon: HomeIcon];
   }
 }
 

@@ -10,6 +10,7 @@ import { NetEventName } from '#net/NetEventName';
 import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
+import type { HomeIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { iconTargets } from './iconTargets';
 import { HomeModule } from './views/HomeModule';
@@ -89,10 +90,10 @@ export class HomeController extends BaseController {
     Dispatcher.event(LocalEventName.HomeIconInitComplete);
     this.onGamePlayUpdate();
   }
-  private homeClickIcon(id: IconResId): void {
-    const open = iconTargets[id];
+  private homeClickIcon({ iconId, button }: HomeIcon): void {
+    const open = iconTargets[iconId];
     if (open) open();
-    else if (id === IconResId.LimitGamePlay)
-      ViewManager.showView(ModuleType.Home, PanelType.LimitGamePlayView, this.module?.getIcon(id)?.localToGlobal());
+    else if (iconId === IconResId.LimitGamePlay)
+      ViewManager.showView(ModuleType.Home, PanelType.LimitGamePlayView, button.localToGlobal());
   }
 }

@@ -43,8 +43,8 @@ export class IssmController extends BaseController {
     this.addMsg(CMD_ADDICTION_UPDATE, ({ totalSec }) => this.onServerInfo(totalSec));
     Dispatcher.on(NetEventName.LoginSucc, this, this.reportStatus);
     Dispatcher.on(LocalEventName.LoadHomeView, this, this.watch);
-    Dispatcher.on(LocalEventName.HomeClickIcon, this, (icon: IconResId) => {
-      if (icon === IconResId.Issm) realName.register();
+    Dispatcher.on(LocalEventName.HomeClickIcon, this, ({ iconId }) => {
+      if (iconId === IconResId.Issm) realName.register();
     });
     realName.adultCB = () => {
       this.removeIcon();

@@ -9,6 +9,7 @@ import { Tween } from '#engine/stage/Tween';
 import { redDots } from '#ui/hooks/redDots';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GButton } from '#ui/parts/GButton';
+import type { HomeIcon } from '#widgets/homeIcons';
 import type { IconResId } from '#widgets/IconResId';
 import { iconPictures, iconTitles } from '../iconTitles';
 
@@ -20,7 +21,7 @@ const IN_LINE = 8;
  * A bar of icons for offers and events, in the order of their ids: it grows to the left from its corner, or downward.
  */
 export class HomeIconContainer {
-  private icons: { id: IconResId; button: GButton }[] = [];
+  private icons: HomeIcon[] = [];
   private readonly shownX: number;
 
   constructor(
@@ -38,34 +39,35 @@ export class HomeIconContainer {
     return Math.floor(Math.max(0, this.icons.length - 1) / IN_LINE) * LINE;
   }
   getIcon(id: IconResId): GObject | undefined {
-    return this.icons.find((icon) => icon.id === id)?.button;
+    return this.icons.find(({ iconId }) => iconId === id)?.button;
   }
-  addIcon(id: IconResId): void {
-    if (this.getIcon(id)) return;
+  addIcon(iconId: IconResId): void {
+    if (this.getIcon(iconId)) return;
     const button = FuiUtil.createObject(PackNameEnum.HomeIcon, 'HomeIcon') as GButton | null;
     if (!button) return;
-    button.name = String(id);
-    button.icon = URLManager.getPkgResUrl(PackNameEnum.HomeIcon, String(id));
+    button.name = String(iconId);
+    button.icon = URLManager.getPkgResUrl(PackNameEnum.HomeIcon, String(iconId));
     button.setSize(SIZE, SIZE);
-    button.onClick(this, () => Dispatcher.raise(LocalEventName.HomeClickIcon, id));
+    const icon: HomeIcon = { iconId, button };
+    button.onClick(this, () => Dispatcher.raise(LocalEventName.HomeClickIcon, icon));
     this.box.addChild(button);
-    redDots.attach(id, button);
-    this.icons = [...this.icons, { id, button }].sort((a, b) => a.id - b.id);
+    redDots.attach(iconId, button);
+    this.icons = [...this.icons, icon].sort((a, b) => a.iconId - b.iconId);
     this.place();
   }
   removeIcon(id: IconResId): void {
     this.getIcon(id)?.dispose();
-    this.icons = this.icons.filter((icon) => icon.id !== id);
+    this.icons = this.icons.filter(({ iconId }) => iconId !== id);
     this.place();
   }
   /** Updates the texts and pictures of all icons. */
   updateTitles(): void {
-    for (const { id, button } of this.icons) {
-      const title = iconTitles[id]?.() ?? '';
+    for (const { iconId, button } of this.icons) {
+      const title = iconTitles[iconId]?.() ?? '';
       const pages = button.getController('c_title');
       if (pages) pages.selectedIndex = title ? 1 : 0;
       if (title) button.title = title;
-      const picture = iconPictures[id]?.();
+      const picture = iconPictures[iconId]?.();
       if (picture && button.icon !== picture) button.icon = picture;
     }
   }
