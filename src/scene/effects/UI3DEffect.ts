@@ -9,7 +9,7 @@ import { Camera, CameraClearFlags } from '#engine/world/scene/Camera';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Action } from '#scene/models/AnimatorCtr';
 import { ObjectBase } from '#scene/models/ObjectBase';
-import type { UI3DHost } from '#ui/hooks/host3d';
+import type { EffectSize, UI3DHost } from '#ui/hooks/host3d';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { Effect3DBase } from './Effect3DBase';
 
@@ -19,7 +19,7 @@ interface Entry {
   effect: Effect3DBase;
   offsetX: number;
   offsetY: number;
-  scale?: number;
+  scale?: number | EffectSize;
   /** The row of a list to which it belongs. */
   item?: ListRenderer;
   row?: number;
@@ -148,7 +148,7 @@ export class UI3DEffect implements UI3DHost {
     time = 0,
     offsetX = 0,
     offsetY = 0,
-    scale = 1,
+    scale: number | EffectSize = 1,
   ): Effect3DBase {
     const known = this.entryOf(name, item);
     if (known?.row === item.itemIndex) return known.effect;
@@ -218,7 +218,8 @@ export class UI3DEffect implements UI3DHost {
     const { x, y } = anchor.localToGlobal(middle.x + offsetX, middle.y + offsetY);
     const right = anchor.localToGlobal(middle.x + offsetX + 1, middle.y + offsetY);
     effect.transform.localPosition = new Vector3(x - stage.width / 2, stage.height / 2 - y, 0);
-    effect.transform.localScale = new Vector3(1, 1, 1).multiplyScalar((right.x - x) * scale);
+    const { wide, high } = typeof scale === 'number' ? { wide: scale, high: scale } : scale;
+    effect.transform.localScale = new Vector3(wide, high, wide).multiplyScalar(right.x - x);
   }
 
   dispose(): void {

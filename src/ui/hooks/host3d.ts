@@ -1,6 +1,12 @@
 import type { GObject } from '#engine/interface/GObject';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 
+/** How much larger than usual an effect is. */
+export interface EffectSize {
+  wide: number;
+  high: number;
+}
+
 /** Shows 3D models and effects over the parts of a component. The 3D library's script sets the real one. */
 export interface UI3DHost {
   addModel3d(url: string, parent: GObject, scale?: number, offsetX?: number, offsetY?: number): unknown;
@@ -21,7 +27,7 @@ export interface UI3DHost {
     time?: number,
     offsetX?: number,
     offsetY?: number,
-    scale?: number,
+    scale?: number | EffectSize,
   ): unknown;
   /** `place` is the anchor or the row; without one the first of that name is meant. */
   removeEffect3d(name: string, place?: GObject): void;

@@ -27,7 +27,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showVip } from './RechargeRechargeView';
 
-const CHOSEN = 'UI_bqsg_01';
+const CHOSEN = { effect: 'UI_bqsg_01', scale: { wide: 1.1, high: 1.15 } };
 const UNREACHED = '#9ca9c0';
 /** The setting that stores that the page was opened. */
 const LOOKED_AT = 8;
@@ -118,8 +118,8 @@ export class RechargeVipView extends BaseTabView<Fields> {
     for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();
     const { list_vipLevel } = this.view;
     const chosen = list_vipLevel.itemAt(this.level) as VipLevelItem;
-    list_vipLevel.ui3dEffect.removeEffect3d(CHOSEN);
-    list_vipLevel.ui3dEffect.addEffect3d2(CHOSEN, chosen, chosen);
+    list_vipLevel.ui3dEffect.removeEffect3d(CHOSEN.effect);
+    list_vipLevel.ui3dEffect.addEffect3d2(CHOSEN.effect, chosen, chosen, 0, 0, 0, CHOSEN.scale);
     this.updateVipInfo();
     this.view.list_privilegeText.scrollToView(0);
   }
