@@ -44,7 +44,6 @@ export class SettingFeedbackPanel extends BaseComponent<Fields> {
     GameProxy.setting.feedback(0, content, about, (num) => this.sent(num));
   }
   private sent(num: number): void {
-    this.reset();
     notices.roll(Lang.get('您的建议我们已经收到，感谢您对游戏的支持！'));
     Alert.show(Lang.get('您的问题已提交成功'), {
       btnTypes: [AlertType.YES],
