@@ -31,7 +31,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('evocation_bg.jpg');
-    const choose = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalChooseWindow);
+    const choose = (): void => ViewManager.showView(ModuleType.NewServerRank, PanelType.FestivalChooseWindow);
     view.btn_choose.onClick(this, choose);
     view.heroItem.on('click', this, choose);
     view.btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, FestivalUtil.getCost()));
