@@ -134,8 +134,8 @@ const CHOICES = new Set(
   NewServerExclusive/NewServerExclusiveWeekItem.c_week Pack/PackDecomposeWindow.c_phyle
   PeakChampion/PeakChampionFightRecordItem.c_score PeakChampion/PeakChampionFinalView.c_stage
   PlayerOtherZone/Main.c_isFans PlayerZone/PlayerZoneRenameWindow.c_sex ProphetPalace/ProphetRewardCell.c1_hero
-  Setting/SettingFeedbackPanel.c_type SevenDayLogin/Main.c_day ShenJieExplore/ShenJieExploreBossItem.c_show
-  ShenJieExplore/ShenJieExploreFingerWindow.c_pos ShenJieExplore/ShenJieExploreFingerWindow.c_result
+  Setting/SettingFeedbackPanel.c_type SevenDayLogin/Main.c_day ShenJieExplore/Main.c_effect
+  ShenJieExplore/ShenJieExploreBossItem.c_show ShenJieExplore/ShenJieExploreFingerWindow.c_pos ShenJieExplore/ShenJieExploreFingerWindow.c_result
   Temple/TempleOccupantWindow.c_times Thunder/ThunderFormationGrid.c_boss TradingCenter/Main.c_state
   Trail/Main.c_isOneReward Trail/TrailRewardWindow.c_reward
   TranscendencyGame/TranscendencyGameFormationGrid.c_dir TreasuresSeeking/TreasuresSeekView.c_trans
