@@ -70,7 +70,7 @@ test('a choice of buffs in the middle of a climb can be left, and is found again
 
 test('only the first choice of a climb tells where the hired hero stands', () => {
   const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  Cache.copy = { isCopy: true, copyType: CopyType.Trail, isInCopyByType: () => false, enterCopy } as never;
+  Cache.copy = { copyId: 1, copyType: CopyType.Trail, isInCopyByType: () => false, enterCopy } as never;
   Dispatcher.event(LocalEventName.TrailOpenFormation);
   const { afterSaveHandler } = open.mock.lastCall![2] as { afterSaveHandler: (...args: unknown[]) => void };
   open.mockClear();
