@@ -36,11 +36,12 @@ export class AnimationClip2 extends AnimationClip {
     this.cacheFrames.clear();
   }
 
-  /** Cached frames are numbered by this rate; a higher one makes them useless. */
-  raiseFrameRate(rate: number): void {
-    if (this._frameRate >= rate) return;
+  /** Cached frames are numbered by this rate; a higher one makes them useless. False if it was as high already. */
+  raiseFrameRate(rate: number): boolean {
+    if (this._frameRate >= rate) return false;
     this._frameRate = rate;
     this.clearCacheFrames();
+    return true;
   }
 
   protected override disposeResource(): void {

@@ -112,10 +112,10 @@ test.each([
   const { animator } = figure();
   animator.play('walk');
   scene._step(0.5);
-  const before = walk.cacheFrames.size;
+  expect(walk.cacheFrames.size).toBe(1);
   for (const speed of speeds) animator.speed = speed;
   expect(walk._frameRate).toBe(rate);
-  expect(walk.cacheFrames.size, 'poses go only when they are of no more use').toBe(rate === 60 ? before : 0);
+  expect(walk.cacheFrames.size, 'known poses go with every change').toBe(0);
 });
 
 test('things follow bones, also those that no mesh needs', () => {

@@ -107,11 +107,12 @@ export class Animator2 extends Animator {
   override get speed(): number {
     return this._speed;
   }
+  /** The poses are worked out anew. Clips of a model change together, so the first that is fine enough ends the walk. */
   override set speed(value: number) {
     this._speed = value;
-    for (const { _clip } of this._controllerLayers[0]?._states ?? []) {
-      (_clip as AnimationClip2 | null)?.raiseFrameRate(frameRateFor(value));
-    }
+    this.clearCacheFrames();
+    const rate = frameRateFor(value);
+    this._controllerLayers[0]?._states.every(({ _clip }) => (_clip as AnimationClip2).raiseFrameRate(rate));
   }
 
   override crossFade(name: string, transitionDuration: number, layerIndex = 0, normalizedTime?: number): void {
@@ -142,9 +143,10 @@ export class Animator2 extends Animator {
     if (!this.curBones) this.poseNow();
     return this.curBones ?? this.skeleton!.resting;
   }
-  /** The place of a bone as seen from the model; the matrix is good until the next call. */
+  /** The place of a bone as seen from the model, which stands for a missing one; good until the next call. */
   getBoneWorldById(boneID: number): Matrix4 {
-    return bone.fromArray(this.shownBones.matrices, boneID * 16);
+    const matrices = this.skeleton ? this.shownBones.matrices : [];
+    return boneID * 16 in matrices ? bone.fromArray(matrices, boneID * 16) : bone.identity();
   }
 
   private poseNow(): void {
