@@ -14,6 +14,9 @@ export abstract class ParticleSettings extends GeometryElement {
 
   duration = 5;
   looping = true;
+  /** These two are kept for the files' sake: no particle depends on them. */
+  prewarm = false;
+  isPerformanceMode = true;
   startDelayType = 0;
   startDelay = 0;
   startDelayMin = 0;

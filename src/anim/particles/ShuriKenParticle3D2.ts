@@ -15,6 +15,7 @@ import { readShape } from './shapes';
 
 const RENDERER = [
   'renderMode',
+  'stretchedBillboardCameraSpeedScale',
   'stretchedBillboardSpeedScale',
   'stretchedBillboardLengthScale',
   'sortingFudge',

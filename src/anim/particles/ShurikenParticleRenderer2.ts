@@ -14,6 +14,8 @@ const ONE = new Vector3(1, 1, 1);
 /** How the particles of a system look. */
 export class ShurikenParticleRenderer2 extends BaseRender {
   declare owner: ShuriKenParticle3D2 | null;
+  /** Kept for the files' sake: the programs don't ask how fast the camera moves. */
+  stretchedBillboardCameraSpeedScale = 0;
   stretchedBillboardSpeedScale = 0;
   stretchedBillboardLengthScale = 1;
   private mode = 0;
@@ -89,8 +91,10 @@ export class ShurikenParticleRenderer2 extends BaseRender {
   }
 
   override _cloneTo(copy: ShurikenParticleRenderer2): void {
-    const { renderMode, stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
-    Object.assign(copy, { renderMode, stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
+    const { renderMode, stretchedBillboardCameraSpeedScale } = this;
+    const { stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
+    Object.assign(copy, { renderMode, stretchedBillboardCameraSpeedScale });
+    Object.assign(copy, { stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
     copy.mesh = this.shape;
     super._cloneTo(copy);
   }

@@ -26,6 +26,7 @@ export interface ParticleProps extends NodeProps {
   meshPath?: string;
   /** 0 facing the eye, 1 drawn out along its way, 2 lying, 3 upright, 4 a mesh. */
   renderMode?: number;
+  stretchedBillboardCameraSpeedScale?: number;
   stretchedBillboardSpeedScale?: number;
   stretchedBillboardLengthScale?: number;
   sortingFudge?: number;
@@ -33,6 +34,8 @@ export interface ParticleProps extends NodeProps {
   /** Seconds. */
   duration?: number;
   looping?: boolean;
+  prewarm?: boolean;
+  isPerformanceMode?: boolean;
   startDelayType?: 0 | 1;
   startDelay?: number;
   startDelayMin?: number;
