@@ -132,12 +132,13 @@ export class ParticleBatchRender extends BaseRender {
     for (const entry of held.entries) removeReference(entry, held.optType);
     system[record] = undefined;
   }
-  /** Frees everything of a system that leaves the batch. */
+  /** Frees everything of a system that leaves the batch, and switches its modules off. */
   releaseAll(system: ShurikenParticleSystem2): void {
-    for (const { record, flag } of PACKINGS) {
+    PACKINGS.forEach(({ record, flag }, module) => {
       ParticleBatchRender.removeDataObj(system, record);
       system[flag] = true;
-    }
+      this.opens[(system.index * PACKINGS.length + module) * 2] = OFF;
+    });
     system._openChanged = true;
   }
 

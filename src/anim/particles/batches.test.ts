@@ -193,6 +193,8 @@ test('modules are switched by code, and copies of one template share their curve
   size.enable = true;
   draw(flat[0]!);
   expect([...render.opens.subarray(4, 6)]).toEqual(switches.slice(4, 6));
+  b!.destroy();
+  expect([10, 12, 14, 16, 18].map((at) => render.opens[at])).toEqual([-1, -1, -1, -1, -1]);
 });
 
 test('a module that finds no room is off and leaves nothing behind; the others work', () => {
