@@ -10,7 +10,6 @@ import { editorScenesEntries } from '#core/tables/c_editor_scenes';
 import { editorSkillsEntries } from '#core/tables/c_editor_skills';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
-import { skillTable } from '#core/tables/t_skill';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Shader3D } from '#engine/world/drawing/Shader3D';
@@ -43,6 +42,10 @@ const STEP = 0.1;
 const FILM_TIME = 10_000;
 const TURN = 0.5;
 const ACTIONS = ['idle', 'run', 'attack', 'skill1', 'skill2', 'die'];
+/** Folders of films and of effects that somebody is still working on; the first that a name contains counts. */
+const FOLDERS = ['cg/', 'cgtest/', 'test/'];
+/** Of heroes with the same name, the last. */
+const heroNamed = (name: string): HeroRow | undefined => heroTable.all().findLast((hero) => hero.name === name);
 
 enum EditorType {
   Hero,
@@ -129,7 +132,7 @@ export class EditorModule extends BaseModule<Main> {
   private load(index: number): void {
     const { editorType } = this;
     const name = this.view.fc_box.items[index] ?? '';
-    if (editorType === EditorType.Hero) this.showHero(heroTable.all()[index]);
+    if (editorType === EditorType.Hero) this.showHero(heroNamed(name));
     else if (editorType === EditorType.Skill) this.showEffect(name);
     else if (editorType === EditorType.Scene) this.loadScene(Number(name));
   }
@@ -137,7 +140,7 @@ export class EditorModule extends BaseModule<Main> {
     const { editorType } = this;
     const missing = ['请输入英雄名字', '请输入技能名称', '请输入场景名称'][editorType];
     if (!name && missing) notices.roll(Lang.get(missing));
-    else if (editorType === EditorType.Hero) this.showHero(heroTable.all().find((hero) => hero.name === name));
+    else if (editorType === EditorType.Hero) this.showHero(heroNamed(name));
     else if (editorType === EditorType.Skill) this.showEffect(name);
     else if (editorType === EditorType.Scene) this.loadScene(Number(name));
   }
@@ -164,10 +167,14 @@ export class EditorModule extends BaseModule<Main> {
       notices.roll(Lang.get('没有这个英雄'));
       return;
     }
+    if (!row.model) {
+      notices.roll(Lang.get('请输入英雄名字'));
+      return;
+    }
     this.removeHero();
     if (!this.format || this.format.isDispose) return;
     const hero = new Hero();
-    Object.assign(hero, { entityId: new Identity12(0, 0, 0, 0, row.id), posIndex: 2, gridpos: { x: 2, y: 0 } });
+    Object.assign(hero, { entityId: new Identity12(0, 0, 0, 0, row.id), posIndex: 2, gridpos: { x: 1, y: 0 } });
     hero.thero = row;
     hero.self = true;
     hero.grow((row.scale || 100) / 100);
@@ -179,7 +186,7 @@ export class EditorModule extends BaseModule<Main> {
     this.hero = hero;
     this.actions = [row.basicSkill, ...row.skillsList];
     const { fc_box_action } = this.view;
-    fc_box_action.items = this.actions.map((id) => `${id} ${skillTable.get(id)?.name ?? ''}`);
+    fc_box_action.items = this.actions.map(String);
     fc_box_action.selectedIndex = 0;
   }
   private removeHero(): void {
@@ -219,9 +226,10 @@ export class EditorModule extends BaseModule<Main> {
   /** Shows an effect by its name; full-screen effects are played over the screen. */
   private showEffect(name: string): void {
     this.removeEffect();
-    const [, folder, rest = ''] = /^.*?(cg|cgtest|test)\/(.*)$/.exec(name) ?? [];
-    if (folder === 'cg') void FullScreenEffect.showAll([URLManager.getCGUrl(rest)], [FILM_TIME]);
-    else if (folder === 'cgtest') void FullScreenEffect.showAll([URLManager.getCGTestUrl(rest)], [FILM_TIME]);
+    const folder = FOLDERS.find((each) => name.includes(each));
+    const rest = name.replace(folder ?? '', '');
+    if (folder === 'cg/') void FullScreenEffect.showAll([URLManager.getCGUrl(rest)], [FILM_TIME]);
+    else if (folder === 'cgtest/') void FullScreenEffect.showAll([URLManager.getCGTestUrl(rest)], [FILM_TIME]);
     else {
       this.effect = EffectMgr.createEffect3DBase(name, 0, 1, this.scene.startZ);
       if (folder) this.effect.load(URLManager.getEffect3dTestUrl(rest));
@@ -246,8 +254,8 @@ export class EditorModule extends BaseModule<Main> {
     for (const [shader, subShaderIndex, passIndex, defineNames] of Shader3D.compiled ?? [])
       (data[shader] ??= []).push({ defineNames, passIndex, subShaderIndex });
     console.log('shander预编译参数:', JSON.stringify(data, null, 2));
-    const { errno } = await HttpUtil.send('saveShaderCompile', { data });
-    notices.roll(Lang.get(errno ? '保存失败' : '保存成功'));
+    const answer = await HttpUtil.send('saveShaderCompile', { data });
+    if (answer) notices.roll(Lang.get(answer.errno ? '保存失败' : '保存成功'));
   }
 
   // ---- movement

@@ -1,5 +1,6 @@
 import type { Material } from '#engine/world/materials/Material';
-import { RenderableSprite3D } from '#engine/world/scene/RenderableSprite3D';
+import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
+import { SkinnedMeshSprite3D } from '#engine/world/scene/SkinnedMeshSprite3D';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { G } from '#scene/G';
 
@@ -18,7 +19,8 @@ export const EditorUtil = {
   },
   findSceneObjMat(name: string, shaderName?: string): Material[] {
     return EditorUtil.findSceneObj(name).flatMap((sprite) => {
-      const material = sprite instanceof RenderableSprite3D ? sprite._render.sharedMaterial : undefined;
+      const isMesh = sprite instanceof MeshSprite3D || sprite instanceof SkinnedMeshSprite3D;
+      const material = isMesh ? sprite._render.sharedMaterial : undefined;
       if (!material) console.log('没有带材质', sprite);
       return material && (!shaderName || material._shader?.name === shaderName) ? [material] : [];
     });

@@ -4,16 +4,17 @@ export interface Answer<T> {
   data?: T;
 }
 
-/** Calls the developers' web server on the page's own address. For players there is none: then every call fails. */
+/** Calls the developers' web server on the page's own address. For players there is none: then nothing answers. */
 export const HttpUtil = {
-  async send<T>(url: string, data: object = {}): Promise<Answer<T>> {
+  async send<T>(url: string, data: object = {}): Promise<Answer<T> | undefined> {
     const request = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(data) };
     console.log('httpSend', url, request);
     try {
       const answer = await fetch(`admin/client4Map/${url}`, request);
-      return answer.ok ? ((await answer.json()) as Answer<T>) : { errno: answer.status };
-    } catch {
-      return { errno: -1 };
+      if (answer.ok) return (await answer.json()) as Answer<T>;
+    } catch (error) {
+      console.log('httpSend', url, error);
     }
+    return undefined;
   },
 };

@@ -100,8 +100,9 @@ export class MapChapterEditor {
       notices.roll(Lang.get('不存在这个区域和章节'));
       return;
     }
-    const { errno, data } = await HttpUtil.send<Place[]>('getChapter', { area, chapter });
-    if (this.panel.isDisposed || this.asked !== asked) return;
+    const answer = await HttpUtil.send<Place[]>('getChapter', { area, chapter });
+    if (!answer || this.panel.isDisposed || this.asked !== asked) return;
+    const { errno, data } = answer;
     if (errno) notices.roll(Lang.get('读取失败'));
     Object.assign(this, { area, chapter, checkpoint });
     for (const { x, y } of data ?? []) this.add({ x: x + HALF, y: y + HALF });
@@ -117,8 +118,8 @@ export class MapChapterEditor {
     }
     const data = this.objs.map(({ x, y }) => ({ x: Math.ceil(x - HALF), y: Math.ceil(y - HALF) }));
     console.log('保存', data);
-    const { errno } = await HttpUtil.send('saveChapter', { area, chapter, data });
-    notices.roll(Lang.get(errno ? '保存失败' : '保存成功'));
+    const answer = await HttpUtil.send('saveChapter', { area, chapter, data });
+    if (answer) notices.roll(Lang.get(answer.errno ? '保存失败' : '保存成功'));
   }
   private showLeft(): void {
     this.panel.letfCheckpoint.text = Lang.get('剩余关卡：') + (this.checkpoint - this.objs.length);
