@@ -91,7 +91,10 @@ export class TestBattle {
     this.begin(fightTest.mapId, () => NetProxy.test.async_testFight(null, null, null, rivals.player1, rivals.player2));
   }
   /** The own party fights in any copy, whatever that asks for and brings. */
-  enter(code: number): void {
+  enter(
+    code: number,
+    ask = () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code })),
+  ): void {
     const copy = copyTable.all().find((row) => row.code === code);
     const mapId = copy?.type === CopyType.MainLine ? bossMap() : copy?.mapId;
     if (!mapId) {
@@ -100,7 +103,7 @@ export class TestBattle {
     }
     ViewManager.closeAll();
     ViewManager.hideView(ModuleType.Test);
-    this.begin(mapId, () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code })));
+    this.begin(mapId, ask);
   }
   private begin(mapId: number, ask: () => void): void {
     this.forget();

@@ -118,11 +118,14 @@ export class TestModule extends BaseWindow<Main> {
       return;
     }
     if (type === 'enter_copy') {
-      void bench().then((battle) => battle.enter(Number(values.code)));
+      void bench().then((battle) => battle.enter(Number(values.code), () => this.send(type, values)));
       return;
     }
     if (type === 'guide') guide.jump(Math.trunc(Number(values.guideId)) || 0);
     if (type === 'plot') Dispatcher.raise(LocalEventName.StoryPlay, Math.trunc(Number(values.plotId)));
+    this.send(type, values);
+  }
+  private send(type: string, values: Record<string, string | number>): void {
     Framework.log(type, values);
     NetProxy.test.async_test(
       this,
