@@ -7,8 +7,9 @@ import type { TestHeroSKWindow as Fields } from '#ui/fields/Test';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const WIDTH = 560;
-const HEIGHT = 340;
+const WIDTH = 800;
+const HEIGHT = 490;
+const SCALE = 0.7;
 /** Distance from the holder down to the figure's feet. */
 const BELOW = 60;
 
@@ -42,7 +43,8 @@ export class TestHeroSKWindow extends BaseWindow<Fields> {
     if (!this.figure) {
       this.figure = cnt.addChild(new SkeletonSprite());
       this.figure.setSize(WIDTH, HEIGHT);
-      this.figure.setXY((cnt.width - WIDTH) / 2, BELOW - HEIGHT);
+      this.figure.scale = SCALE;
+      this.figure.setXY((cnt.width - WIDTH * SCALE) / 2, BELOW - HEIGHT * SCALE);
     }
     this.figure.url = URLManager.getHeroUrl2D(hero.skeleton, cb_512.selected);
   }
