@@ -190,6 +190,8 @@ test('an avatar lends its bones to a model without any', () => {
   scene._step(0.5);
   expect([skin()[12], root.getChildByName('shield')!.transform.position.x]).toEqual([2, 2]);
   expect(root.getChildByName('arm')).toBeUndefined();
+  animator.crossFade('hit', 0.5, 0, 0.5);
+  expect(skin()[12], 'no fade').toBeCloseTo(4);
 });
 
 test('there is one layer and no more', () => {

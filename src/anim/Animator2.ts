@@ -51,6 +51,7 @@ export class Animator2 extends Animator {
     if (lent) for (const { owner } of this.skinned) (owner as SkinnedMeshSprite3D2)._findBones(this.owner);
     super._parse(data);
     this.skeleton = takeSkeleton(this.owner, this.skinned, lent, data.avatar?.linkSprites);
+    if (this.skeleton) this.skeleton.isLent = !!lent;
     this.lead();
   }
 
@@ -119,7 +120,7 @@ export class Animator2 extends Animator {
     const layer = this._controllerLayers[layerIndex];
     if (!layer?._statesMap[name]?._clip) return;
     this.play(name, layerIndex, normalizedTime);
-    if (this.curBones && transitionDuration > 0) {
+    if (this.curBones && transitionDuration > 0 && !this.skeleton!.isLent) {
       layer._preStateFrame.copy(this.curBones);
       layer._crossDuration = transitionDuration;
     } else this.poseNow();

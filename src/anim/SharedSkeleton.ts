@@ -23,6 +23,8 @@ export class SharedSkeleton {
   readonly _avatarNodeIdMap: Sprite3D[] = [];
   /** Figures that show these bones, and the model that they were made from. */
   users = 1;
+  /** Bones of an avatar: their figures go from one movement to the next at once. */
+  isLent = false;
   private readonly rests: Rest[] = [];
   private readonly restFrame = new BoneFrame();
 
