@@ -93,7 +93,6 @@ export class EditorModule extends BaseModule<Main> {
     editorTy.selectedIndex = type;
     c.selectedIndex = type;
     this.removeHero();
-    this.removeDummy();
     this.removeEffect();
     if (type === EditorType.Hero) fc_box.items = heroTable.all().map(({ name }) => name);
     else if (type === EditorType.Skill) fc_box.items = editorSkillsEntries.all();
