@@ -21,9 +21,10 @@ type KeyHandler = (event: KeyboardEvent) => void;
 /** What pages around the game ask of the browser. For each kind of browser there is a mark of its own, such as `isChrome`. */
 export class Brower {
   private static readonly handlers: KeyHandler[] = [];
-  private static question = '';
   /** Is told when the page is left. */
   static objID?: { jsClose(): void };
+  /** What it returns is asked of players who leave; nothing lets them go. */
+  static addFavoriteFun: () => string | undefined = () => undefined;
 
   static check(pattern: RegExp): boolean {
     return pattern.test(navigator.userAgent.toLowerCase());
@@ -69,27 +70,24 @@ export class Brower {
     return found && unescape(found.slice(name.length + 1));
   }
 
-  /** Once a handler is set, function keys work in the game and not in the browser. */
   static addKeyDown(handler: KeyHandler): void {
-    if (!Brower.handlers.length) document.addEventListener('keydown', Brower.onKey);
     Brower.handlers.push(handler);
   }
-  private static onKey(event: KeyboardEvent): void {
+  /** On a page with these helpers function keys work in the game and not in the browser. */
+  static onKey(event: KeyboardEvent): void {
     if (!INTERCEPTED.test(event.code)) return;
     for (const handler of Brower.handlers) handler(event);
     event.stopPropagation();
     event.preventDefault();
   }
 
-  /** With a text, the browser asks before the player leaves the page. */
+  /** With a text, the browser asks before the player leaves the page; without one, nobody is asked or told any more. */
   static confirmClose(text = ''): void {
-    Brower.question = text;
-    removeEventListener('beforeunload', Brower.onLeave);
-    if (text) addEventListener('beforeunload', Brower.onLeave);
+    window.onbeforeunload = text ? () => text : null;
   }
-  private static onLeave(event: BeforeUnloadEvent): void {
-    event.preventDefault();
-    event.returnValue = Brower.question;
+  static onLeave(): string | undefined {
+    Brower.objID?.jsClose();
+    return Brower.addFavoriteFun();
   }
 
   /** Stops the mouse wheel from scrolling the page or a part of it. */

@@ -37,3 +37,21 @@ test('names are matched whole', () => {
     undefined,
   ]);
 });
+
+test('a cookie of another kind is passed over, and one without a value is refused', () => {
+  vi.stubGlobal('document', { cookie: 'id=a=%; id=7' });
+  expect(Cookie.get('id')).toBe('7');
+  expect(() => (Cookie.set as (...given: unknown[]) => void)('id')).toThrow('设置cookie时参数错误！');
+});
+
+test('who leaves is asked as the page wants it', () => {
+  vi.stubGlobal('window', {});
+  const jsClose = vi.fn();
+  Brower.objID = { jsClose };
+  expect(Brower.onLeave()).toBeUndefined();
+  expect(jsClose).toHaveBeenCalledOnce();
+  Brower.confirmClose('stay?');
+  expect((window.onbeforeunload as () => unknown)()).toBe('stay?');
+  Brower.confirmClose();
+  expect(window.onbeforeunload).toBeNull();
+});

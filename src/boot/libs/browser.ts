@@ -3,4 +3,5 @@ import { Brower } from '../helpers/Brower';
 import { Cookie } from '../helpers/Cookie';
 
 Object.assign(globalThis, { Brower, Cookie });
-addEventListener('beforeunload', () => Brower.objID?.jsClose());
+document.addEventListener('keydown', Brower.onKey);
+window.onbeforeunload = Brower.onLeave;
