@@ -8,7 +8,13 @@ export interface PublisherEvent {
 
 /** A stage of the game's scripts that brings itself up when the loader asks for it. */
 export interface GameStage {
-  initGame(): void;
+  initGame(callBack?: () => void): void;
+}
+
+/** Where a host keeps newer definitions of the game's classes. */
+export interface HotReload {
+  has(name: string, module: string): boolean;
+  get(name: string): object;
 }
 
 /** What a mini-game container tells about the device. */
@@ -65,6 +71,7 @@ export interface PageGlobals {
   game1?: GameStage;
   game2?: GameStage;
   game3?: GameStage;
+  hotReload?: HotReload;
   /** The operator's back end knows this device as a slow one. */
   nxLowQuality?: boolean;
   /** Points that went out and points that were answered; loader and game share them. */
