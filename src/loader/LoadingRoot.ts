@@ -225,7 +225,7 @@ export class LoadingRoot {
       addFn: () => {
         for (const bring of pictures) bring();
       },
-      caller: () => this.onGameLoaded(),
+      caller: () => this.whenReady('game', '正在初始化游戏Game', () => this.onGameLoaded()),
       stop: true,
     });
     // new players don't wait for the other files
@@ -234,21 +234,37 @@ export class LoadingRoot {
   }
   private addLaterParts(steps: NxLoader): void {
     preloadGame('shoal1', 'shoal2', 'shoal3');
+    const initialised = (): void => {
+      // the game has added layers meanwhile
+      this.loading.toFront();
+      steps.restart();
+    };
     steps.add({
       list: [{ ...script('shoal1'), tips: '加载游戏1' }],
-      caller: () => page.game1?.initGame(),
+      caller: () => this.whenReady('game1', '正在初始化游戏1', initialised),
+      stop: true,
     });
     steps.add({
       list: [{ ...script('shoal2'), tips: '加载游戏2' }],
-      caller: () => page.game2?.initGame(),
+      caller: () => this.whenReady('game2', '正在初始化游戏2', () => steps.restart()),
+      stop: true,
     });
     steps.add({
       list: [{ ...script('shoal3'), tips: '加载游戏3' }],
-      caller: () => {
-        page.game3?.initGame();
-        this.enterGame();
-      },
+      caller: () => this.whenReady('game3', '正在初始化游戏3', () => this.enterGame()),
+      stop: true,
     });
+  }
+  /** Starts a part of the game; some appear only a moment after their script has run. */
+  private whenReady(part: 'game' | 'game1' | 'game2' | 'game3', tips: string, done: () => void): void {
+    const stage = page[part];
+    if (stage) {
+      stage.initGame();
+      done();
+      return;
+    }
+    loaderEvents.event(LoaderEvent.Tips, tips);
+    setTimeout(() => this.whenReady(part, tips, done), 50);
   }
 
   private async preloadDataLoaded(): Promise<void> {
@@ -264,12 +280,7 @@ export class LoadingRoot {
     return isWhole;
   }
   private onGameLoaded(): void {
-    if (!page.game) {
-      loaderEvents.event(LoaderEvent.Tips, '正在初始化游戏Game');
-      setTimeout(() => this.onGameLoaded(), 50);
-      return;
-    }
-    page.game.initGame();
+    page.logMsg?.('初始化game完成');
     this.loading.toFront();
     PhpPoint.send(Point.gameSuccess);
     if (Paramas.number('isFirstLogin')) this.enterGame();

@@ -1,4 +1,16 @@
 /** A further part of the game that loads after the first. */
-import { page } from '#core/run/globals';
+import { type GameStage, page } from '#core/run/globals';
 
-page.game2 = { initGame() {} };
+export class Game2 implements GameStage {
+  static init = false;
+
+  constructor() {
+    page.game2 = this;
+  }
+  initGame(callBack?: () => void): void {
+    Game2.init = true;
+    callBack?.();
+  }
+}
+
+new Game2();

@@ -1,4 +1,17 @@
 /** A further part of the game that loads after the first. */
-import { page } from '#core/run/globals';
+import { type GameStage, page } from '#core/run/globals';
 
-page.game3 = { initGame() {} };
+export class Game3 implements GameStage {
+  static init = false;
+
+  constructor() {
+    page.game3 = this;
+  }
+  initGame(callBack?: () => void): void {
+    Game3.init = true;
+    callBack?.();
+  }
+}
+
+// like the first part, a moment after the script
+setTimeout(() => new Game3(), 100);
