@@ -16,4 +16,5 @@ test('caches start in their fixed order, with their fields set, and absent famil
   expect(started).toEqual(['pack', 'mail']);
   expect(Cache.login.killCode).toBe(-1);
   expect('friend' in Cache).toBe(false);
+  expect(Cache).toHaveProperty('vip');
 });

@@ -1,5 +1,5 @@
 import { contain } from '#engine/stage/contain';
-import type { CacheBase } from './CacheBase';
+import { CacheBase } from './CacheBase';
 import { LoginCache } from './LoginCache';
 
 /** The caches by name. Every family adds its own: `declare module '#core/cache/Cache' { interface Caches { ... } }`. */
@@ -112,7 +112,13 @@ const ORDER = [
 
 type AnyCache = Partial<CacheBase>;
 
-const classes: Record<string, new () => AnyCache> = { login: LoginCache };
+/** Features that keep nothing here. The developers' tools put their own in when they load. */
+const EMPTY = ['test', 'fight', 'vip', 'fightTest', 'themeActivity'];
+
+const classes: Record<string, new () => AnyCache> = {
+  login: LoginCache,
+  ...Object.fromEntries(EMPTY.map((name) => [name, CacheBase])),
+};
 
 const registry = {
   /** Takes the classes of a family. */

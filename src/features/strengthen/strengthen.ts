@@ -1,15 +1,22 @@
+import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { ArrangeReferralRow } from '#core/tables/t_arrange_referral';
 import type { CommonQuestionRow } from '#core/tables/t_common_question';
 import type { SHeroScore } from '#protocol/cards';
 import { RPC_HeroMark_Proxy } from '#protocol/heromark';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { offerShortcut } from '#widgets/shortcuts';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    strengthen: StrengthenCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     strengthen: StrengthenProxy;
@@ -23,6 +30,12 @@ declare module '#ui/ViewManager' {
   }
 }
 
+/** The hero whose scores were shown last, and these. */
+class StrengthenCache extends CacheBase {
+  curSelectRole?: TPlayerRole;
+  curHeroMyScore?: SHeroScore;
+  curHeroHighScore?: SHeroScore;
+}
 class StrengthenProxy {
   /** The scores of a hero, and the best ones of its kind. */
   getHeroScore(roleId: number, done: (own: SHeroScore, best: SHeroScore) => void): void {
@@ -38,6 +51,7 @@ offerShortcut({
   press: () => ViewManager.showView(ModuleType.Strengthen),
 });
 contribute({
+  caches: { strengthen: StrengthenCache },
   proxies: { strengthen: StrengthenProxy },
   controllers: { Strengthen: StrengthenController },
   screens: { Strengthen: () => import('./screens') },

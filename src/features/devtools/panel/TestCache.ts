@@ -69,3 +69,4 @@ export class TestCache {
 }
 
 export const testLog = new TestCache();
+Object.assign(Cache, { test: testLog });

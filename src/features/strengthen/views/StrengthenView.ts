@@ -38,28 +38,22 @@ export class SquadItem extends ListRenderer<TPlayerRole | HeroRow, HeroFields> {
   }
 }
 
-interface Compared {
-  role: TPlayerRole;
-  own: SHeroScore;
-  best: SHeroScore;
-}
 /** One score of a hero, compared with that of the strongest hero of the same kind. */
 export class StrengthenTypeItem extends ListRenderer<HeroScoreItemRow, TypeFields> {
-  private compared?: Compared;
-
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
-      if (this.compared) StrengthenUtil.goStrengthen(this.getData()!.type, this.compared.role);
+      const { curSelectRole } = Cache.strengthen;
+      if (curSelectRole) StrengthenUtil.goStrengthen(this.getData()!.type, curSelectRole);
     });
   }
-  override setData(row: HeroScoreItemRow, _index?: number, _length?: number, compared?: Compared): void {
+  override setData(row: HeroScoreItemRow): void {
     super.setData(row);
-    this.compared = compared;
+    const { curHeroMyScore, curHeroHighScore } = Cache.strengthen;
     const { loader_type, txt_tittle, txt_desc, bar_grade } = this.view;
     loader_type.url = URLManager.getImgUrl(`type${row.type}.png`, PackNameEnum.Strengthen);
     txt_tittle.text = row.title;
     txt_desc.text = row.desc;
-    const [own = 0, best = 0] = [compared?.own, compared?.best].map((score) => score?.scoreList[row.type] || 0);
+    const [own = 0, best = 0] = [curHeroMyScore, curHeroHighScore].map((score) => score?.scoreList[row.type] || 0);
     bar_grade.max = best;
     bar_grade.value = 0;
     bar_grade.tweenValue(own, MOVE);
@@ -68,22 +62,24 @@ export class StrengthenTypeItem extends ListRenderer<HeroScoreItemRow, TypeField
 
 /** The heroes of the campaign's line-up, with the scores of each. */
 export class StrengthenView extends BaseTabView<Fields> {
-  private role?: TPlayerRole;
-
   override initOptUI(): void {
     const { list_mySquad, list_type } = this.view;
     list_type.animateType = ListAnimation.FadeIn;
     list_mySquad.on('clickItem', this, () => this.choose(list_mySquad.selectedData as TPlayerRole));
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.showSquad(Cache.strengthen.curSelectRole));
   }
   override updateAll(): void {
+    this.showSquad();
+  }
+  /** Chooses the same hero again, else the first. */
+  private showSquad(chosen?: TPlayerRole): void {
     const { list_mySquad, list_type, txt_curHero } = this.view;
     const roles = Cache.formation.getRoles(CopyType.MainLine);
     const again = Math.max(
       0,
-      roles.findIndex(({ roleId }) => roleId === this.role?.roleId),
+      roles.findIndex(({ roleId }) => roleId === chosen?.roleId),
     );
     list_mySquad.data = roles;
     list_type.data = [];
@@ -93,22 +89,21 @@ export class StrengthenView extends BaseTabView<Fields> {
     this.choose(roles[again]);
   }
   private choose(role: TPlayerRole): void {
-    this.role = role;
+    const cache = Cache.strengthen;
+    cache.curSelectRole = role;
     this.view.txt_curHero.text = Lang.get('当前英雄：{0}', HeroConfig.getById(role.heroId)?.name);
     GameProxy.strengthen.getHeroScore(role.roleId, (own, best) => {
-      if (role === this.role) this.compare({ role, own, best });
+      if (role !== cache.curSelectRole) return;
+      cache.curHeroMyScore = own;
+      cache.curHeroHighScore = best;
+      this.compare(own, best);
     });
   }
-  private compare(compared: Compared): void {
+  private compare(own: SHeroScore, best: SHeroScore): void {
     const { bar_grade, list_type } = this.view;
-    bar_grade.max = compared.best.totalScore;
-    bar_grade.tweenValue(compared.own.totalScore, MOVE);
-    list_type.extData = compared;
+    bar_grade.max = best.totalScore;
+    bar_grade.tweenValue(own.totalScore, MOVE);
     list_type.data = heroScoreItemTable.all();
     list_type.doAnimateShow();
-  }
-  override onHide(): void {
-    this.role = undefined;
-    super.onHide();
   }
 }
