@@ -17,7 +17,7 @@ beforeEach(() => {
   vi.spyOn(PhpPoint, 'send').mockImplementation((_type, info) => void sent.push(info!));
 });
 
-const fail = (text: string, stack = 'at chunks/other.js'): void =>
+const fail = (text: string, stack = 'at https://host/chunks/other.js'): void =>
   Utils.onError(text, Object.assign(new Error(), { stack }));
 
 test("the operator gets the page's first errors, but none of what is foreign", () => {
@@ -26,11 +26,13 @@ test("the operator gets the page's first errors, but none of what is foreign", (
     fail(`error ${i}`);
   }
   expect(sent).toHaveLength(5);
-  expect(sent[0]).toBe('fileVersion:v7,error 0\nat chunks/other.js');
+  expect(sent[0]).toBe('fileVersion:v7,error 0\nat https://host/chunks/other.js');
 });
 
-test('what breaks the game offers to start it anew; before the first screen that is any error', () => {
+test('what breaks the game offers to start it anew; before the first screen that is any error of our scripts', () => {
   const inGame = 'at https://host/chunks/game-9lVEuH9N.js:1:2';
+  fail('foreign', 'at https://other/extension.js');
+  expect(showReloadView).not.toHaveBeenCalled();
   fail('a');
   expect(showReloadView).toHaveBeenCalledOnce();
   Utils.isPlaying = true;
@@ -67,4 +69,14 @@ test('of the errors that the game collects, two are sent and the rest is dropped
   for (let i = 0; i < 3; i++) Utils.sendPhpError();
   expect(sent).toEqual(['fileVersion:v7,a', 'fileVersion:v7,b']);
   expect(Framework.reports).toEqual([]);
+});
+
+test('developers see at once what the game has collected', () => {
+  page.params = { isDebug: true };
+  const [shown, written] = [vi.fn(), vi.spyOn(console, 'error').mockReturnValue()];
+  vi.stubGlobal('alert', shown);
+  Framework.reports.push('a');
+  Utils.sendPhpError();
+  expect([shown.mock.calls, written.mock.calls, sent]).toEqual([[['出错了:\na']], [['a']], []]);
+  vi.unstubAllGlobals();
 });

@@ -7,14 +7,16 @@ import { showReloadView, UPDATED } from './recover';
 
 /** Errors of the browser, its extensions and host pages, which we can't fix. */
 const FOREIGN = ['v.src', 'Script error', 'vel_on_pause', 'vel_on_resume', 'system.onmessage', 'ResizeObserver'];
-/** Errors in the game's main script or its connection: the game can't go on reliably. */
-const VITAL = /chunks\/game-|network/i;
+/** Errors in the game's main script, which operators call `shoal`, or its connection: the game can't go on reliably. */
+const VITAL = /chunks\/game-|shoal|network/i;
+/** Errors in any script of ours. Before the first screen has opened, they may prevent it. */
+const OWN = /\/(chunks|libs|js)\//;
 const MOST_ERRORS = 5;
 const MOST_REPORTS = 2;
 
 /** Reports errors of release runs to the operator, and offers a restart after serious ones. */
 export class Utils {
-  /** The first screen has opened. Before that, any error may prevent it. */
+  /** The first screen has opened. */
   static isPlaying = false;
   private static erralert = 0;
   private static sendErrorNum = 0;
@@ -33,7 +35,7 @@ export class Utils {
       return;
     }
     Utils.report(text);
-    if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) showReloadView();
+    if (!wasContained(error) && (VITAL.test(text) || (!Utils.isPlaying && OWN.test(text)))) showReloadView();
     void Utils.lookForUpdate();
   }
   /**
@@ -48,7 +50,10 @@ export class Utils {
   static sendPhpError(): void {
     const text = Framework.reports.shift();
     if (text === undefined) return;
-    if (++Utils.sendErrorNum <= MOST_REPORTS) Utils.report(text);
+    if (Paramas.isDebug) {
+      console.error(text);
+      alert(`出错了:\n${text}`);
+    } else if (++Utils.sendErrorNum <= MOST_REPORTS) Utils.report(text);
     else Framework.reports.length = 0;
   }
   private static report(text: string): void {

@@ -40,6 +40,13 @@ export const UPDATED = '游戏已更新\n点击确定重新进入，游戏进度
 
 /** Offers a restart on the page itself, since the game's own drawing may have failed. A known reason may come later. */
 export function showReloadView(why = USUAL): void {
+  try {
+    buildReloadView(why);
+  } catch {
+    alert('游戏出现异常，请刷新重新登录');
+  }
+}
+function buildReloadView(why: string): void {
   const asked = document.getElementById('reloadView');
   if (asked) {
     if (why !== USUAL) asked.querySelector('p')!.textContent = why;
