@@ -3,10 +3,12 @@ import { page } from './globals';
 import { Paramas } from './Paramas';
 import { settings } from './settings';
 
-/** Steps of the player's way that the operator counts. */
+/** Steps of the player's way that the operator counts. Some are left to other clients. */
 export enum Point {
+  GetCheckCode = 10,
   VA_VUD_Login = 20,
   loadSelectServerJs = 30,
+  sendQuestionnaire = 35,
   getPhpServerList = 40,
   get_service_suc = 41,
   startGame = 45,
@@ -14,6 +16,10 @@ export enum Point {
   query_role_suc = 49,
   toSearchRole = 50,
   exist_role = 51,
+  loadCreateRoleUI = 60,
+  showCreateRoleUI = 65,
+  clickCreateRoleView = 70,
+  clickCreateRoleBtn = 80,
   startConnectServer = 83,
   connectServer1 = 85,
   startLogin = 87,
@@ -23,6 +29,7 @@ export enum Point {
   dataSuccess = 93,
   gameSuccess = 94,
   createRoleFalse = 110,
+  loadResource = 120,
   connectServer2 = 125,
   loginGameSuccess = 130,
   loginGameFalse = 140,
@@ -32,12 +39,12 @@ export enum Point {
   TestInfo = 180,
   confirm_role_name = 200,
   lfd = 208,
+  yingYongBao = 1000,
   logPHP = 1001,
 }
 
 /** Points from this one on are sent for new players only. */
 const FIRST_LOGIN = 40;
-const LAST_OF_FIRST_LOGIN = 999;
 const FORCED: number[] = [Point.sendError, Point.TestInfo];
 /** The game itself sends these, after the loader. They say less, and also go out where the loader reports nothing. */
 const isOfGame = (type: number): boolean => type >= Point.connectServer2 && type <= Point.lfd && !FORCED.includes(type);
@@ -68,7 +75,7 @@ export class PhpPoint {
     const { sent } = PhpPoint;
     if (
       !FORCED.includes(type) &&
-      (sent[type] || (type >= FIRST_LOGIN && type <= LAST_OF_FIRST_LOGIN && !Paramas.number('isFirstLogin')))
+      (sent[type] || (type >= FIRST_LOGIN && type < Point.yingYongBao && !Paramas.number('isFirstLogin')))
     )
       return;
     if (type === Point.createRoleSuccess) PhpPoint.created = performance.now();
