@@ -128,9 +128,13 @@ export class LoadingRoot {
     environment.showLoading(100);
     PhpPoint.checkSend170Point('loading');
     const sdk = Paramas.text('VA_VUD_URL');
+    const tool = Paramas.text('debugtool');
     const isWanted = sdk && !Paramas.getParam('QNSDKHasInit') && !Paramas.isDebug;
     NxLoader.instance.add({
-      list: isWanted ? [{ url: sdk, type: 'script', tips: '加载sdk' }] : [],
+      list: [
+        ...(tool && Paramas.isDebug ? [{ url: tool, type: 'script', tips: '加载调试工具' } as const] : []),
+        ...(isWanted ? [{ url: sdk, type: 'script', tips: '加载sdk' } as const] : []),
+      ],
       caller: () => this.signIn.start(),
     });
     NxLoader.instance.next();
@@ -180,6 +184,7 @@ export class LoadingRoot {
   private loadGame(): void {
     const steps = NxLoader.instance;
     const isNew = !!Paramas.number('isFirstLogin');
+    const language = Paramas.text('languageUrl');
     steps.clear();
     steps.add({
       list: environment.isNative
@@ -198,6 +203,7 @@ export class LoadingRoot {
       list: [
         { ...script('message'), tips: '加载信息' },
         { url: dataAddress('clientCfg'), type: 'buffer', tips: '加载客户端配置' },
+        ...(language ? [{ url: language, type: 'text', tips: '加载语言包' } as const] : []),
         { url: dataAddress('preloadData'), type: 'buffer', tips: '加载基础配置' },
       ],
       caller: () => void this.preloadDataLoaded(),
@@ -269,6 +275,8 @@ export class LoadingRoot {
 
   private async preloadDataLoaded(): Promise<void> {
     DataFiles.fetch = async (name) => void (await openData(name));
+    const language = Paramas.text('languageUrl');
+    if (language) page.LG = (await loader.load<string>(language, 'text', 0))?.split('\r\n');
     if (await this.openAll(['clientCfg', 'preloadData'])) PhpPoint.send(Point.dataSuccess);
   }
   /** Opens data files, and goes on when they are read: without them there is no game. */

@@ -72,6 +72,8 @@ export interface PageGlobals {
   game2?: GameStage;
   game3?: GameStage;
   hotReload?: HotReload;
+  /** Lines of the operator's language file, where there is one. */
+  LG?: string[];
   /** The operator's back end knows this device as a slow one. */
   nxLowQuality?: boolean;
   /** Points that went out and points that were answered; loader and game share them. */
