@@ -41,6 +41,22 @@ test('a group loads from its end, with what its start added; the last data goes 
   expect(shares.at(-1)).toBe(1);
 });
 
+test('one file at a time is on its way', async () => {
+  const asked: string[] = [];
+  const arrive: (() => void)[] = [];
+  vi.spyOn(loader, 'load').mockImplementation((url) => {
+    asked.push(url);
+    return new Promise((come) => arrive.push(() => come(null)));
+  });
+  const steps = new NxLoader();
+  steps.add({ list: [item('b'), item('a')] });
+  steps.next();
+  expect(asked).toEqual(['a']);
+  arrive[0]!();
+  await settled();
+  expect(asked).toEqual(['a', 'b']);
+});
+
 test('after a group that stops, nothing goes on before it is told to', async () => {
   const steps = new NxLoader();
   steps.add({ list: [item('a')], caller: () => done.push('first'), stop: true });

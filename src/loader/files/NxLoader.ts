@@ -30,7 +30,7 @@ const NEARLY = 0.95;
 /** So many packages of a container may fail before the player is told. */
 const MOST_FAILURES = 5;
 
-/** Loads the start's files group by group, and reports the progress to the loading screen. */
+/** Loads the start's files one after another, group by group, and reports the progress to the loading screen. */
 export class NxLoader {
   static readonly instance = new NxLoader();
   private loadList: Group[] = [];
@@ -98,11 +98,11 @@ export class NxLoader {
       this.onLoaded(data);
     };
     if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => done());
-    else if (item.type === 'script') page.loadSingleScript(item.url, () => done(), false);
+    else if (item.type === 'script') page.loadSingleScript(loader.formatURL(item.url), () => done(), false);
     else if (item.type === 'wxscript') this.loadPackage(item.url, done);
     else {
       page.logMsg?.(Paramas.isIOSAudit ? '' : `加载资源：${loader.formatURL(item.url)}`);
-      void loader.load(item.url, item.type, 0).then(done);
+      void loader.load(item.url, item.type, 0, this.arriving.get(item)).then(done);
     }
   }
   private loadPackage(name: string, done: () => void): void {
@@ -127,10 +127,6 @@ export class NxLoader {
     this.tell(group.tips);
     group.addFn?.(group);
     this.arriving = new Map(group.list.map((item) => [item, this.counter(1 / group.list.length)]));
-    // all files of the group are requested at once, though handled in order
-    for (const [{ url, type }, count] of this.arriving) {
-      if (type !== 'module' && type !== 'script' && type !== 'wxscript') void loader.load(url, type, 0, count);
-    }
     return group;
   }
   private onLoaded(data?: unknown): void {
