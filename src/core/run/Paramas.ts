@@ -100,9 +100,42 @@ export class Paramas {
     const publisher = runtime();
     return !!(publisher && (publisher.check_h5_pay?.().can_pay ?? true));
   }
+  static get isData2(): boolean {
+    return !!Paramas.getParam('isData2');
+  }
+  static set isData2(value: unknown) {
+    Paramas.setParam('isData2', ['1', 1, true].includes(value as string));
+  }
   /** Folder of the configuration's data files. */
   static get dataFoler(): string {
-    return Paramas.getParam('isData2') ? 'assets/data2/zip/' : 'assets/data/zip/';
+    return Paramas.isData2 ? 'assets/data2/zip/' : 'assets/data/zip/';
+  }
+
+  // ---- what the operator sets for single channels and platforms
+  private static get places(): string[] {
+    return [Paramas.qn_game_channel_id, Paramas.text('platform_pid')].filter(Boolean);
+  }
+  /** Whether a list names this channel or platform, or a map has it switched on. */
+  static isPlatformCfg(name: string): boolean {
+    const set = Paramas.getParam<string | string[] | Record<string, unknown>>(name);
+    if (!set) return false;
+    const isListed = typeof set === 'string' || Array.isArray(set);
+    return Paramas.places.some((place) => (isListed ? set.includes(place) : set[place] === true));
+  }
+  /** What a map holds for this channel, else for this platform. */
+  static getPlatformCfg<T>(name: string): T | undefined {
+    const set = Paramas.getParam<Record<string, T>>(name) ?? {};
+    return Paramas.places.map((place) => set[place]).find((entry) => entry !== undefined);
+  }
+  /** Builds under review keep the usual picture. */
+  static getTempLoadingBg(): string | undefined {
+    return !Paramas.isIOSAudit && Paramas.isPlatformCfg('changeLoadingBg')
+      ? Paramas.getParam('loadingbgTmp')
+      : undefined;
+  }
+  /** The operator's own picture behind the loading screen, if there is one. */
+  static get loadingbg(): string | undefined {
+    return Paramas.getTempLoadingBg() ?? Paramas.getParam('loadingbg');
   }
 
   // ---- quality

@@ -24,9 +24,10 @@ export class LoadingView {
   private said = '';
 
   constructor() {
-    this.view.bg.url = LoadingView.background;
+    const picture = Paramas.loadingbg || LoadingView.background;
+    this.view.bg.url = picture;
     this.view.logo.url = LoadingView.logo;
-    showBesides(LoadingView.background);
+    showBesides(picture);
     this.view.bar.value = 0;
     this.view.tips.text = '';
     showFigures(this.view);

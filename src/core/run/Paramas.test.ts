@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page } from './globals';
+import { Paramas } from './Paramas';
+
+beforeEach(() => {
+  page.params = { qn_game_channel_id: '77', platform_pid: '5' };
+});
+
+test.each([
+  [undefined, false, undefined],
+  [['77'], true, undefined],
+  [['5', '6'], true, undefined],
+  [['7'], false, undefined],
+  [{ 77: true, 5: 'b' }, true, true],
+  [{ 77: 'a', 5: 'b' }, false, 'a'],
+  [{ 5: 'b' }, false, 'b'],
+])('of %o this channel has %s and %s', (set, isNamed, entry) => {
+  Paramas.setParam('setting', set);
+  expect([Paramas.isPlatformCfg('setting'), Paramas.getPlatformCfg('setting')]).toEqual([isNamed, entry]);
+});
+
+test('some channels load behind a picture of their own, unless the build is under review', () => {
+  Object.assign(Paramas.all, { loadingbg: 'usual.jpg', loadingbgTmp: 'feast.jpg', changeLoadingBg: ['1'] });
+  expect(Paramas.loadingbg).toBe('usual.jpg');
+  Paramas.setParam('changeLoadingBg', ['1', '77']);
+  expect(Paramas.loadingbg).toBe('feast.jpg');
+  Paramas.setParam('kolt_verify', 1);
+  expect(Paramas.loadingbg).toBe('usual.jpg');
+});
+
+test.each([
+  ['1', true],
+  [1, true],
+  [true, true],
+  ['true', false],
+  [undefined, false],
+])('the second data folder is chosen by %o: %s', (value, isSecond) => {
+  Paramas.isData2 = value;
+  expect(Paramas.dataFoler).toBe(isSecond ? 'assets/data2/zip/' : 'assets/data/zip/');
+});
