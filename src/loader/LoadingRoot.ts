@@ -49,6 +49,9 @@ const NO_PICTURE = '设备中断了游戏画面\n点击确定重新进入，游�
 
 const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')!.preCompileShader();
 
+/** The native shell has compiled them before anything else. */
+const compilesShaders = (): boolean => !!Paramas.getParam('nxPreCompileShader') && !environment.isNative;
+
 /** The game's own scripts, by their parameters. A mini-game container may have brought them along, each as a package. */
 function script(name: string): GroupItem {
   const url = Paramas.text(name);
@@ -219,9 +222,6 @@ export class LoadingRoot {
       stop: true,
     });
     steps.add({ list: [], caller: () => void this.bringWorld().then(() => steps.restart()), stop: true });
-    // compiled while the game loads
-    if (Paramas.getParam('nxPreCompileShader') && !environment.isNative)
-      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compileShaders });
     this.approach = steps.approach();
     // the game needs its largest pictures right at the start; new players come to the home screen later
     const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
@@ -250,6 +250,7 @@ export class LoadingRoot {
       caller: () => this.whenReady('game1', '正在初始化游戏1', initialised),
       stop: true,
     });
+    if (compilesShaders()) steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compileShaders });
     steps.add({
       list: [{ ...script('shoal2'), tips: '加载游戏2' }],
       caller: () => this.whenReady('game2', '正在初始化游戏2', () => steps.restart()),
@@ -310,6 +311,8 @@ export class LoadingRoot {
     this.signIn.dispose();
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
+    // new players didn't wait for them; their first story leaves time
+    if (Paramas.number('isFirstLogin') && compilesShaders()) compileShaders();
     // in real time: a slow page would otherwise show gaps for minutes
     setTimeout(() => void loadRareSigns(), FIRST_LOOK);
     timer.once(CALM, this, preloadParts, ['calm']);
