@@ -70,6 +70,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
       { path: '/assets3dBin/', folder: 'build/assets3dBin' },
       { path: '/nxupdate/', folder: 'build/nxupdate' },
       { path: '/txt/', folder: 'content/txt' },
+      { path: '/Preloading/unpack/', folder: 'content/art/files/unpack' },
       // the login screen belongs to the platform, not to a server's content
       ...['/Preloading/qn/platform/', '/platform/'].flatMap((path) => [
         { path: `${path}default/login/`, folder: 'build/assets/fui/ui' },

@@ -14,6 +14,7 @@ export function writeDist(site: string, folder: string): void {
     ['build/assets3dBin', 'assets3dBin'],
     ['content/txt', 'txt'],
     ['content/art/files/platform', 'Preloading/qn/platform'],
+    ['content/art/files/unpack', 'Preloading/unpack'],
   ] as const) {
     cpSync(from, `${folder}/${to}`, { recursive: true });
   }

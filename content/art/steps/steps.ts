@@ -8,6 +8,7 @@ import { grounds } from './grounds';
 import { icons } from './icons';
 import { pictures } from './pictures';
 import { portraits } from './portraits';
+import { restart } from './restart';
 import type { Step } from './Step';
 import { screens } from './screens';
 import { sounds } from './sounds';
@@ -24,6 +25,7 @@ export const steps: Record<string, Step> = {
   sounds,
   portraits,
   title,
+  restart,
   screens,
   words,
   pictures,

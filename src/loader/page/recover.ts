@@ -1,5 +1,6 @@
 import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
+import { assetAddress } from '#loader/files/assetAddress';
 
 /** Key under which the times of automatic restarts are stored. */
 const RESTARTS = 'restarts';
@@ -27,13 +28,15 @@ function mayRestart(): boolean {
 
 /** The colours of the page before the game, since there may be nothing behind. */
 const COVER = 'position:fixed;inset:0;z-index:10001;background:linear-gradient(#0a0b2fe6,#252170e6 50%,#59349be6)';
+/** The colours show where the picture can't be loaded. */
 const BOX =
-  'position:absolute;left:50%;top:50%;width:310px;height:232px;transform:translate(-50%,-50%);border-radius:14px;' +
-  'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font-size:15px;line-height:1.7;text-align:center;' +
-  'display:flex;flex-direction:column;align-items:center;justify-content:center;gap:22px';
-const TEXT = 'margin:0 30px;white-space:pre-line';
+  'position:absolute;left:50%;top:50%;width:310.4px;height:232px;transform:translate(-50%,-50%);border-radius:14px;' +
+  'background:#14203a center/100% 100% no-repeat;box-shadow:0 12px 48px #000c;color:#dbe7ff;font-size:13px;line-height:20px';
+const TEXT =
+  'position:absolute;left:56px;top:56px;width:208px;height:80px;margin:0;white-space:pre-line;text-align:center';
 const BUTTON =
-  'width:120px;height:38px;border:0;border-radius:19px;background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:inherit;font-size:16px;font-weight:bold';
+  'position:absolute;left:50%;bottom:15.2px;width:80px;height:36px;margin-left:-40px;padding:0;border:0;border-radius:18px;' +
+  'background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:inherit;font-size:16px;font-weight:bold';
 
 const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
 export const UPDATED = '游戏已更新\n点击确定重新进入，游戏进度不会丢失';
@@ -57,6 +60,7 @@ function buildReloadView(why: string): void {
   cover.style.cssText = COVER;
   const box = document.createElement('div');
   box.style.cssText = BOX;
+  box.style.backgroundImage = `url("${assetAddress('Preloading/unpack/loadingAlert3.png')}")`;
   const text = document.createElement('p');
   text.style.cssText = TEXT;
   text.textContent = why;
