@@ -1,8 +1,9 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { FontType } from '#core/values/FontType';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { Transition } from '#engine/interface/Transition';
-import { FontType, HEALED } from '#scene/effects/FightTextManager';
+import { HEALED } from '#scene/effects/FightTextManager';
 import { sceneLayers } from '#scene/sceneLayers';
 import type { CopyFlyText } from '#ui/fields/FightNum';
 import { FuiUtil } from '#ui/packages/FuiUtil';

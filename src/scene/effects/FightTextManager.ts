@@ -1,18 +1,11 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { FontType } from '#core/values/FontType';
 import { GTextField } from '#engine/interface/GTextField';
 import { Tween } from '#engine/stage/Tween';
 import { sceneLayers } from '#scene/sceneLayers';
 import { PackageManager } from '#ui/packages/PackageManager';
 
-/** Number fonts of battles by their addresses. */
-export enum FontType {
-  FightNormal = 'ui://11a3pdu1ubprlx',
-  FightCrit = 'ui://11a3pdu1jdtnjn',
-  FightCure = 'ui://11a3pdu1ubprly',
-  FightKeZhi = 'ui://11a3pdu1ubprlw',
-  FightChixu = 'ui://11a3pdu1qb88lz',
-}
 export const CRITICAL = 2;
 export const HEALED = 102;
 /** What stands before a number, by kind of hurt, as the server numbers them. */

@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { FontType } from '#core/values/FontType';
 import { GTextField } from '#engine/interface/GTextField';
 import { NetEventName } from '#net/NetEventName';
 import type { GButton } from '#ui/parts/GButton';
@@ -72,7 +73,7 @@ export class ModuleButtonManager {
 function makeLabel(button: GButton, x: number, y: number): GTextField {
   const label = new GTextField();
   label.name = LABEL;
-  label.setup({ font: 'ruizi', size: 22, color: '#ffffff', stroke: 2, strokeColor: '#cd272b' });
+  label.setup({ font: FontType.Ruizi, size: 22, color: '#ffffff', stroke: 2, strokeColor: '#cd272b' });
   label.setPivot(0.5, 0.5, true);
   label.setXY(x === -1 ? button.width / 2 : x, y === -1 ? button.height / 2 : y);
   return button.addChild(label);
