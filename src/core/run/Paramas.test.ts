@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from './globals';
 import { Paramas } from './Paramas';
 
@@ -37,4 +37,16 @@ test.each([
 ])('the second data folder is chosen by %o: %s', (value, isSecond) => {
   Paramas.isData2 = value;
   expect(Paramas.dataFoler).toBe(isSecond ? 'assets/data2/zip/' : 'assets/data/zip/');
+});
+
+test('the days of a server begin at midnight', () => {
+  expect(Paramas.serverOpenDay).toBe(0);
+  Paramas.setParam('serverTime', new Date(2026, 4, 7, 18).getTime() / 1000);
+  vi.useFakeTimers();
+  const days = [new Date(2026, 4, 7), new Date(2026, 4, 7, 23, 59), new Date(2026, 4, 8)].map((now) => {
+    vi.setSystemTime(now);
+    return Paramas.serverOpenDay;
+  });
+  vi.useRealTimers();
+  expect(days).toEqual([1, 1, 2]);
 });

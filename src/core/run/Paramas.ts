@@ -3,6 +3,8 @@ import { page } from './globals';
 import { runtime } from './publisher';
 import type { KnownParameters, ParameterName, RunParameters } from './RunParameters';
 
+const DAY = 86_400_000;
+
 /** The parameters of this run, read and written by name; what was never set is absent. */
 export class Paramas {
   static get all(): RunParameters {
@@ -136,6 +138,12 @@ export class Paramas {
   /** The operator's own picture behind the loading screen, if there is one. */
   static get loadingbg(): string | undefined {
     return Paramas.getTempLoadingBg() ?? Paramas.getParam('loadingbg');
+  }
+
+  /** The server's days so far, from the seconds at which it opened: its first day is 1; 0 when that isn't known. */
+  static get serverOpenDay(): number {
+    const opened = Paramas.number('serverTime');
+    return opened && Math.ceil((Date.now() + 1 - new Date(opened * 1000).setHours(0, 0, 0, 0)) / DAY);
   }
 
   // ---- quality
