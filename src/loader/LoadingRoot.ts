@@ -98,6 +98,8 @@ export class LoadingRoot {
       showReloadView(NO_GRAPHICS);
       return;
     }
+    if (Paramas.isDebug && !Paramas.getParam('notStat'))
+      void import('./page/showStatistics').then(({ showStatistics }) => showStatistics());
     // the shell's own cover is over the page until all shaders are there
     if (environment.isNative) await this.bringWorld();
     UIExtensionManager.init();
