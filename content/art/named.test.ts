@@ -91,13 +91,13 @@ test('each card by which players share the game has its picture', () => {
 });
 
 test('every fight and every march has its scene, with light, camera and music', () => {
-  const cameras = new Map(tables.of('c_camera').map((row) => [String(row.key), row]));
+  const cameras = new Set(tables.of('c_camera').map((row) => String(row.key)));
   const wrong = new Set<string>();
   for (const table of ['t_copy', 't_copy_monster', 't_checkpoint'])
     for (const { mapId } of tables.of(table)) {
       if (!SCENES[Number(mapId)]) wrong.add(`${table}: no scene ${mapId}`);
-      const music = cameras.get(String(mapId))?.music;
-      if (!music || !isThere(`audioBg/scene/${music}.mp3`)) wrong.add(`${table}: no music in scene ${mapId}`);
+      if (!cameras.has(String(mapId))) wrong.add(`${table}: no camera in scene ${mapId}`);
+      if (!isThere(`audioBg/scene/${mapId}.mp3`)) wrong.add(`${table}: no music in scene ${mapId}`);
     }
   expect([...wrong]).toEqual([]);
 });

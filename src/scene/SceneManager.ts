@@ -6,7 +6,6 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
-import { cameraEntries } from '#core/tables/c_camera';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
@@ -74,7 +73,7 @@ export class SceneManager {
     this.playMusic(sceneId);
   }
   playMusic(sceneId: number): void {
-    AudioManager.playSceneMusic(cameraEntries.get(String(sceneId))?.music ?? String(sceneId));
+    AudioManager.playSceneMusic(String(sceneId));
   }
 
   private async load(
