@@ -47,12 +47,9 @@ export class ClockManager {
   static newDateInServer(value: number): Date {
     return new ServerDate(value + ClockManager.offset);
   }
-  /** Days and hours of the server, counted from the beginning of time. */
-  private static count(value: Date | number, unit: number): number {
-    return Math.floor((moment(value) + ClockManager.offset) / unit);
-  }
+  /** Days of the server, counted from the beginning of time. */
   private static dayOf(value: Date | number): number {
-    return ClockManager.count(value, Milliseconds.day);
+    return Math.floor((moment(value) + ClockManager.offset) / Milliseconds.day);
   }
 
   /** Seconds played today as the server counted them at login, and when it told them. */
@@ -77,6 +74,7 @@ export class ClockManager {
   private opened?: Date;
   private openDay = 0;
   private dayChanged = false;
+  /** What the server's clock showed at the last tick. */
   private lastTick = 0;
   private laterCalls: LaterCall[] = [];
 
@@ -96,9 +94,7 @@ export class ClockManager {
     this.now = new Date(time);
     this.serverDate = time;
     this.lastRunTime = device;
-    if (!this.opened || !this.dayChanged) return;
-    this.dayChanged = false;
-    this.calcServerOpenDateNum();
+    if (this.opened && this.dayChanged) this.calcServerOpenDateNum();
   }
   get serverOpenDate(): Date | undefined {
     return this.opened;
@@ -113,6 +109,9 @@ export class ClockManager {
     this.crossAOpenDtNum = ofGroup(this.crossAOpenDt);
     this.crossBOpenDtNum = ofGroup(this.crossBOpenDt);
     this.crossCOpenDtNum = ofGroup(this.crossCOpenDt);
+    // midnight itself still counts to the old day: then the next reading counts anew
+    const now = this.nowDate.getTime();
+    this.dayChanged = now === this.getDayStart(now);
   }
 
   // ---- the time
@@ -232,17 +231,17 @@ export class ClockManager {
   }
 
   private tick(): void {
-    const before = this.lastTick || this.now!.getTime();
+    const before = this.lastTick || this.now!.getTime() + ClockManager.offset;
     this.now = new Date(this.nowMillisecond);
-    const current = this.now.getTime();
+    const current = this.now.getTime() + ClockManager.offset;
     this.checkCallLater();
     // a new day only counts when the clock has moved forward
-    if (ClockManager.dayOf(current) > ClockManager.dayOf(before)) {
+    const isPast = (unit: number): boolean => Math.floor(current / unit) > Math.floor(before / unit);
+    if (isPast(Milliseconds.day)) {
       this.dayChanged = true;
       Dispatcher.event(LocalEventName.DateUpdate);
     }
-    const hourOf = (time: number): number => ClockManager.count(time, Milliseconds.hour);
-    if (hourOf(current) > hourOf(before)) Dispatcher.event(LocalEventName.HourUpdate);
+    if (isPast(Milliseconds.hour)) Dispatcher.event(LocalEventName.HourUpdate);
     this.lastTick = current;
   }
 
@@ -252,9 +251,9 @@ export class ClockManager {
     if (!opened || !roleCreateDate) return roleCreateDate ?? opened;
     return new Date(Math.max(roleCreateDate.getTime(), opened.getTime()));
   }
-  /** Days since a moment; its own day is the first. */
-  dayNumber(since: Date | number): number {
-    return Math.max(1, ClockManager.dayOf(this.nowDate) - ClockManager.dayOf(since) + 1);
+  /** Days since a moment; its own day is the first, and ends with the midnight after it. */
+  dayNumber(since: Date | number, now = this.nowDate.getTime()): number {
+    return Math.max(1, Math.ceil((now - this.getDayStart(moment(since))) / Milliseconds.day));
   }
   private boundary(start: Date | undefined, days: number): number {
     return start ? (ClockManager.dayOf(start) + days) * Milliseconds.day - ClockManager.offset : 0;

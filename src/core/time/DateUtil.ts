@@ -1,6 +1,6 @@
 import { Lang } from '../config/Lang';
 import { ClockManager } from './ClockManager';
-import { Milliseconds, Seconds } from './units';
+import { Seconds } from './units';
 
 const two = (value: number): string => String(value).padStart(2, '0');
 
@@ -135,7 +135,6 @@ export class DateUtil {
   }
   /** Days since a moment in the server's zone; its own day is the first, and ends with the midnight after it. */
   static getDayNum(start: number): number {
-    const { inst } = ClockManager;
-    return Math.max(1, Math.ceil((inst.nowDate.getTime() - inst.getDayStart(start)) / Milliseconds.day));
+    return ClockManager.inst.dayNumber(start, ClockManager.inst.nowMillisecond);
   }
 }

@@ -77,6 +77,11 @@ test('a new day in the zone of the server raises both events once', () => {
     timer.advance(1000);
   }
   expect(seen).toEqual(['day', 'hour']);
+  // the server tells another zone: its clock is at seven there
+  ClockManager.distime = 15 * 3_600_000;
+  timer.advance(1000);
+  timer.advance(1000);
+  expect(seen).toEqual(['day', 'hour', 'hour']);
   Dispatcher.off(LocalEventName.DateUpdate);
   Dispatcher.off(LocalEventName.HourUpdate);
 });
@@ -89,6 +94,15 @@ test('days are counted from midnight, weekly openings skip the first week of a s
   clock.serverOpenDate = DateUtil.getDateByFullTimeStr('2026-06-17 00:00:00');
   expect(clock.getActivityOpenDate(1, -1, 7, 20, 0)?.getTime()).toBe(at('2026-06-29 20:00:00'));
   expect(clock.getTodayEndTimer()).toBe(at('2026-06-18 00:00:00'));
+});
+
+test('midnight itself belongs to the day before, whoever asks then', () => {
+  clock.tryUpdateServerDate(at('2026-06-18 00:00:00'));
+  clock.serverOpenDate = new Date(at('2026-06-17 10:00:00'));
+  expect([clock.serverOpenDateNum, clock.getServerDateNum(clock.nowMillisecond)]).toEqual([1, 2]);
+  vi.advanceTimersByTime(1);
+  clock.tryUpdateServerDate(clock.nowMillisecond);
+  expect(clock.serverOpenDateNum).toBe(2);
 });
 
 test('days, weekdays and hours are those of the server, wherever the device is', () => {
@@ -142,7 +156,7 @@ test('the day on which something began ends with the midnight after it', () => {
 
 test('a call on the wall clock keeps its time through a change of speed and a pause', () => {
   let done = 0;
-  const id = TimerUtil.nxOnce(5000, null, () => done++);
+  const id = TimerUtil.nxOnce(5000, clock, () => done++)!;
   vi.advanceTimersByTime(1000);
   const slower = TimerUtil.resetNxOnce(id, 1, 2);
   vi.advanceTimersByTime(7000);
@@ -153,4 +167,19 @@ test('a call on the wall clock keeps its time through a change of speed and a pa
   expect(done).toBe(0);
   vi.advanceTimersByTime(1);
   expect(done).toBe(1);
+});
+
+test('a call by the engine keeps the rest of its time while it is paused', () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const done = vi.fn();
+  TimerUtil.onceInterval(5000, clock, done, ['late']);
+  timer.advance(1000);
+  TimerUtil.onceInterval(5000, clock, done);
+  TimerUtil.pauseOnce(clock, done);
+  timer.advance(60_000);
+  TimerUtil.resumeOnce(clock, done, 2);
+  timer.advance(1999);
+  expect(done).not.toHaveBeenCalled();
+  timer.advance(1);
+  expect(done.mock.calls).toEqual([['late']]);
 });

@@ -57,6 +57,12 @@ export class Timer {
     if (!this.later.some((task) => task.caller === caller && task.run === run)) this.later.push({ caller, run, args });
   }
 
+  /** A single call that still waits: what is left of its time, in frames if it counts those, and what it is called with. */
+  waiting(caller: unknown, run: Listener): { left: number; args: unknown[] } | undefined {
+    const task = this.tasks.find((each) => each.caller === caller && each.run === run);
+    return task && { left: task.due - (task.byFrames ? this.frame : this.now), args: task.args };
+  }
+
   clear(caller: unknown, run: Listener): void {
     this.drop((task) => task.caller === caller && task.run === run);
     this.later = this.later.filter((task) => task.caller !== caller || task.run !== run);
