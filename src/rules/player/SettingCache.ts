@@ -47,14 +47,23 @@ interface Stored {
   g: Record<string, number>;
 }
 
+const nothing = (): Stored => ({ a: {}, b: {}, c: {}, d: {}, f: {}, g: {} });
+
 /** Settings and small marks of the player. They live on the server and are saved shortly after the last change. */
 export class SettingCache extends CacheBase {
   isInit = false;
   isFirstLogin = false;
-  private parts: Stored = { a: {}, b: {}, c: {}, d: {}, f: {}, g: {} };
-  /** What the server has, and what was last sent, even if it didn't arrive. */
+  private parts = nothing();
+  /** What the server has, and the text that it told or was sent last, even if that didn't arrive. */
   private held = '';
   private sent = '';
+
+  override init(): void {
+    this.parts = nothing();
+    this.isInit = false;
+    this.held = this.sent = '';
+    timer.clear(this, this.delaySave);
+  }
 
   set cfg({ extend }: { extend: string }) {
     if (this.isInit && JSON.stringify(this.parts) !== this.held) {
@@ -65,20 +74,27 @@ export class SettingCache extends CacheBase {
       const told = readRecord(extend, () => Framework.logError(`setting cfg error${extend}`));
       for (const key of Object.keys(this.parts))
         if (isRecord(told[key])) Object.assign(this.parts, { [key]: told[key] });
-      this.held = this.sent = JSON.stringify(this.parts);
+      this.held = JSON.stringify(this.parts);
+      // whatever can't be read goes with the next save
+      this.sent = extend;
     }
     this.isInit = true;
-    this.startDay();
+    this.forgetDays();
+    this.isLoginToday();
     this.setDefault();
     Dispatcher.event(LocalEventName.SettingUpdate);
   }
 
-  private startDay(): void {
-    const today = ClockManager.inst.serverOpenDateNum;
-    if (!today) return;
+  private forgetDays(): void {
     const { c } = this.parts;
-    for (const [key, day] of Object.entries(c)) if (key.includes('_') && day > 0 && day < today - 1) c[key] = -1;
-    this.isFirstLogin = !this.getDay(LOGIN_DAY);
+    const yesterday = ClockManager.inst.serverOpenDateNum - 1;
+    const past = Object.keys(c).filter((key) => key.includes('_') && c[key]! > 0 && c[key]! < yesterday);
+    for (const key of past) c[key] = -1;
+    if (past.length) this.save();
+  }
+  /** Notes the day. Its first login is told. */
+  private isLoginToday(): void {
+    this.isFirstLogin = !!ClockManager.inst.serverOpenDateNum && !this.getDay(LOGIN_DAY);
     if (!this.isFirstLogin) return;
     this.setDay(LOGIN_DAY);
     Dispatcher.event(LocalEventName.IsFirstLogin);
@@ -102,13 +118,19 @@ export class SettingCache extends CacheBase {
     this.sent = text;
     const done = (): void => {
       this.held = text;
-      Dispatcher.event(LocalEventName.SettingUpdate);
     };
     const refused = (code: number, reason: string): void => {
       if (this.sent === text) this.sent = '';
       Network.showErrorMsg(code, reason);
     };
     NetProxy.game.async_saveConfig(this, done, refused, text);
+    Dispatcher.event(LocalEventName.SettingUpdate);
+  }
+  /** Forgets everything, on the server as well. */
+  clear(): void {
+    this.init();
+    NetProxy.game.async_saveConfig(this, null, null, '');
+    Dispatcher.event(LocalEventName.SettingUpdate);
   }
 
   // ---- switches and marks
