@@ -1,18 +1,19 @@
 import { Framework } from '../device/Framework';
-import { ConfigMap } from './ConfigMap';
+import { type ConfigEntry, ConfigMap } from './ConfigMap';
 import { DataFiles } from './DataFiles';
 import { DataReader, type DataValue } from './DataReader';
 import { TableHandle } from './TableHandle';
 
-/** The file that is read whole: the client's own settings rather than tables. */
-const CLIENT = 'clientCfg';
+/** Files that are read whole: the client's own settings rather than tables. */
+const WHOLE = ['clientCfg', 'ui'];
+const ANIMATION = 'animation';
 
 /** The one reader of the data files. Opening a table file costs its directory; the rest is read when asked for. */
 export class ConfigParse {
   private static readonly opened = new Set<string>();
 
   /** Opens a file once it has arrived, and answers the entry of that name. */
-  static parseArrayBuffer(fileName: string, cfsName: string): TableHandle | DataValue | undefined {
+  static parseArrayBuffer(fileName: string, cfsName: string): ConfigEntry | undefined {
     if (!ConfigParse.opened.has(fileName)) {
       const bytes = DataFiles.take(fileName);
       if (!bytes) return undefined;
@@ -28,7 +29,8 @@ export class ConfigParse {
     ConfigParse.opened.add(fileName);
     try {
       const reader = new DataReader(bytes);
-      if (fileName === CLIENT) ConfigParse.readEntries(reader);
+      if (WHOLE.includes(fileName)) ConfigParse.readEntries(reader);
+      else if (fileName === ANIMATION) ConfigParse.readAnimations(reader);
       else ConfigParse.readDirectory(reader);
     } catch (error) {
       Framework.logError(`配置文件损坏：${fileName}`, error);
@@ -52,10 +54,17 @@ export class ConfigParse {
   }
 
   private static readEntries(reader: DataReader): void {
-    const texts: string[] = [];
-    for (let left = reader.u16(); left > 0; left--) texts.push(reader.text());
-    const top = reader.value((index) => texts[index] ?? '') as Record<string, DataValue>;
+    const texts = reader.readStrList();
+    const top = reader.readObject((index) => texts[index] ?? '') as Record<string, DataValue>;
     for (const [name, value] of Object.entries(top)) ConfigMap.instance.set(name, value);
+  }
+
+  private static readAnimations(reader: DataReader): void {
+    reader.pos = 4;
+    for (let left = reader.u32(); left > 0; left--) {
+      const name = reader.text();
+      ConfigMap.instance.set(name, { name, pos: reader.u32(), bytes: reader.bytes });
+    }
   }
 
   private static readDirectory(reader: DataReader): void {

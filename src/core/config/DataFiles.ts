@@ -1,5 +1,6 @@
 import { unzlibSync } from 'fflate';
 import { Framework } from '../device/Framework';
+import { page } from '../run/globals';
 
 /** Milliseconds before a file that did not arrive is asked for again. */
 const PATIENCE = 10_000;
@@ -25,7 +26,9 @@ export class DataFiles {
    */
   static async put(name: string, bytes: Uint8Array<ArrayBuffer>, compressed = true): Promise<boolean> {
     try {
+      const start = performance.now();
       DataFiles.arrived.set(name, compressed ? await inflate(bytes) : bytes);
+      if (compressed) page.logMsg?.(`${name}解压耗时：${Math.round(performance.now() - start)}`);
       return true;
     } catch (error) {
       // kept as an empty file: its tables are missing, and the game goes on without them

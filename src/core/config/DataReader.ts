@@ -103,7 +103,11 @@ export class DataReader {
     });
   }
 
-  value(texts: TextList): DataValue {
+  readStrList(): string[] {
+    return Array.from({ length: this.u16() }, () => this.text());
+  }
+  /** The value that begins here. */
+  readObject(texts: TextList): DataValue {
     switch (this.u8()) {
       case Tag.Integer:
       case Tag.IntegerToo:
@@ -119,7 +123,7 @@ export class DataReader {
       case Tag.List:
       case Tag.ListToo: {
         const list: DataValue[] = [];
-        for (let left = this.u16(); left > 0; left--) list.push(this.value(texts));
+        for (let left = this.u16(); left > 0; left--) list.push(this.readObject(texts));
         return list;
       }
       case Tag.Range:
@@ -133,7 +137,7 @@ export class DataReader {
     const record: { [name: string]: DataValue } = {};
     for (let left = this.u16(); left > 0; left--) {
       const name = texts(this.u16());
-      record[name] = this.value(texts);
+      record[name] = this.readObject(texts);
     }
     return record;
   }

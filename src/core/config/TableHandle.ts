@@ -88,7 +88,7 @@ export class TableHandle {
     return this.attempt(() => {
       this.rowPrototype ??= this.readUsual();
       this.reader.pos = place;
-      const cells = this.reader.value(this.text);
+      const cells = this.reader.readObject(this.text);
       if (typeof cells !== 'object' || !cells) throw new RangeError('no row where one should be');
       const row = Object.setPrototypeOf(cells, this.rowPrototype) as Row;
       this.rows.set(place, row);
@@ -98,7 +98,7 @@ export class TableHandle {
   /** The prototype of the table's rows: names of the columns, and their default values. */
   private readUsual(): Row {
     this.reader.pos = this.open().usual;
-    return Object.assign(prototypeOf(this.name), this.reader.value(this.text));
+    return Object.assign(prototypeOf(this.name), this.reader.readObject(this.text));
   }
 
   private index(key: number): Index {

@@ -88,6 +88,9 @@ test('the client configuration and the version map', () => {
     writeClientConfig({ c_camera: { 101: { follow: 50, path: [[1, -2]] } }, language: {} }),
   );
   expect(ConfigMgr.clientCfg('c_camera')).toEqual({ 101: { follow: 50, path: [[1, -2]] } });
+  // one entry, A, which begins at 7
+  ConfigParse.open('animation', new Uint8Array([0, 0, 0, 0, 1, 0, 0, 0, 1, 0, 65, 7, 0, 0, 0]));
+  expect(ConfigMap.instance.get('A')).toMatchObject({ name: 'A', pos: 7 });
   const versions = { 'assets/fui/ui/Common.bin': '3', 'a.json': '1' };
   expect(ConfigParse.parseFilesVersion(writeVersionMap(versions))).toEqual({
     'assets/fui/ui/': { 'Common.bin': '3' },
