@@ -6,13 +6,20 @@ export type VoiceFolder = 'herovoice' | 'story' | 'datingvioce' | 'ui';
 
 const MUSIC = 'assets/audioBg';
 const addressOf = (folder: string, name: string): string =>
-  `${environment.sounds.folder}/${folder}/${name}${environment.sounds.format}`;
+  `${AudioManager.basePath}/${folder}/${name}${AudioManager.ext}`;
 
 /** Plays all sounds: short ones, voices, and one background music at a time. */
 export class AudioManager {
   private static readonly voices = new Set<string>();
   private static silentVoices = false;
   private static current = '';
+
+  static get basePath(): string {
+    return environment.sounds.folder;
+  }
+  static get ext(): string {
+    return environment.sounds.format;
+  }
 
   static playUISound(name: string): void {
     SoundManager.playSound(addressOf('ui', name));

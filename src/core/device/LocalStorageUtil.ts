@@ -6,16 +6,23 @@ const SUFFIX = '_1';
 /** What stands in for the device's storage where it is closed, for the life of the page. */
 const memory = new Map<string, string>();
 
-function storage(): Pick<Storage, 'getItem' | 'setItem' | 'clear'> {
+/** The device's own. */
+function deviceStorage(): Storage | undefined {
   try {
     // in private windows even reading the property may throw
-    if (globalThis.localStorage) return globalThis.localStorage;
-  } catch {}
-  return {
-    getItem: (key) => memory.get(key) ?? null,
-    setItem: (key, value) => void memory.set(key, value),
-    clear: () => memory.clear(),
-  };
+    return globalThis.localStorage;
+  } catch {
+    return undefined;
+  }
+}
+function storage(): Pick<Storage, 'getItem' | 'setItem' | 'clear'> {
+  return (
+    deviceStorage() ?? {
+      getItem: (key) => memory.get(key) ?? null,
+      setItem: (key, value) => void memory.set(key, value),
+      clear: () => memory.clear(),
+    }
+  );
 }
 
 /** Small texts kept on the device. */
@@ -33,6 +40,7 @@ export class LocalStorageUtil {
       memory.set(LocalStorageUtil.getWarpKey(key), String(value));
     }
   }
+  static setKey = LocalStorageUtil.setItem;
   static getItem(key?: string | number | null): string | null {
     if (!key && key !== 0) return '';
     const stored = LocalStorageUtil.getWarpKey(key);
@@ -55,6 +63,9 @@ export class LocalStorageUtil {
   static clear(): void {
     storage().clear();
     memory.clear();
+  }
+  static isLocalStorageSupported(): boolean {
+    return !!deviceStorage();
   }
   /** The dialog of this key says nothing for the rest of the day, as the device counts it. */
   static silence(key: string | number): void {

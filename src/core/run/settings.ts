@@ -48,3 +48,6 @@ export const settings: Settings = {
   channels: {},
   ...(typeof __SETTINGS__ === 'undefined' ? {} : __SETTINGS__),
 };
+
+/** Test installations and unit tests tell more. */
+export const isForPlayers = typeof __SETTINGS__ !== 'undefined' && !settings.test;
