@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { EntityUtils } from '#core/values/EntityUtils';
+import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { type SFightAction, SFightActionEnd, type SFightInfo } from '#protocol/fight';
 import type { SPlayerVideoInfo } from '#protocol/video';
@@ -74,6 +75,10 @@ export class VideoCache extends CacheBase {
 
   get isPlayingVideo(): boolean {
     return !!FightLogic.ins.fight?.video;
+  }
+  /** Whose side counts as the player's own in the replay. */
+  get videoSelfEntity(): Identity | undefined {
+    return this.isPlayingVideo ? FightLogic.ins.field.ownId : undefined;
   }
   /** Plays a replay. Afterwards the named screen opens, or the one from which the player came. */
   startVideo(

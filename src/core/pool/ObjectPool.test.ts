@@ -30,3 +30,26 @@ test('what broke while it lay idle is told and replaced', () => {
   expect(ObjectPool.getObject(Flame)).not.toBe(flame);
   expect(told.mock.calls).toEqual([['对象池对象异常！', Flame]]);
 });
+
+test('items return as they are, and only those that the pool has made', () => {
+  class Mark {
+    value = 0;
+  }
+  const mark = ObjectPool.getItem(Mark);
+  mark.value = 5;
+  ObjectPool.recoverItem(new Mark());
+  ObjectPool.recoverItem(mark);
+  expect([ObjectPool.getItem(Mark), ObjectPool.getItem(Mark).value]).toEqual([mark, 0]);
+});
+
+test('points and vectors are used again with new values', () => {
+  const point = ObjectPool.getPoint();
+  expect([point.x, point.y]).toEqual([0, 0]);
+  ObjectPool.setPoint(point);
+  expect(ObjectPool.getPoint(1, 2)).toBe(point);
+  expect([point.x, point.y]).toEqual([1, 2]);
+  const vector = ObjectPool.vector3(1, 2, 3);
+  ObjectPool.inVector3(vector);
+  expect(ObjectPool.vector3(4, 5, 6)).toBe(vector);
+  expect(vector.toArray()).toEqual([4, 5, 6]);
+});

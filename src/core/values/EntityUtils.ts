@@ -1,4 +1,4 @@
-import { Identity } from '#net/Identity';
+import { Identity, Identity12 } from '#net/Identity';
 import { Cache } from '../cache/Cache';
 import { Lang } from '../config/Lang';
 import { EntityKind } from './EntityKind';
@@ -24,11 +24,19 @@ export class EntityUtils {
     const { entityId: self } = Cache.role;
     return EntityUtils.isSameServer(entity, self) && entity!.id === self!.id && entity!.type === EntityKind.Mirror;
   }
+  /** Whether the replay that is watched shows this one's side as the player's own. */
+  static isVidioSelf(entity: Entity): boolean {
+    return EntityUtils.isSameEntity(entity, Cache.video.videoSelfEntity);
+  }
 
   /** A player of the own server. */
   static createEntityId(playerId: number): Identity {
     const { proxy = 0, server = 0 } = Cache.role.entityId ?? {};
     return new Identity(EntityKind.Player, proxy, server, playerId);
+  }
+  static createEntityId12(playerId: number): Identity12 {
+    const { type, proxy, server, id } = EntityUtils.createEntityId(playerId);
+    return new Identity12(type, proxy, server, id);
   }
   static createEntityId2(id: number, type: number, server = 0, proxy = 0): Identity {
     return new Identity(type, proxy, server, id);

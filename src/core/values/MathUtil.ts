@@ -10,6 +10,8 @@ export class MathUtil {
   static readonly ONE_ANGLE = Math.PI / 180;
   static getAngleByPoint = geometry.getAngleByPoint;
   static getRadiansByXY = geometry.getRadiansByXY;
+  static getRadiansByPoint = (from: geometry.Place, to: geometry.Place): number =>
+    geometry.getRadiansByXY(from.x, from.y, to.x, to.y);
   static getDistance = geometry.getDistance;
   static getJumpControl = geometry.getJumpControl;
   static getDieCtrlPoint = geometry.getDieCtrlPoint;
@@ -26,6 +28,7 @@ export class MathUtil {
   static random(min: number, max: number): number {
     return min + Math.round(Math.random() * (max - min));
   }
+  static getRandom = MathUtil.random;
   static inRange(value: number, left?: number | null, right?: number | null): boolean {
     return left != null && right != null && left <= value && value <= right;
   }

@@ -27,7 +27,27 @@ export class ObjectUtil {
       if (force || Object.hasOwn(to, name)) (to as Dictionary)[name] = value;
     }
   }
+  /** Roughly how many kilobytes an object takes. */
+  static getObjMemory(object: unknown): number {
+    const sizeOf = (value: unknown): number => {
+      if (typeof value === 'string') return value.length;
+      if (typeof value === 'number') return 4;
+      return Object.values(value ?? {}).reduce<number>((sum, member) => sum + ObjectUtil.getObjMemory(member), 0);
+    };
+    return Object.entries(object ?? {}).reduce((sum, [name, value]) => sum + name.length + sizeOf(value), 0) / 1024;
+  }
   static getClassName(object: object): string {
     return object.constructor.name;
+  }
+  /** The classes of a node and of all that it lies in, the outermost first. */
+  static getNodePath(node?: { parent?: unknown } | null): string {
+    const names: string[] = [];
+    for (let each = node; each; each = each.parent as typeof node) names.unshift(ObjectUtil.getClassName(each));
+    return names.join('/');
+  }
+  /** The name of a class, or of an object's class; of other values their kind. */
+  static getViewClassName(view: unknown): string {
+    if (typeof view === 'function') return view.name;
+    return view && typeof view === 'object' ? ObjectUtil.getClassName(view) : typeof view;
   }
 }
