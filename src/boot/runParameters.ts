@@ -6,17 +6,26 @@ import { settings } from '#core/run/settings';
 
 const API = '/kolt_center/game/api/';
 
+/** Some are there for scripts around the game: it doesn't read them itself. */
 function defaults(): RunParameters {
   return {
+    firstHideLoading: true,
+    openIndexDB: true,
     openIssm: false,
     accid: '',
     via: '',
     pf: '',
+    publishVersion: '当前游戏版本:v1.0.0.1',
+    allmapdata: 'assets/maps/allmapdata.data',
     host: '',
     serverUrl: '',
     roleName: '',
     roleLevel: 1,
     roleCareer: 1,
+    openDynamicLoadCfg: true,
+    isTestServer: false,
+    platformId: 1,
+    issmStatus: 0,
     platform: 'QQ',
     server_id: 0,
     proxy_id: 0,
@@ -26,15 +35,22 @@ function defaults(): RunParameters {
     kolt_pid: '0',
     kolt_verify: 0,
     levelDt: -1,
+    loadJsByText: false,
     isUnCompressBinary: false,
     platform_data: {},
     disableNxParticle: false,
     disableAnimator2: false,
     disableRenderque: true,
     disableStaticBatch2: true,
+    preCompile: false,
     nxPreCompileShader: true,
     filterChatUrl: 'txt/filterChat.txt',
+    lowModel: false,
+    lowScene: false,
+    lowEffect: false,
+    lowEffectUI: false,
     low3dRes: false,
+    lowSpine: false,
     bloom: true,
     isNative: environment.isNative,
     use3dData: true,
@@ -68,6 +84,7 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
           : '',
     cdnPath,
     preloadUrl,
+    gameDir: cdnPath,
     sendPHPUrl: `${backEnd}${API}point.php`,
     noticePHPUrl: `${backEnd}${API}notice.php`,
     loginPHPUrl: `${backEnd}${API}player_info.php`,
@@ -95,6 +112,7 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
     shoal1: 'js/Game1.js',
     shoal2: 'js/Game2.js',
     shoal3: 'js/Game3.js',
+    preloadData: 'assets/data/zip/preloadData.data',
   };
 }
 
@@ -134,7 +152,7 @@ export function startRelease(params: RunParameters): void {
   addEventListener('VEL_QN', (event) => {
     const { data } = event as unknown as { data: PublisherEvent };
     // only its name is logged: the rest may contain the player's token
-    page.logMsg?.(`VEL_QN ${data.action}`);
+    page.logMsg?.(`##### VEL_QN event :${data.action}`);
     events.push(data);
     Paramas.getParam('QN_EventHandle')?.(data);
   });

@@ -7,6 +7,8 @@ const DAY = 86_400_000;
 
 /** The parameters of this run, read and written by name; what was never set is absent. */
 export class Paramas {
+  private static isOldIphone?: boolean;
+
   static get all(): RunParameters {
     page.params ??= {};
     return page.params;
@@ -33,7 +35,7 @@ export class Paramas {
     return Paramas.text('platform');
   }
   /** The publisher's name for the player; the account where it gave none. */
-  static get userId(): string {
+  static get qn_user_id(): string {
     return Paramas.text('qn_user_id') || Paramas.text('accid');
   }
   /** The publisher's channel; builds under review by the licensing office have their own. */
@@ -157,7 +159,7 @@ export class Paramas {
     return Paramas.getParam<boolean>('use3dData') !== false;
   }
   static get bloom(): boolean {
-    return Paramas.getParam<boolean>('bloom') !== false;
+    return !!Paramas.getParam('bloom');
   }
   static set bloom(value: boolean) {
     Paramas.setParam('bloom', value);
@@ -191,7 +193,11 @@ export class Paramas {
   static get isOppoA5(): boolean {
     return Paramas.text('iphoneType') === 'PBAM00';
   }
+  /** As the model was known when somebody first asked. */
   static get isIphone6sPlus(): boolean {
-    return ['iPhone 6s Plus', 'iPhone 6', 'iPhone 6p', 'iPhone SE'].includes(Paramas.text('iphoneType'));
+    Paramas.isOldIphone ??= ['iPhone 6s Plus', 'iPhone 6', 'iPhone 6p', 'iPhone SE'].includes(
+      Paramas.text('iphoneType'),
+    );
+    return Paramas.isOldIphone;
   }
 }

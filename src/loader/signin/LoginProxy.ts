@@ -207,7 +207,7 @@ export class LoginProxy {
       action: 'createEvent',
       base_data: {
         action: 'createEvent',
-        user_id: Paramas.userId,
+        user_id: Paramas.qn_user_id,
         role_id: role.playerId,
         role_name: role.name,
         server: Paramas.getParam('server_id'),

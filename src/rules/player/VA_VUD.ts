@@ -75,7 +75,7 @@ export class VA_VUD {
       return;
     }
     this.needReload = true;
-    this.sdk?.h5_logout?.({ user_id: Paramas.userId, token: Paramas.text('qn_token') }, (answer) => {
+    this.sdk?.h5_logout?.({ user_id: Paramas.qn_user_id, token: Paramas.text('qn_token') }, (answer) => {
       if (answer?.ret === 0) say('注销失败');
       else done();
     });
@@ -241,7 +241,7 @@ export class VA_VUD {
       proxy_id: text('proxy_id'),
       pay_money: amount,
       product_count: count,
-      user_id: Paramas.userId,
+      user_id: Paramas.qn_user_id,
       token: text('qn_token'),
       product_name: name,
       product_id: productId,

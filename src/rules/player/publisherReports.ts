@@ -6,7 +6,7 @@ function facts(action: string): Record<string, unknown> {
   const player = Cache.role?.playerInfo;
   return {
     action,
-    user_id: Paramas.userId,
+    user_id: Paramas.qn_user_id,
     role_id: player?.playerId ?? Paramas.getParam('player_Id'),
     role_name: player?.name ?? Paramas.getParam('roleName'),
     server: Paramas.getParam('server_id'),

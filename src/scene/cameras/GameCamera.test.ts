@@ -17,6 +17,7 @@ const LOOK = {
 };
 
 test('the glow goes and comes with the setting, as the map wants it; a slow device never sees it again', () => {
+  Paramas.bloom = true;
   const camera = new GameCamera();
   Cache.setting = new SettingCache();
   const glows = (isOn: boolean): number | undefined => {
@@ -29,5 +30,4 @@ test('the glow goes and comes with the setting, as the map wants it; a slow devi
   expect([glows(false), glows(true)]).toEqual([undefined, 1.5]);
   Paramas.bloom = false;
   expect([glows(false), glows(true)]).toEqual([undefined, undefined]);
-  Paramas.bloom = true;
 });
