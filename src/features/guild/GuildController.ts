@@ -105,7 +105,7 @@ export class GuildController extends BaseController {
       Dispatcher.event(NetEventName.GuildApplyUpdate);
     });
     this.addQueryMsg(CMD_GUILD_UPDATE_VICE_LEADER_NUM, ({ value }) => guild.updateGuildSenatorNum(value));
-    this.addMsg(CMD_GUILD_ACTIVITY_ADD, ({ value }) => notices.roll(`活跃度+${value}`));
+    this.addMsg(CMD_GUILD_ACTIVITY_ADD, ({ value }) => notices.roll(Lang.get('活跃度+{0}', value)));
   }
 
   /** Called when the player joins or leaves a guild, or when its record changes; null means no guild. */

@@ -108,7 +108,7 @@ heroAdditions.guild = (heroId) => {
   const level = Cache.guild.myGuildInfo && Cache.guildSkill.levelOf(career);
   return {
     name: Lang.get(`联盟技能等级-${TITLES[career]}`),
-    level: level ? `等级:${level}` : Lang.get('未激活'),
+    level: level ? Lang.get('等级:{0}', level) : Lang.get('未激活'),
     open() {
       if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.GuildSkill, null, career);
       else notices.roll(Lang.get('未加入联盟'));

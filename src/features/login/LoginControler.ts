@@ -151,7 +151,7 @@ export class LoginControler extends BaseController {
     // further connections would be refused as well, and hide the reason
     this.stopNetwork();
     timer.callLater(this, () => {
-      this.alertFun(`服务器登录异常,code:${code},\n30秒后自动刷新页面!!`, CommonUtil.reloadJS);
+      this.alertFun(Lang.get('服务器登录异常,code:{0},\n30秒后自动刷新页面!!', code), CommonUtil.reloadJS);
       setTimeout(CommonUtil.reloadJS, RELOAD);
     });
   }

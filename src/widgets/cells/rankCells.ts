@@ -20,7 +20,7 @@ function placeOf(row: Ranked, index: number): Place {
   if (row instanceof SPlayerTowerPass) return { name: row.name, detail: String(row.pass), rank: index + 1 };
   if (row instanceof SPlayerRankInfo) {
     const { miniPlayer, extra, rank } = row;
-    return { name: miniPlayer.name, detail: `伤害:<br>${StringUtil.formatNumber3(extra)}`, rank };
+    return { name: miniPlayer.name, detail: Lang.get('伤害:<br>{0}', StringUtil.formatNumber3(extra)), rank };
   }
   return { name: Lang.get('虚位以待'), detail: '', rank: index + 1 };
 }

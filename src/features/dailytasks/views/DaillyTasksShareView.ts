@@ -29,7 +29,7 @@ export class DailyTasksShareCell extends ListRenderer<Share, CellFields> {
   }
   private send(): void {
     const { chanel, cfg } = this.getData()!;
-    ChatUtils.sendMsg(chanel, `太开心了,终于完成了${cfg.text}${Lang.get('历练')}`);
+    ChatUtils.sendMsg(chanel, Lang.get('太开心了,终于完成了{0}历练', cfg.text));
     ViewManager.hideView(ModuleType.DailyTasks, PanelType.DaillyTasksShareView);
   }
 }

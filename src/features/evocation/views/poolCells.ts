@@ -17,7 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** Month and day of a date: `12-20`. */
-const dayOf = (text: string): string => `${text.slice(5, 7)}月${text.slice(8, 10)}日`;
+const dayOf = (text: string): string => Lang.get('{0}月{1}日', text.slice(5, 7), text.slice(8, 10));
 
 export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
   override setData(pool: SummonPoolRow): void {

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -41,7 +42,8 @@ export class HeroGodEquipSuitItem extends ListRenderer<SuitBonus, SuitFields> {
     super.setData(bonus);
     const [suit, star, column] = bonus;
     this.view.loader_icon.url = URLManager.getCommonRes(`god_suit_${suit}`);
-    this.view.txt_name.text = `${HeroGodEquipUtil.nameOf(suit)}${star}星套装(${column === 3 ? '2件套' : '4件套'})`;
+    this.view.txt_name.text =
+      HeroGodEquipUtil.nameOf(suit) + Lang.get('{0}星套装({1}件套)', star, column === 3 ? 2 : 4);
   }
 }
 

@@ -121,7 +121,7 @@ export class SecureAddDonateView extends TradeWindow {
     const [shown, refusal] = isFull
       ? ['中心无捐献空间', '中心无该物品捐献空间']
       : !groups
-        ? ['捐献物品不足', `${item.name}只能以${size}一组捐献`]
+        ? ['捐献物品不足', Lang.get('{0}只能以{1}一组捐献', item.name, size)]
         : !left
           ? ['今日捐献次数已达上限', '今日捐献次数已达上限']
           : ['', ''];

@@ -40,7 +40,7 @@ export class LimitExchangeShopCell extends ListRenderer<ShopSellActiveRow, CellF
     view.money.text = String(cost!.count);
     view.moneyImg.url = new ItemData(cost!.id).getIconRes();
     const bought = this.shop.bought(row.id);
-    view.limitCount.text = `限购:${bought}/${row.limit}`;
+    view.limitCount.text = Lang.get('限购:{0}/{1}', bought, row.limit);
     view.lableGroup.visible = bought >= row.limit;
   }
   private open(): void {

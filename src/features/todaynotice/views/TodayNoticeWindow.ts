@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type DayNewsRow, dayNewsTable } from '#core/tables/t_day_news';
@@ -40,7 +41,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
   override updateAll(): void {
     const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond - Milliseconds.day);
     const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
-    this.view.timeTxt.setVar('day', `${year}年${month}月${day}日`);
+    this.view.timeTxt.setVar('day', Lang.get('{0}年{1}月{2}日', year, month, day));
     this.tell(OPENING);
   }
 

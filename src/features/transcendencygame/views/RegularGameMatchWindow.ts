@@ -150,7 +150,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     if (game.match === Match.Fighting) Cache.copy.isInCopyByType(CopyType.GradeMatch, true);
     else if (game.isSettling) notices.roll(Lang.get('结算中...'));
     else if (game.match === Match.Found) this.enter();
-    else if (game.match === Match.Seeking) notices.roll('匹配中...');
+    else if (game.match === Match.Seeking) notices.roll(Lang.get('匹配中...'));
     else if ((game.sGradeMatchPlayerInfo?.challenge ?? 0) > 0) this.seek();
     else buyAttempt('已达到购买上限', () => this.seek());
   }

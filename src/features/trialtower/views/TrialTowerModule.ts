@@ -78,8 +78,8 @@ export class TrialTowerModule extends BaseModule<Fields> {
     const { challenge, challBuy } = baseInfo;
     const left = (count: number): string => HtmlUtil.color(count, count > 0 ? Color.Color_12 : Color.Red);
     const free = HtmlUtil.color(`/${copy.freeEntries}`, Color.Color_12);
-    this.view.txt_challengeNum.text = `剩余挑战次数:${left(challenge)}${free}`;
-    this.view.txt_buyNum.text = `剩余购买次数:${left(challBuy)}`;
+    this.view.txt_challengeNum.text = Lang.get('剩余挑战次数:') + left(challenge) + free;
+    this.view.txt_buyNum.text = Lang.get('剩余购买次数:') + left(challBuy);
   }
   private updateRewardInfo(): void {
     const { trailTower } = Cache;

@@ -52,7 +52,7 @@ export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
       const reached = this.rowAt(Cache.zhanjian.getJingLianLevel(ship) ?? 0);
       if (!reached || reached.level <= level) return;
       Dispatcher.raise(LocalEventName.ZhanJianUpSucceed);
-      Tip.roll(`真实伤害加+${reached.skillDamage - row.skillDamage}`, Color.Color_12, GAIN_Y);
+      Tip.roll(Lang.get('真实伤害加+{0}', reached.skillDamage - row.skillDamage), Color.Color_12, GAIN_Y);
     });
   }
 }

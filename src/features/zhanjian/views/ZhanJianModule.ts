@@ -64,7 +64,7 @@ export class ZhanJianItem extends ListRenderer<number | ZhanJianUpgradeRow, Item
     const { isActive, star = 0, red } = look;
     view.c_lock.selectedPage = isActive || Cache.zhanjian.isUnLock(type) ? 'unlocked' : 'locked';
     view.starCount.star = isActive ? star : Cache.zhanjian.getStarLevel(type);
-    view.txt_starName.text = isActive ? `${star}星.${name}` : '';
+    view.txt_starName.text = isActive ? Lang.get('{0}星.{1}', star, name) : '';
     view.loader_warship.url = URLManager.getImgUrl(`14000${type}.png`, PackNameEnum.ZhanJian);
     RedTipUtil.setCompRedTip(this, red === false ? 0 : Cache.zhanjian.isRedByZhanJianId(type));
   }
@@ -188,7 +188,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     const isUnlocked = !!Cache.zhanjian.isUnLock(ship);
     view.c_active.selectedPage = isUnlocked ? 'unlocked' : 'locked';
     const refined = Cache.zhanjian.getJingLianLevel(ship) ?? 0;
-    const suffix = refined ? HtmlUtil.addColor(`【精炼+${refined}级】`, Color.Color_17) : '';
+    const suffix = refined ? HtmlUtil.addColor(Lang.get('【精炼+{0}级】', refined), Color.Color_17) : '';
     view.zjNameTxt.text = (ZhanJianConfig.getUpgradeCfg(ship, 1)?.name ?? '') + suffix;
     if (isUnlocked) this.showBonuses();
     else this.showNeeds();
