@@ -1,6 +1,6 @@
 import { Lang } from '../config/Lang';
 import { ClockManager } from './ClockManager';
-import { Seconds } from './units';
+import { Milliseconds, Seconds } from './units';
 
 const two = (value: number): string => String(value).padStart(2, '0');
 
@@ -17,6 +17,9 @@ function parts(seconds: number): { day: number; hour: number; min: number; secon
 
 /** Durations in seconds and moments, as texts; and questions about dates against the server's clock. */
 export class DateUtil {
+  /** A zone in which all moments are written, in hours from it to Greenwich; usually that of the server. */
+  static TimeZone = Number.NaN;
+
   /** 01:02:05, or 1天02小时03分 from a day on. */
   static formatTime(seconds: number, _isIntSeconds = false, isDay = true): string {
     if (seconds <= 0) return '00:00:00';
@@ -71,7 +74,7 @@ export class DateUtil {
 
   /** A moment of the server, or a date as it reads, by a pattern: yyyy-MM-dd HH:mm:ss. Two letters pad to two digits. */
   static format(pattern: string, when?: Date | number | null): string {
-    const date = when instanceof Date ? when : when ? ClockManager.newDateInServer(when) : new Date();
+    const date = DateUtil.dateOf(when);
     return DateUtil.formatTime2(0, pattern, {
       y: date.getFullYear(),
       M: date.getMonth() + 1,
@@ -83,6 +86,14 @@ export class DateUtil {
       q: Math.floor(date.getMonth() / 3) + 1,
       S: date.getMilliseconds(),
     });
+  }
+  private static dateOf(when?: Date | number | null): Date {
+    if (Number.isNaN(DateUtil.TimeZone))
+      return when instanceof Date ? when : when ? ClockManager.newDateInServer(when) : new Date();
+    const date = new Date(when || Date.now());
+    return new Date(
+      date.getTime() + date.getTimezoneOffset() * Milliseconds.minute - DateUtil.TimeZone * Milliseconds.hour,
+    );
   }
   /** A duration in milliseconds by a pattern; with `fields` the pattern takes those. */
   static formatTime2(milliseconds: number, pattern?: string | null, fields?: Record<string, number>): string {

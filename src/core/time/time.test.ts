@@ -144,6 +144,9 @@ test('moments by pattern', () => {
     '2020-6-05 09:03',
     '6/5 9:3',
   ]);
+  DateUtil.TimeZone = -8;
+  expect(DateUtil.format('yyyy-MM-dd HH:mm', Date.UTC(2020, 5, 5, 20))).toBe('2020-06-06 04:00');
+  DateUtil.TimeZone = Number.NaN;
 });
 
 test('the day on which something began ends with the midnight after it', () => {
