@@ -66,6 +66,7 @@ export default async function devtools(browser: Browser, address: string): Promi
   await page.setViewportSize(WIDE);
   await page.keyboard.press('m');
   await maker.press('sureBtn');
+  await maker.press('point_1');
   await maker.drag('point_1', 'point_3');
   await maker.press('saveBtn');
   await maker.reads('保存成功');

@@ -6,7 +6,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { checkpointEntries } from '#core/tables/c_checkpoint';
 import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
-import { Drag } from '#engine/interface/Drag';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
@@ -59,6 +58,7 @@ export class MapChapterEditor {
     this.lines.touchable = false;
     this.map.addChild(this.lines);
     this.map.on('click', this, this.onMap);
+    this.map.on('down', this, this.onDown);
     this.panel = view.view.addChild(FuiUtil.createComponent<ChapterEditor>(PackNameEnum.Map, 'ChapterEditor')!);
     this.panel.setXY(stage.width - this.panel.width - EDGE, stage.height - this.panel.height - EDGE);
     const { saveBtn, sureBtn, flagBtn, clearBtn, input, inputArea } = this.panel;
@@ -74,6 +74,8 @@ export class MapChapterEditor {
   dispose(): void {
     this.clear();
     this.map.off('click', this, this.onMap);
+    this.map.off('down', this, this.onDown);
+    this.letGo();
     this.lines.dispose();
     this.panel.dispose();
     this.header.visible = true;
@@ -95,6 +97,7 @@ export class MapChapterEditor {
     // nothing can be saved until the chapter's checkpoints are there: an empty list would overwrite them
     this.chapter = 0;
     const asked = ++this.asked;
+    console.log('区域', area, '章节', chapter);
     const checkpoint = checkpointEntries.get(`2_${area}_${chapter}`);
     if (!checkpoint) {
       notices.roll(Lang.get('不存在这个区域和章节'));
@@ -164,22 +167,32 @@ export class MapChapterEditor {
       event.stopped = true;
       if (!this.isAdding) this.select(point.selected ? point : undefined);
     });
-    Drag.enable(point);
-    point.on('dragMove', this, this.draw);
     this.map.addChild(point);
     this.objs.push(point);
     this.draw();
   }
-  private onMap({ stageX, stageY }: PointerEvent2D): void {
-    const place = this.lines.globalToLocal(stageX, stageY);
-    if (!this.isAdding) {
-      this.selectObj?.setXY(place.x, place.y);
-      this.draw();
-    } else if (!this.chapter) notices.roll(Lang.get('请先输入章节'));
+  private onMap(event: PointerEvent2D): void {
+    if (!this.isAdding) this.move(event);
+    else if (!this.chapter) notices.roll(Lang.get('请先输入章节'));
     else {
-      this.add(place);
+      this.add(this.lines.globalToLocal(event.stageX, event.stageY));
       this.showLeft();
     }
+  }
+  /** The chosen checkpoint follows the pointer until it is let go. */
+  private onDown(): void {
+    if (this.isAdding || !this.selectObj) return;
+    stage.on('move', this, this.move);
+    stage.once('up', this, this.letGo);
+  }
+  private letGo(): void {
+    stage.off('move', this, this.move);
+    stage.off('up', this, this.letGo);
+  }
+  private move({ stageX, stageY }: PointerEvent2D): void {
+    const { x, y } = this.lines.globalToLocal(stageX, stageY);
+    this.selectObj?.setXY(x, y);
+    this.draw();
   }
   private draw(): void {
     const { graphics } = this.lines;
