@@ -2,7 +2,7 @@ import type { Samples } from '#ui/samples';
 
 export default {
   FightTestHeroInfo: () => ({ heroId: 10505, index: 2 }),
-  FightTestSkillView: () => ({ index: 2 }),
+  FightTestSkillView: () => 2,
   FightTestZhanJianView: () => ({ up: true }),
   FightTestAttackInfo: () =>
     Array.from(

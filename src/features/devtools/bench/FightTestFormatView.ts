@@ -109,6 +109,7 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
   private put(hero?: HeroItemData): void {
     if (!this.pressed) return;
     fightTest.addHero(hero, this.pressed.index);
+    if (!hero) this.pressed = undefined;
     this.updateAll();
   }
 }

@@ -29,7 +29,7 @@ export class FightTestModule extends BaseModule<Main> {
       ViewManager.showView(ModuleType.FightTest, PanelType.FightTestAttackInfo, fightTest.log.allLogs),
     );
     btn_reset.onClick(this, () => testBattle.restart());
-    btn_end.onClick(this, () => testBattle.leave());
+    btn_end.onClick(this, () => testBattle.end());
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.updateAll());

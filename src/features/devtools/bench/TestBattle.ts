@@ -112,6 +112,7 @@ export class TestBattle {
   /** Starts the same battle from the beginning. */
   restart(): void {
     const fight = Fights.ins.of(CopyType.Test);
+    fightTest.log.clearAtkLog();
     if (!fight) return;
     this.told = undefined;
     fight.begun = ClockManager.inst.nowMillisecond;
@@ -121,6 +122,11 @@ export class TestBattle {
   private forget(): void {
     if (this.isShown) this.logic.stopCurFight(true);
     Cache.copy.removeCopyIdByType(CopyType.Test);
+  }
+  /** Ends the battle on the screen at once, whatever it is. */
+  end(): void {
+    if (this.logic.fight && !this.isShown) this.logic.skipCurFight();
+    else this.leave();
   }
   /** Ends the battle without a result, and goes back to the march. */
   leave(): void {

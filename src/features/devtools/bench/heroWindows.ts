@@ -36,7 +36,8 @@ declare module '#core/events/Dispatcher' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.FightTestHeroInfo]: { heroId: number; index: number };
-    [PanelType.FightTestSkillView]: { index: number };
+    /** The cell of the fighter. */
+    [PanelType.FightTestSkillView]: number;
     [PanelType.FightTestAttackInfo]: readonly string[];
   }
 }
@@ -99,7 +100,7 @@ export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
   override setData(info: AttrInfo): void {
     super.setData(info);
     const { loader_icon, txt_name, txt_value } = this.view;
-    loader_icon.url = URLManager.getCommonRes(`attr_${info.type === CURRENT_LIFE ? 0 : info.type}`);
+    loader_icon.url = URLManager.getCommonRes(`attr_${info.type}`);
     txt_name.text = info.name;
     txt_value.text = FightTestHeroAttrItem.textOf(info);
   }
@@ -108,12 +109,13 @@ export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
   }
   private take(): void {
     const info = this.getData();
-    // the text is rounded, so an unchanged text doesn't change the value
-    if (!info || this.view.txt_value.text === FightTestHeroAttrItem.textOf(info)) return;
+    if (!info) return;
     if (testBattle.isFighting) {
       notices.roll(Lang.get('战斗中无法修改属性'));
       return;
     }
+    // only whole percents can be typed, so an unchanged text doesn't change the value
+    if (this.view.txt_value.text === FightTestHeroAttrItem.textOf(info)) return;
     console.log('改变属性值');
     const typed = Number.parseInt(this.view.txt_value.text, 10);
     if (!Number.isNaN(typed)) info.value = Math.min(MOST, typed * (isShare(info.type) ? 100 : 1));
@@ -136,7 +138,7 @@ export class FightTestHeroInfo extends BaseWindow<InfoFields> {
       this.close();
       Dispatcher.event(LocalEventName.FightTestClearHero);
     },
-    修改技能: () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestSkillView, { index: this.cell }),
+    修改技能: () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestSkillView, this.cell),
   };
   private readonly deeds: Record<string, () => void> = {
     攻击信息: () => this.showDeeds((id) => fightTest.log.getAtkLog(id)),
@@ -214,8 +216,8 @@ export class FightTestSkillView extends BaseWindow<SkillsFields> {
       this.fill();
     });
   }
-  override updateAll({ index } = { index: this.cell }): void {
-    this.cell = index;
+  override updateAll(cell = this.cell): void {
+    this.cell = cell;
     this.fill();
   }
   private fill(): void {

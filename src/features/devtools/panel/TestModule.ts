@@ -110,6 +110,7 @@ export class TestModule extends BaseWindow<Main> {
     }
     if (type === 'fightTest') {
       const [isOpen, mapId] = Object.values(values).map(Number);
+      console.log('战斗调试', isOpen === 1);
       void bench().then((battle) => {
         battle.mapId = mapId || BENCH_MAP;
         if (isOpen === 1) battle.open();
