@@ -61,7 +61,6 @@ export class TestBattle {
   /** Ends other battles, prepares the scene, and opens the line-ups. */
   open(): void {
     this.forget();
-    fightTest.log.clearAtkLog();
     fightTest.clear();
     HandupLogic.ins.stop();
     ViewManager.closeAll();
@@ -120,6 +119,7 @@ export class TestBattle {
     else Cache.copy.isInCopyByType(CopyType.Test, true);
   }
   private forget(): void {
+    fightTest.log.clearAtkLog();
     if (this.isShown) this.logic.stopCurFight(true);
     Cache.copy.removeCopyIdByType(CopyType.Test);
   }
