@@ -20,7 +20,6 @@ const MEN = 65;
 export class CreateRoleModule extends BaseModule<Fields> {
   private left = PATIENCE;
   private hasOwnName = false;
-  private takenCode = '';
 
   constructor() {
     super(ModuleType.CreateRole, PackNameEnum.CreateRole, 'Main', LayerManager.UI_Guide);
@@ -30,18 +29,13 @@ export class CreateRoleModule extends BaseModule<Fields> {
   }
 
   override initOptUI(): void {
-    const { input_name, inputTextField, btn_random, btn_ok, c_sex } = this.view;
+    const { input_name, btn_random, btn_ok, c_sex } = this.view;
     this.loadBg('bg.jpg');
     input_name.on('focusIn', this, () => {
-      if (!this.hasOwnName) input_name.text = '';
       this.hasOwnName = true;
-    });
-    input_name.on('focusOut', this, () => {
-      this.hasOwnName = !!input_name.text;
-      if (!this.hasOwnName) this.randomName();
+      input_name.text = '';
     });
     input_name.on('input', this, this.startTime);
-    inputTextField.valueChangeHandler = () => this.startTime();
     btn_random.onClick(this, () => {
       this.hasOwnName = false;
       this.randomName();
@@ -77,11 +71,10 @@ export class CreateRoleModule extends BaseModule<Fields> {
 
   private doCreate(): void {
     const name = this.view.input_name.text.trim();
-    const { btn_ok } = this.view;
-    if (!Cache.role.isValidName(name, true)) return;
-    // one answer is enough; if it fails, the countdown tries again
+    const { btn_ok, c_show, inputTextField } = this.view;
+    // while one request is on its way, another would use up a change of name
+    if (!btn_ok.enabled || !Cache.role.isValidName(name, true)) return;
     btn_ok.enabled = false;
-    this.startTime();
     let isNamed = false;
     const named = (isDone: boolean): void => {
       isNamed = isDone;
@@ -91,17 +84,12 @@ export class CreateRoleModule extends BaseModule<Fields> {
         this.startTime();
       }
     };
-    // the screen stays for a moment, and another press would use up a change of name
+    // the screen stays for a moment after the name was taken
     const answered = (): void => {
       btn_ok.enabled = !isNamed;
     };
     whenAnswered(() => GameProxy.player.rename(name, this.sex, named), answered);
-    const { value: code } = this.view.inputTextField;
-    // the server takes a code only once, even if it refuses the name; one that was lost with the line is sent again
-    if (this.view.c_show.selectedIndex !== 0 || !code || code === this.takenCode) return;
-    GameProxy.welfare.inputReferralCode(code, () => {
-      this.takenCode = code;
-    });
+    if (c_show.selectedIndex === 0) GameProxy.welfare.inputReferralCode(inputTextField.value);
   }
 
   override onHide(): void {

@@ -28,8 +28,8 @@ export class WelfareProxy {
   getReferralFriend(done: (friends: SMiniPlayer[]) => void): void {
     NetProxy.referral.async_getReferralFriends(this, done, null);
   }
-  inputReferralCode(code: string, done: () => void): void {
-    NetProxy.referral.async_inputReferrer(this, done, null, code);
+  inputReferralCode(code: string): void {
+    NetProxy.referral.async_inputReferrer(this, null, null, code);
   }
   buyWeekLimitGift(id: number, activeId: number): void {
     GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.weekLimitBuy, id), {

@@ -89,9 +89,13 @@ export const referral: Family<State> = {
       return [codeOf(session.player.id)];
     },
     'RPC_Referral_Proxy.async_inputReferrer': (session, code) => {
+      // the page sends what stands in the field with each name that it tries
+      if (!code) return;
+      const { referrer } = session.of(referral);
       const owner = ownerOf(session.world, code);
       if (!owner || owner === session) throw new Refusal('PlayerNotExist');
-      if (session.of(referral).referrer || session.now - session.player.created > DAY)
+      if (owner.player.id === referrer) return;
+      if (referrer || session.now - session.player.created > DAY)
         throw new Refusal('BadParameter');
       recruit(owner, session);
     },

@@ -126,14 +126,10 @@ test('a week card brings the days before the payment, too, and what was left by 
 test('friends who came by a code bring rewards when they have grown', () => {
   const [hugo, ivan] = [place.join('hugo'), place.join('ivan')];
   const [code] = hugo.call('RPC_Referral_Proxy.async_getReferralCode');
-  const enter = (): number => ivan.refusal('RPC_Referral_Proxy.async_inputReferrer', code);
+  const enter = (who: typeof ivan, typed = code): number =>
+    who.refusal('RPC_Referral_Proxy.async_inputReferrer', typed);
   const claim = (): number => hugo.refusal('RPC_Referral_Proxy.async_getReferralRewards', 4);
-  expect([enter(), enter(), hugo.refusal('RPC_Referral_Proxy.async_inputReferrer', code), claim()]).toEqual([
-    0,
-    BAD,
-    110,
-    UNMET,
-  ]);
+  expect([enter(ivan, ''), enter(ivan), enter(ivan), enter(hugo), claim()]).toEqual([0, 0, 0, 110, UNMET]);
   ivan.buy(PayType.Diamonds, 60, 0, 701);
   expect(hugo.last(CMD_ACTIVE_REFERRAL_CODE)?.avail[4]).toBe(1);
   expect([claim(), claim()]).toEqual([0, UNMET]);
