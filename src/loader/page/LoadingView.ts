@@ -5,9 +5,12 @@ import { showBesides } from '#scene/besides';
 import type { LoadingView as Fields } from '#ui/fields/Login';
 import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
-import { openScreen } from './panels';
+import { openScreen, raisePanels } from './panels';
 import { patience } from './patience';
 import { showFigures } from './showFigures';
+
+/** Milliseconds in which the bar moves: it is there with the next frame. */
+const AT_ONCE = 0.3;
 
 /** What the player sees while something loads: what it is, a bar, and some advice. */
 export class LoadingView {
@@ -46,9 +49,10 @@ export class LoadingView {
     this.light = host3d.create(this.view);
     this.light.addEffect3d('dljm', this.view.effect);
   }
-  /** Puts it above layers that the game has added. */
+  /** Puts it above layers that the game has added. What the player may still be reading stays above it. */
   toFront(): void {
     this.view.parent?.addChild(this.view);
+    raisePanels();
   }
 
   private showTips(tips = ''): void {
@@ -70,7 +74,7 @@ export class LoadingView {
   private updateBar(loaded: number, total: number): void {
     const share = total > 0 ? (loaded / total) * 100 : 0;
     Tween.clearAll(this.view.bar);
-    Tween.to(this.view.bar, { value: share }, 200);
+    Tween.to(this.view.bar, { value: share }, AT_ONCE);
     this.say(`${this.tips}...${share.toFixed(2)}%`);
   }
 

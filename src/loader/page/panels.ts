@@ -1,5 +1,6 @@
 import type { GComponent } from '#engine/interface/GComponent';
 import { GGraph } from '#engine/interface/GGraph';
+import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
@@ -7,6 +8,8 @@ import type { LoadingView } from '#ui/fields/Login';
 import { DeviceUtil } from './DeviceUtil';
 
 export type Panel<Fields> = GComponent & Fields;
+
+const panels = new WeakSet<GObject>();
 
 /** Opens a panel in the middle of the screen, above everything else, over a shade that takes presses. */
 export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
@@ -18,6 +21,7 @@ export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
   // these are closed by their buttons only
   const hint = panel.getChild<GComponent>('frame')?.getChild('txt_closeTip');
   if (hint) hint.visible = false;
+  panels.add(panel);
   root.addChild(panel);
   const centre = (): void => {
     if (panel.isDisposed) {
@@ -32,6 +36,11 @@ export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
   centre();
   stage.on('resize', panel, centre);
   return panel;
+}
+
+/** Puts open panels above what has been added since. */
+export function raisePanels(): void {
+  for (const each of [...root.children]) if (panels.has(each)) root.addChild(each);
 }
 
 /** A panel that fills the screen, the band beside a notch included. */

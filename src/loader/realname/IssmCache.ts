@@ -1,3 +1,4 @@
+import { LogUtil } from '#core/device/LogUtil';
 import { timer } from '#engine/stage/Timer';
 
 /** How long a player without a checked real name has played today, and may still play. */
@@ -16,6 +17,7 @@ export class IssmCache {
   static set onlineTime(seconds: number) {
     IssmCache.told = seconds * 1000;
     IssmCache.toldAt = timer.now;
+    LogUtil.debug(`玩家在线时间${seconds}`);
   }
   static get visitorSecondsLeft(): number {
     return IssmCache.visitorTime - Math.floor(IssmCache.onlineTime / 1000);

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import { IssmController } from './IssmController';
 import { issmAlert } from './issmViews';
 
@@ -9,7 +10,8 @@ afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
   ['an adult', { code: 1, data: { issm: 1 } }, 3, true],
-  ['a child', { code: 1, data: { issm: 3 } }, 3, false],
+  // the game then treats him as a visitor
+  ['a registered child', { code: 1, data: { issm: 3 } }, 3, true],
   ['whoever the back end refuses to judge', { code: -3 }, 3, false],
   ['the same where real names are only counted', { code: -3 }, 2, true],
 ])('%s comes in or is told why not', async (_, answer, openIssm, comesIn) => {
@@ -21,4 +23,15 @@ test.each([
   await IssmController.ins.checkShowIssm(enter);
   await vi.waitFor(() => expect(enter.mock.calls.length + told.mock.calls.length).toBe(1));
   expect(enter).toHaveBeenCalledTimes(Number(comesIn));
+});
+
+test('a minor who has just registered comes in while he reads about his limits', async () => {
+  page.params = { openIssm: 3 };
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, data: { issm: 4 } }));
+  const told = vi.mocked(issmAlert).mockReset();
+  const enter = vi.fn();
+  loaderEvents.on(LoaderEvent.LoadGame, null, enter);
+  loaderEvents.event(LoaderEvent.RealName, '安娜', '1');
+  await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('您未满18周岁')));
+  expect(enter).toHaveBeenCalledOnce();
 });

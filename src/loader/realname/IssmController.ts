@@ -1,4 +1,5 @@
 import { CommonUtil } from '#core/device/CommonUtil';
+import { LogUtil } from '#core/device/LogUtil';
 import { Paramas } from '#core/run/Paramas';
 import { type Certification, runtime } from '#core/run/publisher';
 import { realName } from '#core/run/realName';
@@ -32,9 +33,6 @@ const REFUSALS: Record<number, string> = {
   [-7]: '该帐号已认证，无需重新认证！',
 };
 
-const refuseChild = (): void =>
-  issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.leave);
-
 /** Text about the limits for minors. It is needed before the game's tables have loaded. */
 function minorsNotice(): string {
   const limits = dailyLimit(true) ? limitsInWords() : '游戏时长受国家规定限制';
@@ -55,8 +53,6 @@ export class IssmController {
     loaderEvents.on(LoaderEvent.RealName, this, this.sendNameAndIdToServer);
     loaderEvents.on(LoaderEvent.RealNameClosed, this, this.closeIssmNameView);
     loaderEvents.on(LoaderEvent.CertificationChange, this, this.sdkCallBack);
-    // from then on the game watches the time
-    loaderEvents.on(LoaderEvent.LoadGame, this, () => timer.clear(this, this.checkAlertAgain));
   }
 
   async checkShowIssm(goOn: () => void): Promise<void> {
@@ -108,10 +104,13 @@ export class IssmController {
       ...(Paramas.isIssmStrict ? { strict: '2' } : {}),
     };
     const query = Object.entries(all).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
+    // without the signed values, which would work a second time
+    LogUtil.debug(`####### ${'id_card' in card ? '开始实名认证' : '请求实名认证信息'}：${address}`);
     return askOffice(`${address}?${query.join('&')}`, asJson<Answer>);
   }
   private async getStatusByPhp(): Promise<void> {
     const answer = await this.ask(Paramas.text('getFCM'));
+    LogUtil.debug(`####### 实名认证信息返回：${JSON.stringify(answer)}`);
     if (answer) this.getStatusScessus(answer);
     else this.cutOff('无法连接防沉迷系统！！！');
   }
@@ -130,9 +129,7 @@ export class IssmController {
   private getStatusScessus(answer: Answer): void {
     this.take(answer);
     if (realName.isRenZheng) {
-      if (realName.issmStatus === EIDCardStatus.Under8) refuseChild();
-      else if (realName.issmStatus) this.continue();
-      else if (Paramas.isIssmStrict) issmNameView();
+      if (!realName.issmStatus && Paramas.isIssmStrict) issmNameView();
       else this.continue();
     } else if (Number(answer.code) === -8 && Paramas.isIssmStrict) {
       issmAlertView();
@@ -151,6 +148,7 @@ export class IssmController {
   private async sendNameAndIdToServer(name: string, card: string): Promise<void> {
     const channel = { channel_id: Paramas.text('qn_channel_id') };
     const answer = await this.ask(Paramas.text('checkFCM'), channel, { id_card: card, real_name: name });
+    LogUtil.debug(`####### 请求实名认证结果：${JSON.stringify(answer)}`);
     if (!answer) {
       issmAlert('实名认证失败', issmNameView);
       return;
@@ -165,11 +163,16 @@ export class IssmController {
     const enter = (): void => void loaderEvents.event(LoaderEvent.LoadGame);
     const { issmStatus, adultCB } = realName;
     if (issmStatus === 0) issmAlert('issm=0,认证失败！', issmNameView);
-    else if (issmStatus === EIDCardStatus.Under8) refuseChild();
+    else if (issmStatus === EIDCardStatus.Under8)
+      issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.leave);
     else {
       const adult = '验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！';
-      if (issmStatus === EIDCardStatus.EIDCardStatus_NotAdult) enter();
-      else issmAlert(issmStatus === EIDCardStatus.EIDCardStatus_Adult ? adult : minorsNotice(), enter);
+      if (issmStatus === EIDCardStatus.EIDCardStatus_Adult) issmAlert(adult, enter);
+      else {
+        enter();
+        // it stays open while the game loads
+        if ([EIDCardStatus.Under16, EIDCardStatus.Under18].includes(issmStatus)) issmAlert(minorsNotice());
+      }
       realName.adultCB = undefined;
       adultCB?.();
     }

@@ -22,16 +22,14 @@ export function issmAlert(text: string, closed?: () => void, title = '温馨提�
   view.frame.getChild('btn_close')?.on('click', view, close);
 }
 
-const INDENT = '&nbsp;'.repeat(8);
+const indent = (spaces: number, text: string): string => '&nbsp;'.repeat(spaces) + text;
 const FORM = [
-  '您的帐号尚未进行实名注册。按照文化部《网络游戏管理暂行办法》的相关要求，网络游戏用户需使用有效身份证进行实名注册才可登录/充值游戏。',
-  red('*身份信息只能提交一次不可修改，请慎重填写；'),
-  red('*此信息属于个人隐私，本游戏承诺绝不公开、编辑或透露给第三方。'),
-  '您只需填写一次验证信息，即可同时进行实名注册和防沉迷系统认证。系统将根据用户填写信息判断，年龄已满18周岁的玩家，将不受防沉迷系统影响，自由进行游戏；根据身份信息，未成年玩家将受到防沉系统的游戏时长限制，累计在线3小时后收益减半，在线5小时后收益为零，累计下线时间满5小时后，才能恢复正常。为了顺畅的体验游戏，享受健康的游戏生活，请您及时填写您的身份证信息进行验证。',
+  indent(7, '您的帐号尚未进行实名注册。按照文化部《网络游戏管理暂行办法》的相关要求，网络游戏用户需使用有效身份证进行实名注册才可登录/充值游戏。'),
+  red(indent(6, '*身份信息只能提交一次不可修改，请慎重填写；')),
+  red(indent(6, '*此信息属于个人隐私，本游戏承诺绝不公开、编辑或透露给第三方。')),
+  indent(8, '您只需填写一次验证信息，即可同时进行实名注册和防沉迷系统认证。系统将根据用户填写信息判断，年龄已满18周岁的玩家，将不受防沉迷系统影响，自由进行游戏；根据身份信息，未成年玩家将受到防沉系统的游戏时长限制，累计在线3小时后收益减半，在线5小时后收益为零，累计下线时间满5小时后，才能恢复正常。为了顺畅的体验游戏，享受健康的游戏生活，请您及时填写您的身份证信息进行验证。'),
   '（身份证尾号为“X”时，输入大写英文字母“X”即可）',
-]
-  .map((line) => INDENT + line)
-  .join('<br/>');
+].join('<br/>');
 
 let form: Panel<IssmNameView> | undefined;
 
@@ -93,7 +91,7 @@ export function issmAlertView(): void {
     let left = 60;
     const tick = (): void => {
       // at its end the choice stays open
-      view.time.text = left ? `(${left}秒)` : '';
+      view.time.text = `(${left}秒)`;
       if (left-- <= 0) timer.clear(view, tick);
     };
     timer.loop(1000, view, tick);
