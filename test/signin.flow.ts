@@ -17,9 +17,8 @@ export default async function signin(browser: Browser, address: string): Promise
 
   await sandbox.pretend({ serverList: 'unreachable' });
   const newcomer = await visit();
-  await newcomer.reads('开服列表请求失败');
+  await newcomer.reads('正在请求开服列表');
   await sandbox.pretend({ serverList: 'full' });
-  await newcomer.page.mouse.click(200, 200);
   await newcomer.enter();
   await newcomer.reads('code:116');
   await newcomer.press('sureBtn');

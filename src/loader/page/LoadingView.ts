@@ -25,6 +25,8 @@ export class LoadingView {
   private light?: UI3DHost;
   private tips = '';
   private said = '';
+  private advice = this.view.hint.text;
+  private hangs = false;
 
   constructor() {
     const picture = Paramas.loadingbg || LoadingView.background;
@@ -63,13 +65,17 @@ export class LoadingView {
     if (text === this.said) return;
     this.said = text;
     this.view.tips.text = text;
-    if (!this.view.visible) return;
-    patience.begin(() => {
-      this.view.tips.text = '网络不通，点击屏幕重新加载';
-    });
+    this.offerRestart(false);
+    if (this.view.visible) patience.begin(() => this.offerRestart(true));
   }
   private showHint(hint: string): void {
-    this.view.hint.text = hint;
+    this.advice = hint;
+    this.offerRestart(this.hangs);
+  }
+  /** Stands in for the advice, so that the player still reads what the game waits for. */
+  private offerRestart(hangs: boolean): void {
+    this.hangs = hangs;
+    this.view.hint.text = hangs ? '长时间没有响应，点击屏幕重新加载' : this.advice;
   }
   private updateBar(loaded: number, total: number): void {
     const share = total > 0 ? (loaded / total) * 100 : 0;

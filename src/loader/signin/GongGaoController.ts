@@ -84,6 +84,7 @@ export class GongGaoController {
       item.content.text = content;
       item.height = item.content.y + item.content.height + FOOT;
     }
+    view.list.setSelectedIndex(0);
   }
   static dispose(): void {
     GongGaoController.view?.dispose();

@@ -3,7 +3,6 @@ import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
 import { Network } from '#net/Network';
 import { RPC_Login_Proxy } from '#protocol/loginserver';
-import { LocalServer } from '../../../test/LocalServer';
 import { LoginProxy } from './LoginProxy';
 
 afterEach(() => {
@@ -15,23 +14,26 @@ const refusing = vi.fn(function refuse(): void {
   throw new SyntaxError('no such port');
 });
 
-test.each([
-  ['that the browser refuses', refusing],
-  ['from which nothing comes', LocalServer.Socket],
-])('an address %s is given up, and the player may try again', (_what, socket) => {
+test('an address that the browser refuses is tried until the player chooses another server; the operator hears once', () => {
   vi.useFakeTimers();
-  vi.stubGlobal('WebSocket', socket);
+  vi.stubGlobal('WebSocket', refusing);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
+  const report = vi.spyOn(PhpPoint, 'logError').mockImplementation(() => {});
   page.params = {};
-  new LocalServer();
   const failed = vi.fn();
-  for (let times = 1; times <= 2; times++) {
+  for (const [tries, reports] of [
+    [6, 0],
+    [12, 1],
+    [18, 1],
+  ]) {
     LoginProxy.instance.login('localhost', 70_000, '', vi.fn(), failed);
-    expect(failed).toHaveBeenCalledTimes(times - 1);
-    vi.advanceTimersByTime(30_000);
-    expect(failed).toHaveBeenCalledTimes(times);
+    vi.advanceTimersByTime(2600);
+    expect([refusing.mock.calls.length, report.mock.calls.length]).toEqual([tries, reports]);
   }
+  LoginProxy.instance.disconnect();
+  vi.advanceTimersByTime(60_000);
+  expect([refusing.mock.calls.length, failed.mock.calls.length]).toEqual([18, 0]);
 });
 
 test("only a newcomer's first role is made without a look for others", () => {

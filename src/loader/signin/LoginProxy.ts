@@ -1,4 +1,5 @@
 import { CommonUtil } from '#core/device/CommonUtil';
+import { LogUtil } from '#core/device/LogUtil';
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
@@ -15,9 +16,8 @@ import { type Role, readRole } from './readRole';
 const NEW_ROLE = -1;
 const TICKET_EXPIRED = 619;
 const RECONNECT = 500;
-/** After so many errors, or milliseconds without an answer, the player is told. */
-const MOST_ERRORS = 10;
-const LONGEST = 20_000;
+/** After so many errors on a page the operator is told, once. */
+const MANY_ERRORS = 10;
 /** On a page that has been open for longer an account may have begun to play elsewhere since it counted as new. */
 const FRESH = 60_000;
 
@@ -34,12 +34,10 @@ export class LoginProxy {
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
   private readonly created = new Set<string>();
   private again?: ReturnType<typeof setTimeout>;
-  private late?: ReturnType<typeof setTimeout>;
 
   login(host: string, port: number, ticket: string, succeed: () => void, fail: () => void): void {
     this.disconnect();
-    Object.assign(this, { host, port, ticket, succeed, fail, errors: 0, autoRelogin: true });
-    this.late = setTimeout(() => this.giveUp(), LONGEST);
+    Object.assign(this, { host, port, ticket, succeed, fail, autoRelogin: true });
     this.connect();
   }
   private connect(): void {
@@ -53,7 +51,6 @@ export class LoginProxy {
   disconnect(): void {
     this.autoRelogin = false;
     clearTimeout(this.again);
-    clearTimeout(this.late);
     Network.disconnect();
   }
 
@@ -66,17 +63,11 @@ export class LoginProxy {
   private get place(): string {
     return `${Paramas.text('accid')} ${Paramas.text('server_id')}`;
   }
+  /** Tries again until it works, or the player chooses another server. */
   private onError(): void {
-    if (!this.autoRelogin) return;
-    if (++this.errors < MOST_ERRORS) this.again = setTimeout(() => this.connect(), RECONNECT);
-    else {
+    if (++this.errors === MANY_ERRORS)
       PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
-      this.giveUp();
-    }
-  }
-  private giveUp(): void {
-    this.disconnect();
-    this.failed();
+    if (this.autoRelogin) this.again = setTimeout(() => this.connect(), RECONNECT);
   }
   /** Each attempt fails only once. */
   private failed(): void {
@@ -125,18 +116,18 @@ export class LoginProxy {
     request.career = 1;
     Paramas.setParam('player_Id', NEW_ROLE);
     this.created.add(this.place);
-    this.send(request, (code) => {
+    this.send(request, (code, text) => {
       PhpPoint.send(Point.createRoleFalse);
-      this.refused('创号失败了', code);
+      this.refused('创号失败了', code, text);
     });
   }
   private enter(playerId: number): void {
     Paramas.setParam('player_Id', playerId);
     const request = new SLogin();
     request.playerId = playerId;
-    this.send(request, (code) => this.refused('登录失败了', code));
+    this.send(request, (code, text) => this.refused('登录失败了', code, text));
   }
-  private send(request: SLogin, refused: (code: number) => void): void {
+  private send(request: SLogin, refused: (code: number, text: string) => void): void {
     this.identify(request);
     request.sdkTime = request.time;
     request.platformExtend = JSON.stringify({
@@ -191,9 +182,11 @@ export class LoginProxy {
     succeed?.();
   }
 
-  private refused(what: string, code: number): void {
+  private refused(what: string, code: number, text: string): void {
+    this.disconnect();
     this.tell(what, code);
-    this.giveUp();
+    this.failed();
+    LogUtil.debug(`${code} ${text}`);
   }
   private tell(what: string, code: number): void {
     const reason = `${code}${loginErrors[code] ?? ''}`;

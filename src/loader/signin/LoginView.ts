@@ -56,7 +56,7 @@ export class LoginView {
     LoginProxy.instance.disconnect();
     this.enableLogin(true);
     this.view.serverName.text = server.name;
-    this.view.status.selectedIndex = statusOf(server);
+    this.view.status.selectedIndex = Math.max(0, statusOf(server));
   }
   private enableLogin(enabled: boolean): void {
     const { loginBtn } = this.view;

@@ -15,7 +15,7 @@ test('an account without roles is offered the newest servers; each request says 
   });
   page.params = { serverList: 'list', accid: 'a&b' };
   expect((await ServerList.startGetPhp())?.data).toEqual([{ id: 3 }]);
-  await ServerList.fetchGroup('2');
+  for (const _ of ['asked', 'kept']) await ServerList.fetchGroup('2');
   const signs = 'time&l_h5_sign&my_sign';
   expect(asked).toEqual([
     `r&type&channel_id&user_id&kolt_verify&game_channel_id&${signs}&pf&kolt_pid&qn_token&wx_cdn&wx_server`,

@@ -1,7 +1,7 @@
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
-import { asJson, askOffice } from '#loader/page/askOffice';
+import { loader } from '#engine/stage/Loader';
 import { DeviceUtil } from '#loader/page/DeviceUtil';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 
@@ -50,15 +50,15 @@ const PARAMETERS: Record<string, string> = {
 };
 
 /** Index by which the views show a state. */
-export const statusOf = ({ state = 3 }: ServerEntry): number => Math.max(0, Number.parseInt(String(state), 10) - 2);
+export const statusOf = ({ state = 3 }: ServerEntry): number => Number.parseInt(String(state), 10) - 2;
 
 /** The servers that the account may enter, as the operator lists them. */
 export class ServerList {
-  /** Loads a group; null when that fails. */
+  /** Loads a group, each only once a page; null when that fails for good. */
   static fetchGroup(type: string, keys = KEYS.group): Promise<ServerAnswer | null> {
     const read = (key: string): string => (key === 'type' ? type : Paramas.text(PARAMETERS[key] ?? key));
     const query = keys.split(' ').map((key) => `${key}=${encodeURIComponent(read(key))}`);
-    return askOffice(`${Paramas.text('serverList')}?${query.join('&')}`, asJson<ServerAnswer>);
+    return loader.load(`${Paramas.text('serverList')}?${query.join('&')}`, 'json', 0);
   }
 
   /** Calls back when there is a list with at least one server. */
@@ -72,7 +72,6 @@ export class ServerList {
     if (Paramas.getParam('debug')) PhpPoint.send(Point.TestInfo, environment.address);
     const current = await ServerList.fetchGroup('current', KEYS.current);
     if (!current) {
-      loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败，请检查网络');
       ServerList.report('获取不到php最近登录列表');
       return null;
     }

@@ -1,9 +1,7 @@
 import { Paramas } from '#core/run/Paramas';
 import { korvaSdk } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
-import { root } from '#engine/interface/GRoot';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
-import { patience } from '#loader/page/patience';
 import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
 import { LoginView } from './LoginView';
@@ -26,16 +24,8 @@ export class SignIn {
   private async enterServerList(): Promise<void> {
     korvaSdk()?.loadingProgress?.(100);
     const list = await ServerList.startGetPhp();
-    if (!list) {
-      // there is only the loading screen so far
-      patience.end();
-      loaderEvents.event(LoaderEvent.Hint, '点击屏幕重试');
-      root.once('click', this, () => {
-        loaderEvents.event(LoaderEvent.Hint, '');
-        void this.enterServerList();
-      });
-      return;
-    }
+    // the loading screen stays, with the reason on it
+    if (!list) return;
     loaderEvents.event(LoaderEvent.Tips, '正在加载登录界面');
     this.login = new LoginView();
     ChosenServer.take(list);
