@@ -2,9 +2,9 @@ import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint } from '#core/run/PhpPoint';
+import { sign } from '#core/run/sign';
 import { asJson, askOffice } from './page/askOffice';
 import { DeviceUtil } from './page/DeviceUtil';
-import { sign } from './page/sign';
 
 /** Key under which the player's choice of quality is stored. */
 const CHOSEN = '_settingQuality';

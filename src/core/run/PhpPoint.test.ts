@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { findEnvironment } from './environment';
 import { page } from './globals';
 import { PhpPoint, Point } from './PhpPoint';
+import { sign } from './sign';
 
 const ask = vi.fn();
 beforeEach(() => {
@@ -64,6 +65,16 @@ test('login information names the system, and mini-games, which have no page', (
   play('miniGame');
   PhpPoint.loginInfo(1);
   expect([...systems, askedWith().os]).toEqual(['1', '2', '3', '4']);
+});
+
+test("a channel's gift code is signed with the time", () => {
+  vi.spyOn(Date, 'now').mockReturnValue(1500);
+  PhpPoint.pendraCheckGift();
+  expect(Object.keys(askedWith()).join()).toBe('channel_id,game_channel_id,gift_code,strict,user_id,ts,sign');
+  expect(askedWith()).toMatchObject({ gift_code: '1', user_id: 'a&b', ts: '1.5', sign: sign('1.5') });
+  PhpPoint.pendraGetGift();
+  expect(askedWith()).not.toHaveProperty('strict');
+  vi.mocked(Date.now).mockRestore();
 });
 
 test("a container that asks for it hears of a device's first launch, up to its end", () => {

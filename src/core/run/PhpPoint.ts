@@ -2,6 +2,7 @@ import { environment } from './environment';
 import { page } from './globals';
 import { Paramas } from './Paramas';
 import { settings } from './settings';
+import { sign } from './sign';
 
 /** Steps of the player's way that the operator counts. Some are left to other clients. */
 export enum Point {
@@ -135,6 +136,27 @@ export class PhpPoint {
       if (isEnd) localStorage.setItem(LAUNCHED, 'true');
     } catch {}
     return false;
+  }
+
+  /** The gift code of one publisher's channel: whether it may be redeemed, and its redemption. */
+  static pendraCheckGift(): void {
+    PhpPoint.tellGift('pendraCheckGift', { strict: 1 });
+  }
+  static pendraGetGift(): void {
+    PhpPoint.tellGift('pendraGetGift');
+  }
+  private static tellGift(address: string, more: Values = {}): void {
+    const ts = String(Date.now() / 1000);
+    const query = addressed({
+      channel_id: Paramas.text('qn_channel_id'),
+      game_channel_id: Paramas.qn_game_channel_id,
+      gift_code: 1,
+      ...more,
+      user_id: Paramas.text('accid'),
+      ts,
+      sign: sign(ts),
+    });
+    void fetch(`${Paramas.text(address)}?${query}`).catch(() => {});
   }
 
   /** Tells the back end which of its answers never came. */

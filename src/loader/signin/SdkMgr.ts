@@ -26,20 +26,24 @@ const tell = (text: string): boolean => loaderEvents.event(LoaderEvent.Tips, tex
 /** Signs the player in through the publisher's runtime. After any failure the page is reloaded. */
 export class SdkMgr {
   static readonly instance = new SdkMgr();
+  private static isFirst?: boolean;
   private overtime?: ReturnType<typeof setTimeout>;
   private hasSendExit = false;
 
   init(): void {
+    const sdk = runtime();
+    if (!sdk?.quarn_init && !Paramas.isDebug && Paramas.text('VA_VUD_URL')) {
+      this.refleshWeb();
+      return;
+    }
     if (Paramas.text('accid')) {
       if (Paramas.getParam('onlySDKLogin')) pageAlert.show('渠道不允许从网页自行登陆');
       else loaderEvents.event(LoaderEvent.SignedIn);
       return;
     }
-    const sdk = runtime();
     if (!sdk?.quarn_init) {
-      // in a debug run without a publisher the account is typed into the test form
-      if (Paramas.isDebug || !Paramas.text('VA_VUD_URL')) loaderEvents.event(LoaderEvent.SignedIn);
-      else this.refleshWeb();
+      // without a publisher the account is typed into the test form
+      loaderEvents.event(LoaderEvent.SignedIn);
       return;
     }
     if (Paramas.getParam('QNSDKHasInit')) {
@@ -63,7 +67,11 @@ export class SdkMgr {
   }
 
   /** One operator wants to know at once why a new player failed. */
-  private static isFirstVisit(): boolean {
+  static get devicesIsFirstLogin(): boolean {
+    SdkMgr.isFirst ??= SdkMgr.findFirst();
+    return SdkMgr.isFirst;
+  }
+  private static findFirst(): boolean {
     if (Paramas.text('kolt_pid') !== TELLS_FIRST_VISIT) return false;
     try {
       const isFirst = localStorage.getItem(FIRST_VISIT) === null;
@@ -78,7 +86,7 @@ export class SdkMgr {
     if (Paramas.getParam('QNSDKHasLogin')) return;
     if (ret !== 1) {
       const report = `收到 sdk quarn_init callback ，ret=${ret},浏览器:${navigator.userAgent}`;
-      if (SdkMgr.isFirstVisit()) PhpPoint.send(Point.sendError, report, () => this.changeCount());
+      if (SdkMgr.devicesIsFirstLogin) PhpPoint.send(Point.sendError, report, () => this.changeCount());
       else this.failed('初始化SDK失败,10秒后自动刷新');
       return;
     }

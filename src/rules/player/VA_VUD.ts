@@ -54,8 +54,7 @@ export class VA_VUD {
   VEL_QN_Event_Loop(): void {
     const event = this.startCheckEvent ? Paramas.getParam('VEL_EVENTS')?.shift() : undefined;
     if (!event) return;
-    // only its name is logged: the rest may contain the player's token
-    LogUtil.debug(`VEL_QN Event:${event.action}`);
+    LogUtil.debug(`VEL_QN Event:${JSON.stringify(event)}`);
     if (event.action === 'logout') {
       if (!PlatformUtils.isZelmar || this.needReload) CommonUtil.reloadJS();
     } else if (Object.hasOwn(TOLD, event.action)) Dispatcher.event(TOLD[event.action]!, event.result);
@@ -86,7 +85,9 @@ export class VA_VUD {
     return !!runtime()?.h5_get_certification_info;
   }
   check_h5_certification(): boolean {
-    return !!this.sdk?.check_h5_certification?.();
+    if (this.sdk?.check_h5_certification) return !!this.sdk.check_h5_certification();
+    LogUtil.debug('######## 没有check_h5_certification方法');
+    return false;
   }
   h5_certification(done: (answer: unknown) => void): unknown {
     return runtime()?.h5_certification?.(done);
@@ -252,15 +253,18 @@ export class VA_VUD {
     });
     this.phpPayBack(answer);
   }
+  /** The player sees nothing of a refusal. */
   phpPayBack(text = ''): void {
+    let answer: Record<string, unknown> | null;
     try {
-      const { ret, order, extra, signature } = JSON.parse(text) as Record<string, unknown>;
-      if (Number(ret) === 1) this.sdk?.h5_pay?.(order, extra, signature, () => {});
-      else say('收银台没有打开，请再试一次');
+      answer = JSON.parse(text);
     } catch {
-      // without a connection there is no answer
-      say('收银台没有打开，请再试一次');
+      // also without a connection
+      LogUtil.debug(`php phpPayBack error ： ${text}`);
+      return;
     }
+    if (Number(answer?.ret) === 1) this.sdk?.h5_pay?.(answer!.order, answer!.extra, answer!.signature, () => {});
+    else LogUtil.debug('php h5_pay back error!');
   }
 }
 
