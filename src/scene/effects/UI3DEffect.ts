@@ -50,8 +50,18 @@ export class UI3DEffect implements UI3DHost {
 
   // ---- models
 
+  get model3d(): ObjectBase | undefined {
+    return this.model;
+  }
   /** Shows a figure in the anchor's box; a drag turns it. */
-  addModel3d(url: string, anchor: GObject, scale = 1, offsetX = 0, offsetY = 0): ObjectBase {
+  addModel3d(
+    url: string,
+    anchor: GObject,
+    scale = 1,
+    offsetX = 0,
+    offsetY = 0,
+    isNeedRotate = true,
+  ): ObjectBase {
     this.clearModel3d();
     const scene = new Scene3D('model');
     const camera = new Camera();
@@ -78,7 +88,12 @@ export class UI3DEffect implements UI3DHost {
     this.modelScene = scene;
     this.model = model;
     timer.frameLoop(1, model, model.update);
-    this.letTurn(anchor, model);
+    this.leaveAnchor = () => {
+      timer.clearAll(model);
+      anchor.offAllCaller(model);
+      stage.offAllCaller(model);
+    };
+    if (isNeedRotate) this.letTurn(anchor, model);
     return model;
   }
   private letTurn(anchor: GObject, model: ObjectBase): void {
@@ -93,13 +108,8 @@ export class UI3DEffect implements UI3DHost {
       stage.once('up', model, () => stage.off('move', model, turn));
     };
     anchor.on('down', model, start);
-    this.leaveAnchor = () => {
-      anchor.offAllCaller(model);
-      stage.offAllCaller(model);
-    };
   }
   clearModel3d(): void {
-    if (this.model) timer.clearAll(this.model);
     this.leaveAnchor?.();
     this.model?.dispose();
     this.modelScene?.destroy();
@@ -136,8 +146,8 @@ export class UI3DEffect implements UI3DHost {
 
   /** Shows an effect on an anchor. The same one restarts there, or is added again with `repeat`. */
   addEffect3d(name: string, anchor: GObject, time = 0, offsetX = 0, offsetY = 0, repeat = false): Effect3DBase {
-    const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY });
-    this.start(entry, time);
+    const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY }, time);
+    this.start(entry);
     return entry.effect;
   }
   /** Shows an effect in a row of a list. It is removed when the row shows another element. */
@@ -152,12 +162,14 @@ export class UI3DEffect implements UI3DHost {
   ): Effect3DBase {
     const known = this.entryOf(name, item);
     if (known?.row === item.itemIndex) return known.effect;
-    const entry = this.add({ name, anchor, offsetX, offsetY, scale, item, row: item.itemIndex });
-    this.start(entry, time);
+    const entry = this.add({ name, anchor, offsetX, offsetY, scale, item, row: item.itemIndex }, time);
+    this.start(entry);
     return entry.effect;
   }
-  private add(described: Omit<Entry, 'effect'>): Entry {
+  private add(described: Omit<Entry, 'effect'>, time: number): Entry {
     const entry = { ...described, effect: new Effect3DBase() };
+    entry.effect.time = time;
+    entry.effect.onComplete = () => this.remove(entry);
     entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));
     this.effects.push(entry);
     this.scene.addChild(entry.effect);
@@ -165,13 +177,10 @@ export class UI3DEffect implements UI3DHost {
     timer.frameLoop(1, this, this.resetEffectPos);
     return entry;
   }
-  private start(entry: Entry, time: number): void {
-    const { effect } = entry;
-    effect.time = time;
-    effect.onComplete = () => this.remove(entry);
+  private start(entry: Entry): void {
     this.place(entry);
-    effect.stop();
-    effect.play();
+    entry.effect.stop();
+    entry.effect.play();
   }
 
   removeEffect3d(name: string, place?: GObject): void {
@@ -183,11 +192,19 @@ export class UI3DEffect implements UI3DHost {
     if (!this.effects.length) timer.clear(this, this.resetEffectPos);
     entry.effect.dispose();
   }
+  /** Effects that end by themselves don't come back. */
   hideEffect3d(name?: string, place?: GObject): void {
-    for (const { effect } of this.matching(name, place)) effect.stop();
+    for (const entry of this.matching(name, place)) {
+      if (entry.effect.time) this.remove(entry);
+      else entry.effect.stop();
+    }
   }
+  /** One that is named restarts. */
   showEffect3d(name?: string, place?: GObject): void {
-    for (const { effect } of this.matching(name, place)) effect.play();
+    for (const { effect } of this.matching(name, place)) {
+      if (name) effect.stop();
+      effect.play();
+    }
   }
   private matching(name?: string, place?: GObject): Entry[] {
     return name ? [this.entryOf(name, place)].filter((entry) => !!entry) : this.effects;
@@ -196,7 +213,7 @@ export class UI3DEffect implements UI3DHost {
     const entry = this.entryOf(name);
     if (!entry || entry.anchor === anchor) return;
     Object.assign(entry, { anchor, offsetX, offsetY });
-    this.start(entry, entry.effect.time);
+    this.start(entry);
   }
   clearAllEffect(): void {
     for (const entry of this.effects) this.remove(entry);

@@ -9,7 +9,14 @@ export interface EffectSize {
 
 /** Shows 3D models and effects over the parts of a component. The 3D library's script sets the real one. */
 export interface UI3DHost {
-  addModel3d(url: string, parent: GObject, scale?: number, offsetX?: number, offsetY?: number): unknown;
+  addModel3d(
+    url: string,
+    parent: GObject,
+    scale?: number,
+    offsetX?: number,
+    offsetY?: number,
+    isNeedRotate?: boolean,
+  ): unknown;
   clearModel3d(): void;
   addEffect3d(
     name: string,
