@@ -108,9 +108,7 @@ export class Game {
     void PackageManager.load(PackNameEnum.Shared);
     void loader
       .rest()
-      .then(() => Promise.all([PackNameEnum.Common, PackNameEnum.Shared].map(PackageManager.loadWhole)))
-      // without a connection it couldn't be loaded when it is needed
-      .then(() => PackageManager.load(PackNameEnum.MCConnect));
+      .then(() => Promise.all([PackNameEnum.Common, PackNameEnum.Shared].map(PackageManager.loadWhole)));
   }
   private onResize(): void {
     Dispatcher.event(LocalEventName.StageResize);

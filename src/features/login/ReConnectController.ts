@@ -2,6 +2,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { BaseController } from '#ui/controllers/BaseController';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { UIMovieManager } from '#ui/parts/UIMovieClip';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -28,6 +29,8 @@ class ReConnectModule extends BaseModule {
 export class ReConnectController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
+    // without a connection it couldn't be loaded when it is needed
+    void PackageManager.load(PackNameEnum.MCConnect);
   }
   override initView(): ReConnectModule {
     return new ReConnectModule();
