@@ -5,7 +5,7 @@ import { askOffice } from '#loader/page/askOffice';
 import { pageAlert } from '#loader/page/pageAlert';
 import { openPanel, type Panel } from '#loader/page/panels';
 import type { GongGaoView as Fields, GongGaoItem } from '#ui/fields/Login';
-import { ChosenServer } from './ChosenServer';
+import { LoginCache } from './LoginCache';
 
 export interface Notice {
   title: string;
@@ -43,7 +43,7 @@ export class GongGaoController {
 
   static async showNotice(): Promise<void> {
     if (Paramas.isIOSAudit) return;
-    const server = ChosenServer.selectData;
+    const server = LoginCache.selectData;
     const values = {
       channel: Paramas.text('qn_game_channel_id'),
       server_id: Paramas.text('server_id'),

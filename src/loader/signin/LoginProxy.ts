@@ -65,8 +65,7 @@ export class LoginProxy {
   }
   /** Tries again until it works, or the player chooses another server. */
   private onError(): void {
-    if (++this.errors === MANY_ERRORS)
-      PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
+    if (++this.errors === MANY_ERRORS) PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
     if (this.autoRelogin) this.again = setTimeout(() => this.connect(), RECONNECT);
   }
   /** Each attempt fails only once. */

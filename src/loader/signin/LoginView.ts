@@ -9,8 +9,8 @@ import { showFigures } from '#loader/page/showFigures';
 import { IssmController } from '#loader/realname/IssmController';
 import type { LoginView as Fields } from '#ui/fields/Login';
 import { host3d, type UI3DHost } from '#ui/hooks/host3d';
-import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
+import { LoginCache } from './LoginCache';
 import { LoginProxy } from './LoginProxy';
 import { statusOf } from './ServerList';
 import { ServerListView } from './ServerListView';
@@ -50,7 +50,7 @@ export class LoginView {
   }
 
   private updateServerName(): void {
-    const server = ChosenServer.selectData;
+    const server = LoginCache.selectData;
     if (!server) return;
     this.attempt++;
     LoginProxy.instance.disconnect();
@@ -70,10 +70,8 @@ export class LoginView {
   }
 
   private login(): void {
-    const server = ChosenServer.selectData;
     PhpPoint.send(Point.startGame);
-    if (!server) return;
-    if (ChosenServer.isFixing) {
+    if (LoginCache.isFixing) {
       pageAlert.show('服务器维护中，请稍后再试或选择其他服务器');
       return;
     }
@@ -82,10 +80,7 @@ export class LoginView {
     const enter = (): void => {
       if (attempt === this.attempt) this.enter();
     };
-    LoginProxy.instance.login(
-      server.loginIP,
-      Number(server.loginPort),
-      server.flag,
+    LoginCache.loginGame(
       () => IssmController.ins.checkShowIssm(enter),
       () => {
         this.enableLogin(true);

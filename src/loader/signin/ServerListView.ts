@@ -3,7 +3,7 @@ import type { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { openPanel } from '#loader/page/panels';
 import type { CellR, ServerList as Fields } from '#ui/fields/Login';
-import { ChosenServer } from './ChosenServer';
+import { LoginCache } from './LoginCache';
 import { type ServerEntry, type ServerGroup, ServerList, statusOf } from './ServerList';
 
 /** The server chooser: groups on the left, the servers of one group on the right. */
@@ -13,13 +13,13 @@ export class ServerListView {
 
   constructor() {
     const { serverListL, serverListR, closeBtn } = this.view;
-    const groups = ServerList.groupsOf(ChosenServer.list);
+    const groups = ServerList.groupsOf(LoginCache.phpData);
     fill(serverListL, groups, (item, group) => {
       item.title = group.content;
     });
     serverListL.on('clickItem', this, (item: GObject) => this.showGroup(item.data as ServerGroup));
     serverListR.on('clickItem', this, (item: GObject) => {
-      ChosenServer.selectData = item.data as ServerEntry;
+      LoginCache.selectData = item.data as ServerEntry;
       this.view.visible = false;
     });
     closeBtn.on('click', this, () => {

@@ -2,8 +2,8 @@ import { Paramas } from '#core/run/Paramas';
 import { korvaSdk } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
-import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
+import { LoginCache } from './LoginCache';
 import { LoginView } from './LoginView';
 import { SdkMgr } from './SdkMgr';
 import { ServerList } from './ServerList';
@@ -28,7 +28,7 @@ export class SignIn {
     if (!list) return;
     loaderEvents.event(LoaderEvent.Tips, '正在加载登录界面');
     this.login = new LoginView();
-    ChosenServer.take(list);
+    LoginCache.phpData = list;
     if (this.asksAccount) this.askAccount(this.login);
     this.ready();
   }

@@ -3,7 +3,7 @@ import { fetchTestLogin } from '#core/run/testLogin';
 import { pageAlert } from '#loader/page/pageAlert';
 import { openPanel } from '#loader/page/panels';
 import type { UserLoginView as Fields } from '#ui/fields/Login';
-import { ChosenServer } from './ChosenServer';
+import { LoginCache } from './LoginCache';
 
 const KEY = 'nx_accid';
 
@@ -38,7 +38,7 @@ export class UserLogivView {
   private async makeFlag(account: string): Promise<void> {
     try {
       const ticket = await fetchTestLogin(account);
-      if (ChosenServer.selectData) ChosenServer.selectData.flag = ticket;
+      if (LoginCache.selectData) LoginCache.selectData.flag = ticket;
     } catch {
       pageAlert.show('flag.php连接失败了');
     }

@@ -54,14 +54,7 @@ export class UI3DEffect implements UI3DHost {
     return this.model;
   }
   /** Shows a figure in the anchor's box; a drag turns it. */
-  addModel3d(
-    url: string,
-    anchor: GObject,
-    scale = 1,
-    offsetX = 0,
-    offsetY = 0,
-    isNeedRotate = true,
-  ): ObjectBase {
+  addModel3d(url: string, anchor: GObject, scale = 1, offsetX = 0, offsetY = 0, isNeedRotate = true): ObjectBase {
     this.clearModel3d();
     const scene = new Scene3D('model');
     const camera = new Camera();

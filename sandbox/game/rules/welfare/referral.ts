@@ -95,8 +95,7 @@ export const referral: Family<State> = {
       const owner = ownerOf(session.world, code);
       if (!owner || owner === session) throw new Refusal('PlayerNotExist');
       if (owner.player.id === referrer) return;
-      if (referrer || session.now - session.player.created > DAY)
-        throw new Refusal('BadParameter');
+      if (referrer || session.now - session.player.created > DAY) throw new Refusal('BadParameter');
       recruit(owner, session);
     },
     'RPC_Referral_Proxy.async_getReferralRewards': (session, rewardId) => {

@@ -1,22 +1,26 @@
 import { Paramas } from '#core/run/Paramas';
 import { setServerUrl } from '#loader/files/assetAddress';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { LoginProxy } from './LoginProxy';
 import type { ServerAnswer, ServerEntry } from './ServerList';
 
 /** The list that the loader got, and the server that the player chose from it. */
-export class ChosenServer {
-  static list: ServerAnswer = {};
+export class LoginCache {
+  private static list: ServerAnswer = {};
   private static entry?: ServerEntry;
 
-  static take(list: ServerAnswer): void {
-    ChosenServer.list = list;
-    ChosenServer.selectData = list.data?.[0];
+  static get phpData(): ServerAnswer {
+    return LoginCache.list;
+  }
+  static set phpData(list: ServerAnswer) {
+    LoginCache.list = list;
+    LoginCache.selectData = list.data?.[0];
   }
   static get selectData(): ServerEntry | undefined {
-    return ChosenServer.entry;
+    return LoginCache.entry;
   }
   static set selectData(entry: ServerEntry | undefined) {
-    ChosenServer.entry = entry;
+    LoginCache.entry = entry;
     if (entry) {
       Paramas.setParam('server_name', entry.name);
       Paramas.setParam('server_id', entry.id);
@@ -26,6 +30,12 @@ export class ChosenServer {
     loaderEvents.event(LoaderEvent.ServerChosen);
   }
   static get isFixing(): boolean {
-    return Number(ChosenServer.entry?.state) === 4;
+    return Number(LoginCache.entry?.state) === 4;
+  }
+  /** Does nothing while the server is under maintenance. */
+  static loginGame(succeed: () => void, fail: () => void): void {
+    const { entry } = LoginCache;
+    if (!entry || LoginCache.isFixing) return;
+    LoginProxy.instance.login(entry.loginIP, Number(entry.loginPort), entry.flag, succeed, fail);
   }
 }
