@@ -1,12 +1,34 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { GComponent } from '#engine/interface/GComponent';
+import { GList } from '#engine/interface/GList';
+import { timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Pool3D } from '#scene/models/Pool3D';
 import { UI3DEffect } from './UI3DEffect';
 
-test('hidden effects come back, unless they end by themselves', () => {
+beforeEach(() => {
   vi.spyOn(Pool3D, 'get').mockImplementation((_url, _isWanted, take) => take(new Sprite3D('glow')));
   vi.spyOn(Pool3D, 'remove').mockReturnValue();
+});
+
+test('the effects of a list go when it closes, and come a moment after it is shown again', () => {
+  const list = new GList();
+  const effects = new UI3DEffect(list);
+  effects.addEffect3d('glow', list);
+  const { view } = effects['effectScene']!;
+  expect(view.visible).toBe(true);
+  list.event('CloseView');
+  expect(view.visible).toBe(false);
+  list.event('enterStage');
+  const seen = [149, 1].map((time) => {
+    timer.advance(time);
+    return view.visible;
+  });
+  expect(seen).toEqual([false, true]);
+  effects.dispose();
+});
+
+test('hidden effects come back, unless they end by themselves', () => {
   const button = new GComponent();
   const effects = new UI3DEffect(button);
   const [lasting, short] = [0, 2000].map((time) => effects.addEffect3d(`glow${time}`, button, time));

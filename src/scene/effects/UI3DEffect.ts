@@ -11,6 +11,7 @@ import { Action } from '#scene/models/AnimatorCtr';
 import { ObjectBase } from '#scene/models/ObjectBase';
 import type { EffectSize, UI3DHost } from '#ui/hooks/host3d';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { Effect3DBase } from './Effect3DBase';
 
 interface Entry {
@@ -34,6 +35,8 @@ const MARGIN = 0.3;
 const TURN_BY_PIXEL = 0.2;
 /** Degrees by which figures are turned to the side. */
 const ASIDE = 17;
+/** Milliseconds in which a view that opens arranges itself. */
+const SETTLED = 150;
 
 /** 3D models and effects of one object of the interface. Effects stand over their anchors, in design units. */
 export class UI3DEffect implements UI3DHost {
@@ -42,8 +45,10 @@ export class UI3DEffect implements UI3DHost {
   private modelScene?: Scene3D;
   private model?: ObjectBase;
   private leaveAnchor?: () => void;
+  private hasSettled = true;
 
   constructor(private readonly owner: GObject) {
+    owner.on('enterStage', this, this.onDisplay);
     owner.on('CloseView', this, this.onClose);
     stage.on('resize', this, this.onStageResize);
   }
@@ -112,9 +117,23 @@ export class UI3DEffect implements UI3DHost {
 
   // ---- effects
 
+  /** The effects of views and lists come a moment after them. */
+  private onDisplay(): void {
+    if (!this.isOfView) return;
+    this.settle(false);
+    timer.once(SETTLED, this, this.settle, [true]);
+  }
+  private get isOfView(): boolean {
+    return this.owner instanceof GList || this.owner.parent instanceof BaseGUIView;
+  }
+  private settle(hasSettled: boolean): void {
+    this.hasSettled = hasSettled;
+    if (this.effectScene) this.effectScene.view.visible = hasSettled;
+  }
   private get scene(): Scene3D {
     if (!this.effectScene) {
       this.effectScene = new Scene3D('effects');
+      this.effectScene.view.visible = this.hasSettled;
       const camera = new Camera(0, 0.3, 1000);
       camera.clearFlag = CameraClearFlags.DepthOnly;
       camera.orthographic = true;
@@ -213,6 +232,10 @@ export class UI3DEffect implements UI3DHost {
   }
   /** Effects that end by themselves aren't kept for the next showing. */
   private onClose(): void {
+    if (this.isOfView) {
+      timer.clear(this, this.settle);
+      this.settle(false);
+    }
     for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
   }
 
@@ -233,6 +256,7 @@ export class UI3DEffect implements UI3DHost {
   }
 
   dispose(): void {
+    timer.clear(this, this.settle);
     this.clearModel3d();
     this.clearAllEffect();
     this.effectScene?.destroy();
