@@ -1,7 +1,8 @@
+import { CommonUtil } from '#core/device/CommonUtil';
 import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import type { GObject } from '#engine/interface/GObject';
-import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
+import type { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
 import { Tween } from '#engine/stage/Tween';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -64,14 +65,12 @@ export class HeroModel extends BaseComponent<Fields> {
   }
 
   private showFigure(name: string): void {
-    if (name) {
-      this.figure ??= this.addFigure();
-      this.figure.url = URLManager.getHeroUrl2D(name);
-    }
+    if (name && this.figure) this.figure.url = URLManager.getHeroUrl2D(name);
+    else if (name) this.figure = this.addFigure(name);
     if (this.figure) this.figure.visible = !!name;
   }
-  private addFigure(): SkeletonSprite {
-    const figure = new SkeletonSprite();
+  private addFigure(name: string): SkeletonSprite {
+    const figure = CommonUtil.createSkeleton(name);
     figure.setSize(this.width, this.height);
     figure.relate(this);
     return this.addChild(figure);
