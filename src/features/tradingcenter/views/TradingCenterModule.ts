@@ -17,7 +17,8 @@ import type { SMarketOperInfo, SMarketPlaceInfo, SMarketPlaceInfos } from '#prot
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { Main as Fields } from '#ui/fields/TradingCenter';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseModule } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 
 const PAUSE = 5;
 const RACES = [0, 1, 2, 3, 4, 5];
@@ -29,13 +30,13 @@ const isOwn = ({ entity }: SMarketPlaceInfo): boolean => EntityUtils.isMySelf(en
 const raceOf = ({ sellHero }: SMarketPlaceInfo): number => HeroConfig.getById(sellHero)?.phyle ?? 0;
 
 /** All orders of the market, and the player's own. */
-export class TradingCenterModule extends BaseModule<Fields> {
+export class TradingCenterModule extends BaseWindow<Fields> {
   private orders: SMarketPlaceInfo[] = [];
   /** Seconds until the list can be refreshed again. */
   private curSurplusTime = 0;
 
   constructor() {
-    super(ModuleType.TradingCenter, PackNameEnum.TradingCenter, 'Main');
+    super(PackNameEnum.TradingCenter, 'Main', ModuleType.TradingCenter);
   }
   override initOptUI(): void {
     const { view } = this;
@@ -47,6 +48,7 @@ export class TradingCenterModule extends BaseModule<Fields> {
     });
     view.leftTabBtnList.on('clickItem', this, this.showOrders);
     view.heroList.on('clickItem', this, () => this.showTrade(view.heroList.selectedData as SMarketPlaceInfo));
+    view.btn_desc.onClick(this, () => openHelp(ModuleType.TradingCenter));
     view.serchBtn.onClick(this, this.search);
     view.refreshBtn.onClick(this, this.refreshList);
     view.issueBtn.onClick(this, () =>
