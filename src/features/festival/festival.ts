@@ -19,6 +19,5 @@ contribute({
   caches: { festival: FestivalCache },
   proxies: { festival: FestivalProxy },
   controllers: { Festival: FestivalController },
-  manners: { FestivalPropagateWindow: { inTutorial: false } },
   screens: { Festival: () => import('./screens') },
 });

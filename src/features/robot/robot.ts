@@ -78,5 +78,4 @@ contribute({
   screens: { Robot: () => import('./screens') },
   tabs: { Robot: 'Robot' },
   views: { ResolveWindow },
-  manners: { RobotCoreSucceedWindow: { inTutorial: false, staysOpen: true } },
 });

@@ -56,5 +56,4 @@ contribute({
   caches: { todayNotice: TodayNoticeCache },
   controllers: { TodayNotice: TodayNoticeController },
   screens: { TodayNotice: () => import('./screens') },
-  manners: { TodayNotice: { inTutorial: false } },
 });
