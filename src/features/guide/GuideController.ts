@@ -233,6 +233,7 @@ export class GuideController extends BaseController {
   private delCurrGuide(guide: Guide): void {
     const step = guide.steps.shift();
     Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
+    Dispatcher.raise(LocalEventName.GuideDelete, guide.steps[0]);
     if (guide.steps.length) return;
     if (this.waiting) this.guides = [];
     else if (isGuide(guide.missionId)) this.finish(guide);

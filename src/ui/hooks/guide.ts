@@ -1,5 +1,14 @@
+import type { LocalEventName } from '#core/events/LocalEventName';
+import type { GuideRow } from '#core/tables/t_guide';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** A step is done; the next one of its lesson, if there is any. */
+    [LocalEventName.GuideDelete]: [next: GuideRow | undefined];
+  }
+}
 
 /** Functions of the tutorial that the interface calls; its family sets them. */
 export const guide = {

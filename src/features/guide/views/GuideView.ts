@@ -1,3 +1,5 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -126,5 +128,6 @@ export class GuideView extends BaseModule<Main> {
     this.shut();
     this.from = undefined;
     super.onHide();
+    Dispatcher.event(LocalEventName.GuideEnd);
   }
 }

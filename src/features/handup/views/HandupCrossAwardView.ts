@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -58,6 +59,10 @@ export class HandupCrossAwardView extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.HandupPassRewardInfo, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.GuideEnd, this, () => {
+      const { scrollPane } = this.view.list_clearRewards;
+      if (scrollPane) scrollPane.touchEffect = true;
+    });
   }
   override updateAll(): void {
     const goFight = (): void => {

@@ -70,6 +70,9 @@ export class HomeModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_treasue, ModuleType.TreasuresSeeking, null, true, 130, 130);
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
+    Dispatcher.on(LocalEventName.GuideDelete, this, (next) => {
+      if (next?.host === 'HomeModule' && Number(next.target)) this.unfold();
+    });
     this.ui3dEffect.addEffect3d('UI_zh', view.btn_evocation);
     this.ui3dEffect.addEffect3d('UI_gaizhao', view.btn_shop, 0, 0, SIGN_OF_GATE);
     this.hero = new HomeHero(view.hero, view.heroTouch);
@@ -200,12 +203,14 @@ export class HomeModule extends BaseModule<Fields> {
   /** For the tutorial: the icon with this number, for which a folded bar slides back; null when its offer is over. */
   override guideTarget({ target }: GuideRow): GObject | null | undefined {
     if (!Number(target)) return undefined;
-    const { btn_topSwitch } = this.view;
-    if (btn_topSwitch.selected) {
-      btn_topSwitch.selected = false;
-      this.topIconBar.slide(true);
-    }
+    this.unfold();
     return this.getIcon(Number(target)) ?? null;
+  }
+  private unfold(): void {
+    const { btn_topSwitch } = this.view;
+    if (!btn_topSwitch.selected) return;
+    btn_topSwitch.selected = false;
+    this.topIconBar.slide(true);
   }
 
   // ---- icons
