@@ -94,6 +94,10 @@ export function pictures(): [address: string, made: string | Recipe][] {
   const hero = (name: string): string => `icon/hero/picture/${name}.png`;
   const face = (name: string): string => `icon/hero/icon/${name}.png`;
   return [
+    // the home of its race
+    ...tables
+      .of('t_hero')
+      .map(({ id, phyle }): [string, string] => [`icon/hero/bg/${id}.png`, `icon/hero/bg/${phyle}.png`]),
     ...heroRows().flatMap(({ id, icon }): [string, string][] => [
       [hero(String(id)), hero(icon)], // speakers are told by their numbers
       [face(String(id)), face(icon)],
@@ -138,9 +142,19 @@ export function pictures(): [address: string, made: string | Recipe][] {
     ),
     ...CARDS.split(' ').map((names, i): [string, Recipe] => [`style/ui/shareIcon/shareIcon${i}.png`, card(names)]),
     // grounds of cells
+    ...numbered(8, (n) => [`module/Common/hero/bg_${n - 1}.png`, `module/Common/itemColor/color_${n - 1}.png`]),
     ['module/Welfare/yellow.png', 'module/Common/itemColor/color_7.png'],
     ['module/Welfare/blue.png', 'module/Common/itemColor/color_3.png'],
     ['module/Recharge/rechargeCellBg.png', { size: [212, 292], of: 'module/Common/itemColor/color_0.png' }],
+    // names in golden letters
+    ['module/Festival/FestivalPropagat_bigTitle.png', word([620, 130], '星海庆典')],
+    ['module/Festival/FestivalPropagat_littleTitle.png', word([460, 44], '心愿英雄限时召唤')],
+    ['module/Welfare/signTitle.png', word([200, 44], '每日签到', { left: true })],
+    ['module/FirstRecharge/sBanner1.png', word([300, 52], '首充赠礼')],
+    ...[30, 100, 200].map((amount): [string, Recipe] => [
+      `module/FirstRecharge/sBanner${amount}.png`,
+      word([300, 52], `${amount}元赠礼`),
+    ]),
     // stamps on the guild's missions
     ['module/Guild/finish.png', word([96, 60], '已完成')],
     ['module/Guild/unfinished.png', word([96, 60], '未完成')],

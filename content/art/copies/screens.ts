@@ -30,6 +30,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     HeroExperience: 'bg.png',
     PlayerZone: 'info_bg.png',
     FiveStarHero: 'bg.png',
+    NewServerLimitBuy: 'viewBg.png',
     FirstRecharge: 'SuperBg.png',
     SevenDayTarget: 'moduleBg.jpg',
   },
@@ -189,12 +190,14 @@ const SHOWN: Record<string, Record<string, string>> = {
     HugeDiscountGift: 'bg.png',
     OneRMBSnapped: 'bg.png',
     Shake: 'shakeBg.jpg',
+    Welfare: 'month_card_bg2.jpg',
   },
   raysBlue: {
     MidasTouch: 'bg1.png bg2.png',
     FightResult: 'failure_bg.png failBg.png playerPk_bg.png',
     CrossArena: 'failedBg.png',
     SecureAreaCopy: 'copyFailBg.png',
+    Welfare: 'month_card_bg1.jpg',
   },
 };
 

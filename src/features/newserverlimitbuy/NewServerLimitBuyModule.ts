@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import type { LimitBuyRow } from '#core/tables/t_limit_buy';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
@@ -33,6 +34,7 @@ export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields>
     const { view } = this;
     const bought = Cache.newServerLimitBuy.boughtOf(row);
     const isSoldOut = bought >= row.limit;
+    view.bgImage.url = URLManager.getImgUrl('itemBg.png', PackNameEnum.NewServerLimitBuy);
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.giftTitle.text = row.title;
     view.giftIntro.text = row.intro;
@@ -49,6 +51,7 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
     super(PackNameEnum.NewServerLimitBuy, 'Main', ModuleType.NewServerLimitBuy);
   }
   override initOptUI(): void {
+    this.loadBg('viewBg.png', 'bgImage');
     this.view.closeBtn.onClick(this, this.close);
   }
   override addListenerOnShow(): void {

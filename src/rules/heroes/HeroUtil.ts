@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { showView } from '#core/screens/showView';
 import { URLManager } from '#core/screens/URLManager';
@@ -27,7 +28,7 @@ export const HeroUtil = {
     return Color.getItemColor2(HeroUtil.getColor(star)) ?? Color.White;
   },
   getBgUrl(star: number): string {
-    return URLManager.getItemColorUrl(`color_${HeroUtil.getColor(star)}`);
+    return URLManager.getImgUrl(`hero/bg_${HeroUtil.getColor(star)}.png`, PackNameEnum.Common);
   },
   getPhyleIconUrl(phyle: number, small = false): string {
     return URLManager.getCommonRes(`phyle_${small ? 's' : 'b'}_${phyle}`);
@@ -48,7 +49,7 @@ export const HeroUtil = {
   },
   /** The home of the hero's race. */
   getHeroBgUrl(id: number): string {
-    return URLManager.getIconHeroUrl(HeroConfig.getById(id)?.phyle ?? '', 'bg');
+    return URLManager.getIconHeroUrl(id, 'bg');
   },
   getHeroHeadUrl(id: number): string {
     const dress = dressShowTable.get(id);

@@ -48,8 +48,8 @@ class AssetDestroyer<T> {
   }
 }
 
-/** Frames of items: small, and needed on every second screen, so they are kept. */
-const KEPT = 'assets/module/Common/itemColor';
+/** Frames of items and heroes: small, and needed on every second screen, so they are kept. */
+const KEPT = ['assets/module/Common/itemColor', 'assets/module/Common/hero/bg_'];
 
 /** Frees packages and pictures some time after their last use, so that memory doesn't grow. */
 export class AssetsManager {
@@ -78,7 +78,9 @@ export class AssetsManager {
     }
   }
   static putImage(url: string, isVisit: boolean): void {
-    if (url && !url.startsWith('ui://') && !url.includes(KEPT)) AssetsManager.images.put(url, isVisit);
+    if (url && !url.startsWith('ui://') && !KEPT.some((kept) => url.includes(kept))) {
+      AssetsManager.images.put(url, isVisit);
+    }
   }
   /** Above the device's limit, everything unused is freed at once. */
   static check(): void {

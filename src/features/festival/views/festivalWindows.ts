@@ -71,6 +71,8 @@ export class FestivalPropagateWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('FestivalPropagat_bg.png');
     this.loadBg('FestivalPropagat_hero.png', 'loader_festivalPropagatHero');
+    this.loadBg('FestivalPropagat_bigTitle.png', 'loader_festivalPropagatBigTitle');
+    this.loadBg('FestivalPropagat_littleTitle.png', 'loader_festivalPropagatLittleTitle');
     this.view.heroShowItem.heroId = themeHeroTable.get(1)?.heroId ?? NOBODY_SET;
     this.view.btn_go.onClick(this, () => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow));
     this.closeAnywhere();

@@ -95,6 +95,7 @@ export class SuperRechargeView extends BaseWindow<Fields> {
     const hero = HeroConfig.getById(tier.heroId);
     view.heroModel.visible = view.png_herotai.visible = !!hero;
     view.heroModel.heroId = tier.heroId;
+    this.loadBg(`sBanner${tier.amount}.png`, 'loader_banner');
     view.list_reward.data = Cache.firstRecharge.superRows(tier.amount);
     this.refresh();
   }

@@ -57,6 +57,7 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    this.loadBg('suit_bg.png', 'loader_bg', PackNameEnum.Hero);
     this.cells.forEach((cell, i) => {
       cell.type = i + 1;
       cell.onClick(this, () => this.clickEquipItem(cell, i + 1));

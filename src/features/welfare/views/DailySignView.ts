@@ -63,6 +63,7 @@ export class DailySignView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.list_signDays.animateType = ListAnimation.ScaleIn;
     this.view.loader_sginAdImg.url = URLManager.getImgUrl('sginAdImg.png', PackNameEnum.Welfare);
+    this.view.loader_signTitle.url = URLManager.getImgUrl('signTitle.png', PackNameEnum.Welfare);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.DailySign, this, this.updataPlane);

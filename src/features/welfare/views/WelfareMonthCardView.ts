@@ -2,7 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { type MonthCardRow, monthCardTable } from '#core/tables/t_month_card';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
@@ -26,10 +28,11 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
     this.view.btn_activate.onClick(this, this.onActivate);
     this.view.btn_vip.onClick(this, () => ViewManager.showView(ModuleType.Recharge, PanelType.RechargeVipView));
   }
-  override setData(row: MonthCardRow): void {
+  override setData(row: MonthCardRow, index = 0): void {
     super.setData(row);
     if (!row) return;
     const { view } = this;
+    view.loader_bg.url = URLManager.getImgUrl(`month_card_bg${index + 1}.jpg`, PackNameEnum.Welfare);
     const price = row.recharge / 10;
     const paid = (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / 10;
     view.c_type.selectedPage = row.type === SUPREME_CARD ? 'supremeMonth' : 'monthCard';
