@@ -150,6 +150,9 @@ export function pictures(): [address: string, made: string | Recipe][] {
     ['module/Festival/FestivalPropagat_bigTitle.png', word([620, 130], '星海庆典')],
     ['module/Festival/FestivalPropagat_littleTitle.png', word([460, 44], '心愿英雄限时召唤')],
     ['module/Welfare/signTitle.png', word([200, 44], '每日签到', { left: true })],
+    ['module/MidasTouch/titleImg1.png', word([150, 40], '木箱')],
+    ['module/MidasTouch/titleImg2.png', word([150, 40], '铁箱')],
+    ['module/MidasTouch/titleImg5.png', word([150, 40], '金箱')],
     ['module/FirstRecharge/sBanner1.png', word([300, 52], '首充赠礼')],
     ...[30, 100, 200].map((amount): [string, Recipe] => [
       `module/FirstRecharge/sBanner${amount}.png`,

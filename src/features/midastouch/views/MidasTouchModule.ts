@@ -34,6 +34,7 @@ export class MidasTouchCell extends ListRenderer<number, CellFields> {
     const left = Math.max(0, Cache.midasTouch.getMidasTouchTimes(type) - Cache.midasTouch.getUsedTimes(type));
     const chest = left ? 'baoXiang' : 'baoXiangOpen';
     view.bgImg.url = URLManager.getImgUrl(`bg${type}.png`, PackNameEnum.MidasTouch);
+    view.titleImg.url = URLManager.getImgUrl(`titleImg${type}.png`, PackNameEnum.MidasTouch);
     view.baoXiangImg.url = URLManager.getImgUrl(`${chest}${type}.png`, PackNameEnum.MidasTouch);
     view.refreshTime.text = HtmlUtil.color(`${type}.0`, Color.LightGreen) + Lang.get('小时收益');
     view.coinTxt.text = MathUitl.formatNum(coinsOf(type, Cache.handup.id, Cache.role.vipLevel));
