@@ -51,7 +51,7 @@ export default async function robots(browser: Browser, address: string): Promise
   await player.seesHome();
   await player.reads('孵化成功');
   assert.equal((await built()).robots.egg, 0);
-  await player.press('btn_close');
+  await player.closeWindow();
 
   await openTab('机兵');
   await player.pressText('工厂', true);

@@ -159,8 +159,11 @@ export class ThunderModule extends BaseModule<Main> {
   }
   /** Keeps the player's row in the same place. */
   private scrollToFlag(): void {
-    const { scrollPane } = this.view.mapPanel.list_map;
+    const { list_map } = this.view.mapPanel;
     const row = Cache.thunder.getCurrentFlagPoint()?.point ?? 0;
+    // new rows have no places yet
+    list_map.layoutNow();
+    const { scrollPane } = list_map;
     if (scrollPane) scrollPane.posY = FLOOR_END - (row + 2) * ROW_HEIGHT - AHEAD;
   }
   private get rows(): ThunderMapRowItem[] {
