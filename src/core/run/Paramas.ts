@@ -80,9 +80,15 @@ export class Paramas {
   static get IOSOpenRechargeCareerLevel(): number {
     return Paramas.number('IOSOpenRechargeCareerLevel') || 4;
   }
+  static get roleCareerLevel(): number {
+    return Paramas.number('careerLevel');
+  }
+  static set roleCareerLevel(level: number) {
+    Paramas.setParam('careerLevel', level);
+  }
   /** Mini-games sell to those who have played for a while, also on iOS. */
   static get isSoldOnIOS(): boolean {
-    return environment.isMiniGame && Paramas.number('careerLevel') >= Paramas.IOSOpenRechargeCareerLevel;
+    return environment.isMiniGame && Paramas.roleCareerLevel >= Paramas.IOSOpenRechargeCareerLevel;
   }
   /** Purchases are closed for this player. */
   static get closeRecharge(): boolean {
@@ -104,6 +110,20 @@ export class Paramas {
     const publisher = runtime();
     return !!(publisher && (publisher.check_h5_pay?.().can_pay ?? true));
   }
+  /** Groups of players to whom the operator makes offers of their own. */
+  static get firstRechargeGroup(): number {
+    return Number.parseInt(Paramas.text('firstRechargeGroup'), 10);
+  }
+  static get rechargeGroup(): number {
+    return Number.parseInt(Paramas.text('rechargeGroup'), 10);
+  }
+  static get platformInfo(): string {
+    const info = Paramas.getParam<unknown>('platformInfo');
+    return typeof info === 'string' ? info : '';
+  }
+  /** No closed test is under way. */
+  static readonly isFengCe = false;
+
   static get isData2(): boolean {
     return !!Paramas.getParam('isData2');
   }
