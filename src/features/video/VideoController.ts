@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_VIDEO } from '#protocol/video';
@@ -18,9 +17,5 @@ export class VideoController extends BaseController {
     this.addQueryMsg(CMD_PLAYER_VIDEO, (info) => {
       Cache.video.optInfo = info;
     });
-  }
-  override onShow(): void {
-    Cache.video.isClicked = true;
-    Dispatcher.event(NetEventName.VideoOptInfoUpdate);
   }
 }

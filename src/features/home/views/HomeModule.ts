@@ -104,6 +104,9 @@ export class HomeModule extends BaseModule<Fields> {
         if (module === ModuleType.Arena && this.resumesArena()) return;
         if (module === ModuleType.Training && Cache.copy.isInCopyByType(CopyType.Training, true)) return;
         ViewManager.showView(module, panel);
+        if (module !== ModuleType.Video) return;
+        Cache.video.isClicked = true;
+        Dispatcher.raise(LocalEventName.RedTipRefresh, ModuleType.Video);
       });
     }
     redDots.attach(ModuleType.TreasuresSeeking, view.btn_treasue);
