@@ -17,8 +17,6 @@ type Test = (video: VideoRecordInfo) => boolean;
 interface Tab {
   label: string;
   list: number;
-  /** The kind of battle, in lists that hold several kinds. */
-  copyType?: number;
 }
 const TABS: readonly Tab[] = [
   { label: '热门录像', list: VideoList.Popular },
@@ -27,8 +25,8 @@ const TABS: readonly Tab[] = [
   { label: '切磋', list: 19 },
   { label: '联盟战', list: 15 },
   { label: '跨服天梯', list: 18 },
-  { label: '超凡段位', list: 20, copyType: CopyType.GradeMatch },
-  { label: '周决赛', list: 20, copyType: CopyType.WeekCup },
+  { label: '超凡段位', list: 20 },
+  { label: '周决赛', list: 20 },
 ];
 const ranks =
   (first: number, last: number): Test =>
@@ -58,12 +56,13 @@ const FILTERS: Record<number, readonly (readonly [string, Test])[]> = {
   ],
 };
 const NEAR = 5;
+const EVERY = '-1';
 
 /** The recorded fights of all players, by kind. */
 export class VideoModule extends BaseModule<Fields> {
   private infos: VideoRecordInfo[] = [];
   private tab = TABS[0]!;
-  private filter = 0;
+  private comboValue = EVERY;
 
   constructor() {
     super(ModuleType.Video, PackNameEnum.Video, 'VideoModule');
@@ -78,8 +77,8 @@ export class VideoModule extends BaseModule<Fields> {
     view.list_type.data = TABS.map(({ label }) => ({ text: Lang.get(label) }));
     view.list_type.on('clickItem', this, () => this.clickType(view.list_type.selectedIndex));
     view.combo_type.on('changed', this, () => {
-      if (view.combo_type.selectedIndex === this.filter) return;
-      this.filter = view.combo_type.selectedIndex;
+      if (view.combo_type.value === this.comboValue) return;
+      this.comboValue = view.combo_type.value;
       this.showSelection();
     });
     // whatever their ranks
@@ -104,17 +103,16 @@ export class VideoModule extends BaseModule<Fields> {
     const { combo_type, checkbox_near, list_item } = this.view;
     const tab = TABS[index]!;
     this.tab = tab;
-    this.filter = 0;
+    this.comboValue = EVERY;
     combo_type.items = this.filters.map(([label]) => Lang.get(label));
-    combo_type.values = this.filters.map((_, i) => String(i));
-    combo_type.selectedIndex = 0;
+    combo_type.values = this.filters.map((_, i) => (i ? String(i) : EVERY));
+    combo_type.value = EVERY;
     checkbox_near.visible = tab.list === CopyType.Arena;
     list_item.extData = { goto: [ModuleType.Video, null, { index }], videoType: tab.list } satisfies VideoPlace;
     GameProxy.video.getVideoPlaybackList(tab.list, (videos) => {
       // the player may have opened another tab meanwhile
       if (this.tab !== tab) return;
-      const all = videos.map((each) => new VideoRecordInfo(each));
-      this.infos = all.filter(({ copyType }) => !tab.copyType || copyType === tab.copyType);
+      this.infos = videos.map((each) => new VideoRecordInfo(each));
       this.showSelection();
     });
   }
@@ -124,7 +122,7 @@ export class VideoModule extends BaseModule<Fields> {
     return !visible || !selected || [level1, level2].every((level) => Math.abs(level - Cache.role.level) <= NEAR);
   };
   private showSelection(): void {
-    const [, fits] = this.filters[this.filter] ?? ALL;
+    const [, fits] = this.filters[this.view.combo_type.selectedIndex] ?? ALL;
     this.showVideos(this.infos.filter((video) => fits(video) && this.isNear(video)));
   }
   private showVideos(shown: VideoRecordInfo[]): void {

@@ -5,7 +5,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SFightVideoBaseInfo } from '#protocol/video';
@@ -76,16 +75,11 @@ export class VideoDetailWindow extends BaseWindow<DetailFields> {
     const row = this.view.recordItem;
     const place: VideoPlace = { goto: [ModuleType.Video, PanelType.VideoDetailWindow, data] };
     row.visible = false;
-    const ask = (): void =>
-      GameProxy.video.getVideoData(data.videoId, data.copyType, (base) => {
-        row.visible = true;
-        row.setData(new VideoRecordInfo(base), 0, 1, place);
-        // robots make it higher
-        this.view.height = row.y + row.height + BELOW;
-      });
-    // old fights are deleted on the server; then the window closes again
-    whenAnswered(ask, () => {
-      if (this.isShow && !row.visible) this.close();
+    GameProxy.video.getVideoData(data.videoId, data.copyType, (base) => {
+      row.visible = true;
+      row.setData(new VideoRecordInfo(base), 0, 1, place);
+      // robots make it higher
+      this.view.height = row.y + row.height + BELOW;
     });
   }
 }
