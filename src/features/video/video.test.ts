@@ -1,16 +1,21 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SFightSide, SMapFightPlayer } from '#protocol/fight';
-import { SFightVideoBaseInfo } from '#protocol/video';
+import { SFightVideoBaseInfo, SSpecialVideoData } from '#protocol/video';
 import { CopyType } from '#rules/copies/CopyType';
+import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { openGame } from '../../../test/openWidgets';
+import { FightRecordVideoWindow } from './views/FightRecordVideoWindow';
 import { VideoDetailWindow } from './views/videoWindows';
 
 beforeAll(async () => {
-  await openGame(['Video']);
+  await openGame(['Video', 'FightRecord']);
   await import('./screens');
+  await import('./recordScreens');
 });
 
 test.each([
@@ -28,4 +33,19 @@ test.each([
   const words = window['closeTipTxt']!;
   expect(recordItem.y + recordItem.height).toBeLessThan(words.y);
   expect(words.y + words.height).toBeLessThan(window.height);
+});
+
+test('whoever closes the rounds of a grade match stands before the list of matches again', () => {
+  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const window = new FightRecordVideoWindow();
+  const shown = (): unknown[] => opened.mock.calls.splice(0).map(([module, panel]) => panel ?? module);
+  for (const copyType of [CopyType.GradeMatch, CopyType.CrossArena]) {
+    window.show({ data: record(SSpecialVideoData, {}), copyType });
+    window.close();
+  }
+  expect(shown()).toEqual([ModuleType.TranscendencyGame, PanelType.FightRecordView]);
+  window.show({ data: record(SSpecialVideoData, {}), copyType: CopyType.GradeMatch });
+  window.hide();
+  expect(shown()).toEqual([]);
+  opened.mockRestore();
 });

@@ -9,7 +9,7 @@ declare module '#ui/ViewManager' {
     [PanelType.VideoDetailWindow]: { videoId: number; copyType: number };
     [PanelType.FightRecordView]: { copyType: number; tab?: number };
     /** The match; after a replay the window is opened without it, and shows the last one again. */
-    [PanelType.FightRecordVideoWindow]: { data: SSpecialVideoData; copyType: number } | null;
+    [PanelType.FightRecordVideoWindow]: { data: SSpecialVideoData; copyType: number; index?: number } | null;
   }
 }
 

@@ -7,7 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
 import { DateUtil } from '#core/time/DateUtil';
 import { StringUtil } from '#core/values/StringUtil';
-import type { SFightVideoBaseInfo, SSpecialVideoData } from '#protocol/video';
+import type { SFightVideoBaseInfo } from '#protocol/video';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import type {
   FightRecordVideoWindow as Fields,
@@ -15,7 +15,7 @@ import type {
   FightRecordRobotItem as RobotFields,
 } from '#ui/fields/FightRecord';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
+import { type Opens, ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { Match, titleOf } from './FightRecordView';
 import { showStatistics } from './showStatistics';
@@ -36,6 +36,10 @@ export class FightRecordVideoItem extends ListRenderer<SFightVideoBaseInfo, Item
   override initOptUI(): void {
     const { view } = this;
     view.grid2.c_dir.selectedIndex = 1;
+    for (const life of [view.ourHp, view.enemyHp]) {
+      life.max = 500;
+      life.value = 100;
+    }
     view.btn_data.onClick(this, () => showStatistics(this.getData()!.id));
     view.btn_play.onClick(this, this.play);
   }
@@ -75,14 +79,17 @@ export class FightRecordVideoItem extends ListRenderer<SFightVideoBaseInfo, Item
   }
   private play(): void {
     const { copyType } = this;
-    // the list of matches opens behind the rounds
-    const showList = (): void => ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType });
-    const back = [ModuleType.FightRecord, PanelType.FightRecordVideoWindow, null, showList] as const;
-    watch(this.getData()!.id, copyType, back);
+    // behind the rounds of the grade match the list of matches opens when they are closed
+    const before = copyType === Match.Grade ? undefined : (): void => showList(copyType);
+    watch(this.getData()!.id, copyType, [ModuleType.FightRecord, PanelType.FightRecordVideoWindow, null, before]);
   }
   private get copyName(): string {
     return copyTable.where({ type: this.copyType })[0]?.name ?? '';
   }
+}
+
+function showList(copyType: number): void {
+  ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType });
 }
 
 /** The rounds of a match. */
@@ -92,18 +99,31 @@ export class FightRecordVideoWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.FightRecord, 'FightRecordVideoWindow', ModuleType.FightRecord);
   }
-  override updateAll(opened?: { data: SSpecialVideoData; copyType: number } | null): void {
+  override updateAll(opened?: Opens[PanelType.FightRecordVideoWindow]): void {
     if (!opened) return;
     const { view } = this;
     const { playerOther, data: rounds } = opened.data;
     this.copyType = opened.copyType;
-    for (const [text, other] of [
-      [view.txt_ourTitle, playerOther[1]],
-      [view.txt_enemyTitle, playerOther[2]],
-    ] as const)
-      if (other) text.text = titleOf(other.miniPlayer.entityId, other.miniPlayer.name);
-    if (rounds.length) view.txt_result.text = `${rounds.filter(({ victor }) => victor === 1).length}/${rounds.length}`;
+    if (rounds.length) {
+      for (const [text, other] of [
+        [view.txt_ourTitle, playerOther[1]],
+        [view.txt_enemyTitle, playerOther[2]],
+      ] as const)
+        if (other) text.text = titleOf(other.miniPlayer.entityId, other.miniPlayer.name);
+      view.txt_result.text = `${rounds.filter(({ victor }) => victor === 1).length}/${rounds.length}`;
+    }
     view.videoList.extData = { copyType: this.copyType };
     view.videoList.data = rounds;
+  }
+  override onCloseHandler(): void {
+    this.dismiss();
+  }
+  /** The player closes it, and doesn't go elsewhere. */
+  override dismiss(): void {
+    super.dismiss();
+    if (this.copyType !== Match.Grade) return;
+    const { TranscendencyGame } = ModuleType;
+    if (!ViewManager.isShow(TranscendencyGame)) ViewManager.showView(TranscendencyGame);
+    showList(this.copyType);
   }
 }

@@ -96,9 +96,16 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
     const { copyType } = this;
     const data = this.getData()!;
     if (!(data instanceof SFightVideoBaseInfo))
-      ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordVideoWindow, { data, copyType });
-    else if (copyType === Match.Ladder) watch(data.id, copyType, [ModuleType.CrossLadder]);
-    else watch(data.id, copyType, [ModuleType.FightRecord, PanelType.FightRecordView, { copyType, tab: MASTERS_TAB }]);
+      ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordVideoWindow, {
+        data,
+        copyType,
+        index: this.itemIndex,
+      });
+    else if (copyType === Match.Ladder) {
+      ViewManager.hideView(ModuleType.FightRecord, PanelType.FightRecordView);
+      watch(data.id, copyType, [ModuleType.CrossLadder]);
+    } else
+      watch(data.id, copyType, [ModuleType.FightRecord, PanelType.FightRecordView, { copyType, tab: MASTERS_TAB }]);
   }
 }
 
@@ -116,7 +123,7 @@ export class FightRecordView extends BaseWindow<Fields> {
   override updateAll({ copyType, tab = 0 }: { copyType: number; tab?: number }): void {
     this.copyType = copyType;
     const { list_tab, c_show } = this.view;
-    const tabs = MASTERS[copyType as Match] ? ['我的录像', '大师风采'] : ['我的录像'];
+    const tabs = copyType === Match.CrossArena ? ['我的录像'] : ['我的录像', '大师风采'];
     list_tab.data = tabs.map((text) => ({ text: Lang.get(text) }));
     c_show.selectedIndex = copyType === Match.Ladder ? 1 : 0;
     list_tab.selectedIndex = tab;
@@ -130,8 +137,11 @@ export class FightRecordView extends BaseWindow<Fields> {
       recordList.data = encounters;
       c_isNull.selectedIndex = encounters.length ? 0 : 1;
     };
-    if (tab) GameProxy.video.getVideoPlaybackList(MASTERS[copyType as Match]!, show);
+    const masters = MASTERS[copyType as Match];
+    if (tab && masters) GameProxy.video.getVideoPlaybackList(masters, show);
+    else if (tab) return;
     else if (copyType === Match.Ladder) GameProxy.video.getPersonalCopyVideoList(copyType, show);
-    else GameProxy.video.getPersonalCopySpecialVideoList(copyType, show);
+    else if (copyType === Match.CrossArena || copyType === Match.Grade)
+      GameProxy.video.getPersonalCopySpecialVideoList(copyType, show);
   }
 }

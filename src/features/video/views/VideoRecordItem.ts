@@ -13,6 +13,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { roundNames } from '#rules/cups/roundNames';
 import type { VideoRecordItem as Fields } from '#ui/fields/Video';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showStatistics } from './showStatistics';
 
@@ -34,6 +35,9 @@ const ROBOTS = 66;
 const BADGE = { x: 35, y: -10 };
 const QUALIFYING = '选拔赛';
 
+/** Only holds its place in a list. */
+export class VideoExtraRecordItem extends ListRenderer {}
+
 /** A recorded fight: both sides, its likes, and buttons to replay, collect and share it. */
 export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
   private from: VideoPlace = { goto: [] };
@@ -50,7 +54,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     view.btn_favorite.onClick(this, this.collect);
     view.btn_unFavorite.onClick(this, this.cancelCollect);
     view.btn_like.onClick(this, this.like);
-    view.btn_video.onClick(this, () => watch(this.video.id, this.video.copyType, this.from.goto));
+    view.btn_video.onClick(this, this.watch);
   }
   override setData(video: VideoRecordInfo | undefined, _index?: number, _length?: number, place?: unknown): void {
     super.setData(video);
@@ -113,6 +117,14 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     if (this.video === video) this.setData(video);
   }
 
+  private watch(): void {
+    const { id, copyType } = this.video;
+    const { goto } = this.from;
+    const [module, panel] = goto;
+    // a window closes at once, the browser below it when the field is there
+    if (module && panel) ViewManager.hideView(module, panel);
+    watch(id, copyType, goto);
+  }
   private like(): void {
     if (!Cache.video.isCanLike) {
       notices.roll(Lang.get('今日点赞次数已用完'));
@@ -122,8 +134,9 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     GameProxy.video.upvoteVideo(video.id, (news) => {
       notices.roll(Lang.get('点赞成功'));
       this.update(video, news);
-      // after today's last like the buttons of all rows go grey
-      if (!Cache.video.isCanLike) Dispatcher.event(LocalEventName.VideoListRefresh);
+      // after today's last like no row invites any more
+      if (this.from.videoType === VideoList.Popular && !Cache.video.isCanLike)
+        Dispatcher.event(LocalEventName.VideoListRefresh);
     });
   }
   private collect(): void {
