@@ -14,6 +14,7 @@ import { G } from '#scene/G';
 import type { GameScene } from '#scene/GameScene';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { Action } from '#scene/models/AnimatorCtr';
+import { Pool3D } from '#scene/models/Pool3D';
 import { FightPreload } from '#scene/preload/FightPreload';
 import { Field } from './Field';
 import { Fights, type RunningFight } from './Fights';
@@ -271,6 +272,7 @@ export class FightLogic extends Progress {
     CopyFlyTexts.clear();
     this.playback.clear();
     this.field.clear();
+    Pool3D.clear();
     if (this.fight && !this.isThere) LoadingMgr.hide();
     this.fight = undefined;
     Object.assign(this, new Progress());

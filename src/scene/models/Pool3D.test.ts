@@ -5,6 +5,10 @@ import { FightTimer } from '../FightTimer';
 import { ObjectBase } from './ObjectBase';
 import { Pool3D } from './Pool3D';
 
+/** Long enough for a sweep, and for what it has found. */
+const check = (): void => {
+  for (let i = 0; i < 12; i++) Pool3D.check();
+};
 const arrived = (): Promise<void> => new Promise((done) => setTimeout(done));
 let files: Map<string, Sprite3D>;
 
@@ -28,11 +32,11 @@ test('a file goes some time after the last who wanted it, also when it came too 
   Pool3D.check();
   expect([...files.values()].map(({ destroyed }) => destroyed)).toEqual([false, false]);
   vi.spyOn(performance, 'now').mockReturnValue(soon);
-  for (let i = 0; i < 3; i++) Pool3D.check();
+  check();
   expect([files.get('shown')!.destroyed, files.get('late')!.destroyed]).toEqual([false, true]);
   stays.dispose();
   vi.mocked(performance.now).mockReturnValue(2 * soon);
-  Pool3D.check();
+  check();
   expect(files.get('shown')!.destroyed).toBe(true);
   vi.mocked(performance.now).mockRestore();
 });
@@ -44,7 +48,7 @@ test('the light behind a skill is there at once, however long ago it was last se
   await arrived();
   light.dispose();
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2 * Pool3D.destroyTime);
-  for (let i = 0; i < 3; i++) Pool3D.check();
+  check();
   vi.mocked(performance.now).mockRestore();
   const come = vi.fn();
   Pool3D.get('light', () => true, come);
@@ -58,6 +62,37 @@ test('whoever waits for a figure hears of it when it cannot be had', async () =>
   await arrived();
   FightTimer.timer.flush();
   expect(figure.onLoaded).toHaveBeenCalledOnce();
+});
+
+test('a file stays for those who use it; idle copies go one by one, the last one first', async () => {
+  const models: Sprite3D[] = [];
+  const get = (): void =>
+    Pool3D.get(
+      'crowd',
+      () => true,
+      (model) => models.push(model),
+    );
+  get();
+  await arrived();
+  for (let i = 0; i < 3; i++) get();
+  const gone = (): boolean[] => models.map(({ destroyed }) => destroyed);
+  Pool3D.remove(models[3]);
+  Pool3D.destroy('crowd');
+  expect([gone(), files.get('crowd')!.destroyed]).toEqual([[false, false, false, true], false]);
+  const now = performance.now();
+  const clock = vi.spyOn(performance, 'now');
+  for (const [i, model] of models.slice(0, 3).entries()) {
+    clock.mockReturnValue(now + i);
+    Pool3D.remove(model);
+  }
+  clock.mockReturnValue(now + 2 * Pool3D.destroyTime);
+  while (!gone()[2]) Pool3D.check();
+  expect(gone()).toEqual([false, false, true, true]);
+  Pool3D.check();
+  expect(gone()).toEqual([false, true, true, true]);
+  Pool3D.check();
+  expect([gone()[0], files.get('crowd')!.destroyed]).toEqual([true, true]);
+  clock.mockRestore();
 });
 
 test('a figure that has gone lends its model to the next one', async () => {
