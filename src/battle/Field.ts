@@ -93,7 +93,6 @@ export class Field {
     const { zhanjianKey, machineKey } = player;
     if (zhanjianKey.id) this.addHelper(format, zhanjianKey).isZhanjian = true;
     if (machineKey.id) this.addHelper(format, machineKey).isRobot = true;
-    format.play(Action.Idle);
     if (isOwn) this.sides.unshift(format);
     else this.sides.push(format);
     this.players = isOwn ? [player, ...this.players] : [...this.players, player];
@@ -117,12 +116,14 @@ export class Field {
     fighter.headHp.heroName = String(entity.level);
     fighter.headHp.phyle = look.hero?.phyle ?? 0;
     fighter.objVisible = true;
-    fighter.initHp(entity.curLife, entity.maxLife);
     if (format.self)
       fighter.zidanSkillId = Math.max(0, ...entity.skills.filter((skillId) => skillTable.get(skillId)?.bullet));
     format.addMember(fighter, this.startZ);
     const { x, z } = fighter.transform.position;
     fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
+    fighter.play(Action.Idle);
+    // who comes without life falls where he stands
+    fighter.initHp(entity.curLife, entity.maxLife);
     this.awaited.add(fighter);
     fighter.onLoaded = () => this.awaited.delete(fighter);
     FightPreload.ins.addRes(look.model);
@@ -141,9 +142,7 @@ export class Field {
   /** Adds a fighter to a running battle. */
   join(entity: SMapFightEntity): HeadObject | undefined {
     const format = this.sideOf.get(entity.ownerEntityKey.sign);
-    const fighter = format && this.createHero(format, entity);
-    fighter?.play(Action.Idle);
-    return fighter;
+    return format && this.createHero(format, entity);
   }
 
   getPos({ x, y }: Point): GridPoint {

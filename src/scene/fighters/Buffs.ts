@@ -44,7 +44,7 @@ export class Buffs {
     const isLast = ![...this.held.values()].some(({ buffId }) => buffId === buff?.buffId);
     if (buff && isLast) this.removeBuffEffect(buff.buffId);
     this.buffUpdate();
-    if (buff) Dispatcher.raise(LocalEventName.FightBufferUpdate, false, undefined, this.owner);
+    Dispatcher.raise(LocalEventName.FightBufferUpdate, false, undefined, this.owner);
   }
   /** Buffs that are active at a time of the battle, by code. */
   active(clock: number): SFightBuff[] {

@@ -6,6 +6,7 @@ import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Identity, Identity12 } from '#net/Identity';
 import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';
+import { Action } from '../models/AnimatorCtr';
 import { Format } from './Format';
 import { Hero } from './Hero';
 import { Impression } from './Impression';
@@ -53,6 +54,15 @@ test('the dead stay known; the camera stays where it was', () => {
   expect(shifts).toEqual([-3]);
   healer.revive(40, healer.transform.localPosition.clone());
   expect([healer.isDead, healer.active, healer.hp]).toEqual([false, true, 40]);
+});
+
+test('who comes without life falls where he stands, and is gone after a second', () => {
+  const hero = join(1, 0, TANK);
+  const play = vi.spyOn(hero, 'play');
+  hero.initHp(0, 100);
+  expect([hero.isDead, hero.active, play.mock.calls]).toEqual([true, true, [[Action.Die]]]);
+  FightTimer.timer.advance(1000);
+  expect(hero.active).toBe(false);
 });
 
 test('life never exceeds its maximum, and a revival in time keeps the figure', () => {

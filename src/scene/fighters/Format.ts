@@ -41,7 +41,7 @@ export class Format {
     this.members.set(member.entityId.sign, member);
     member.gridPosTy = 0;
     if (member.gridpos) member.transform.localPosition = GridMgr.getPos(member.gridpos, startZ);
-    if (!member.isDead) this.parent.addChild(member);
+    this.parent.addChild(member);
     if (this.self) {
       this.followed = this.behindFar ?? this.behind;
       Dispatcher.event(LocalEventName.ResetFollowZ);

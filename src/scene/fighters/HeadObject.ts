@@ -174,9 +174,7 @@ export class HeadObject extends AIObject {
   }
   initHp(hp: number, maxHp: number): void {
     this.most = maxHp;
-    // fighters who died in an earlier battle don't fall again
-    if (hp > 0) this.hp = hp;
-    else Object.assign(this, { life: 0, isDead: true, objVisible: false });
+    this.hp = hp;
     this.updateLife(hp, maxHp);
   }
   updateLife(value: number, maxValue: number, time = 0): void {
