@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest';
-import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
-import { Setting, SettingCache } from '#rules/player/SettingCache';
 import { GameCamera } from './GameCamera';
 
 const LOOK = {
@@ -16,18 +14,16 @@ const LOOK = {
   color: [1000, 1000, 1000, 1000],
 };
 
-test('the glow goes and comes with the setting, as the map wants it; a slow device never sees it again', () => {
+test('maps glow as they want it, until the player or a slow device does without', () => {
   Paramas.bloom = true;
   const camera = new GameCamera();
-  Cache.setting = new SettingCache();
-  const glows = (isOn: boolean): number | undefined => {
-    Cache.setting.setIsDone(Setting.HighQuality, isOn);
-    Dispatcher.event(LocalEventName.SettingUpdate);
-    return camera.sceneCamera.postProcess?.isActive ? camera.bloom?.intensity : undefined;
+  const glow = (): (number | undefined)[] => {
+    Dispatcher.raise(LocalEventName.BloomEffectUpdate, LOOK);
+    return [camera.bloom?.intensity, camera.bloom?.clamp];
   };
-  expect(glows(true)).toBe(5);
-  camera.updateBloom(LOOK);
-  expect([glows(false), glows(true)]).toEqual([undefined, 1.5]);
-  Paramas.bloom = false;
-  expect([glows(false), glows(true)]).toEqual([undefined, undefined]);
+  expect(camera.bloom?.intensity).toBe(5);
+  expect(glow()).toEqual([1.5, 3]);
+  Dispatcher.event(LocalEventName.FpsIsLow);
+  expect(glow()).toEqual([undefined, undefined]);
+  expect(camera.sceneCamera.postProcess).toBeNull();
 });

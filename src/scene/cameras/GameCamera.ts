@@ -1,14 +1,13 @@
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { Cache } from '#core/cache/Cache';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import type { CameraEntry } from '#core/tables/c_camera';
 import { PostProcess } from '#engine/world/effects/PostProcess';
 import { Camera, CameraClearFlags } from '#engine/world/scene/Camera';
-import { Setting } from '#rules/player/SettingCache';
 import { BloomEffect } from '#scene/effects/BloomEffect';
 import { CameraMoveScript } from './CameraMoveScript';
 
@@ -20,8 +19,6 @@ export const WALK_ROTATION = new Quaternion(-0.07797166, 0.7027948, 0.07797159, 
 export class GameCamera {
   readonly sceneCamera = new Camera(0, 0.3, 5000);
   private effect?: BloomEffect;
-  /** How the present map glows. */
-  private look?: CameraEntry['bloom'];
 
   constructor() {
     const { sceneCamera: camera } = this;
@@ -30,19 +27,12 @@ export class GameCamera {
     camera.transform.localPosition = WALK_POSITION;
     camera.transform.localRotation = WALK_ROTATION;
     camera.addComponent(CameraMoveScript);
-    // the settings arrive after the login
-    Dispatcher.on(LocalEventName.SettingUpdate, this, this.followSetting);
+    if (Paramas.bloom) {
+      camera.postProcess = new PostProcess();
+      this.addBloom(new BloomEffect());
+    }
     Dispatcher.on(LocalEventName.BloomEffectUpdate, this, this.updateBloom);
     Dispatcher.on(LocalEventName.FpsIsLow, this, this.removePostProcess);
-  }
-  /** The player decides about the glow, unless the device has proved too slow for it. */
-  private followSetting(): void {
-    if (!Paramas.bloom || !Cache.setting.getIsDone(Setting.HighQuality)) this.removePostProcess();
-    else if (!this.effect) {
-      this.sceneCamera.postProcess = new PostProcess();
-      this.addBloom(new BloomEffect());
-      if (this.look) this.updateBloom(this.look);
-    }
   }
 
   get bloom(): BloomEffect | undefined {
@@ -52,6 +42,7 @@ export class GameCamera {
     this.effect = bloom;
     this.sceneCamera.postProcess?.addEffect(bloom);
   }
+  /** Does without the glow until the page is loaded again. */
   removePostProcess(): void {
     this.effect?.dispose();
     this.sceneCamera.postProcess?.destroy();
@@ -59,8 +50,8 @@ export class GameCamera {
     this.effect = undefined;
   }
   updateBloom(look: CameraEntry['bloom']): void {
-    this.look = look;
     if (!this.effect) return;
+    LogUtil.debug(`更新辉光参数 ${JSON.stringify(look)}`);
     const { color, clamp, ...thousandths } = look;
     for (const [name, value] of Object.entries(thousandths)) Object.assign(this.effect, { [name]: value * 0.001 });
     this.effect.clamp = clamp;
