@@ -171,11 +171,13 @@ export class SceneManager {
     before?.view.removeFromParent();
     Dispatcher.event(LocalEventName.SceneLoaded);
     for (const handler of handlers) handler();
+    // what a former map has left is freed behind the loading screen
+    if (hideLoadingView && !left.length) LoadingMgr.hide();
     timer.frameOnce(1, {}, () => {
       for (const { map: old } of left) old.destroy();
       if (isDestroyLast && this.last?.map === before) this.last = undefined;
       WorldLoader.destroyUnusedResources();
-      if (hideLoadingView) LoadingMgr.hide();
+      if (hideLoadingView && left.length) LoadingMgr.hide();
     });
   }
 

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -20,15 +21,17 @@ const VERY_SLOW = 10;
 export function checkFrames(spare: () => void): void {
   const samples: number[] = [];
   const measure = (): void => {
-    samples.push(FrameLoop.FPS ?? 0);
-    if (samples.length < SAMPLES) return;
+    if (samples.length < SAMPLES) {
+      samples.push(FrameLoop.FPS ?? 0);
+      return;
+    }
     timer.clear(samples, measure);
     const average = samples.reduce((sum, fps) => sum + fps, 0) / samples.length;
     LogUtil.debug(`平均帧数 ${average}`);
     if (average >= SLOW) return;
     spare();
     Paramas.bloom = false;
-    LogUtil.debug('帧数太低，关闭相机后期处理');
+    LogUtil.debug(Lang.get('帧数太低，关闭相机后期处理'));
     if (average < VERY_SLOW) SceneUtil.isLowStat = true;
     if (LocalStorageUtil.isExists('_fpsSend')) return;
     LocalStorageUtil.setItem('_fpsSend', '1');

@@ -1,4 +1,5 @@
 import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { mapPathEntries } from '#core/tables/c_map_path';
@@ -39,6 +40,7 @@ export class MapMove {
     MapMove.scene = scene;
     MapMove.map = scene3D;
     MapMove.paths = mapPathEntries.get(scene3D.name);
+    LogUtil.debug(`场景名字 ${scene3D.name} ${JSON.stringify(MapMove.paths)}`);
     MapMove.tiles = [];
     MapMove.hides = [];
     MapMove.isCanMove = false;

@@ -63,13 +63,13 @@ export class PreloadBase {
   private complete(): void {
     LogUtil.debug('预加载资源完成');
     this.resources = new Set();
-    const isOn = this.mode === PreloadMode.On;
-    if (isOn) {
+    if (this.mode === PreloadMode.On) {
       Dispatcher.raise(LocalEventName.SceneProgress, 1);
       Dispatcher.raise(LocalEventName.LoadingViewTips, '资源解完成...');
     }
     this.finishHandler?.();
-    if (isOn) LoadingMgr.hide();
+    // the player may be on his way to another map
+    if (LoadingMgr.isShown && !G.sceneManager.isLoading) LoadingMgr.hide();
   }
   /** Releases files of earlier fights that this one doesn't need. */
   private release(): void {
