@@ -120,7 +120,7 @@ export class Field {
       fighter.zidanSkillId = Math.max(0, ...entity.skills.filter((skillId) => skillTable.get(skillId)?.bullet));
     format.addMember(fighter, this.startZ);
     const { x, z } = fighter.transform.position;
-    fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
+    fighter.lookAt(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
     fighter.play(Action.Idle);
     // who comes without life falls where he stands
     fighter.initHp(entity.curLife, entity.maxLife);
@@ -192,11 +192,11 @@ function gather(hero: HeadObject, from?: Vector3): void {
   const { transform } = hero;
   const { x, z } = transform.localPosition;
   transform.localPosition = from;
-  hero.lookAtPoint(new Vector3(x, 0, z));
+  hero.lookAt(new Vector3(x, 0, z));
   hero.play(Action.Run);
   Tween.to(transform, { localPositionX: x, localPositionZ: z }, GATHERS, 'linear', () => {
     if (hero.isDispose || !hero.isAIStop) return;
     hero.play(Action.Idle);
-    hero.lookAtPoint(new Vector3(x, 0, z + AHEAD));
+    hero.lookAt(new Vector3(x, 0, z + AHEAD));
   });
 }

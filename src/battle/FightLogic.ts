@@ -241,7 +241,7 @@ export class FightLogic extends Progress {
       const viewer = this.scene.poses.eye;
       for (const hero of this.membersOf(true)) {
         if (hero.isDead) continue;
-        hero.lookAtPoint(viewer);
+        hero.lookAt(viewer);
         hero.play(Action.Show);
       }
       Dispatcher.raise(LocalEventName.FightWinEffect);

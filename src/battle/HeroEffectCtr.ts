@@ -122,7 +122,7 @@ function face(caster: HeadObject, target?: HeadObject): void {
   const at = caster.transform.position.clone();
   if (target && target.self !== caster.self) at.copy(target.transform.position);
   else at.z += caster.self ? AHEAD : -AHEAD;
-  caster.lookAtPoint(at.setY(0));
+  caster.lookAt(at.setY(0));
 }
 function speak({ voicesList: [first, second] }: SkillModelRow, isOwn: boolean): void {
   if (AudioManager.isPlayingDating) return;

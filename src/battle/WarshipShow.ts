@@ -53,7 +53,7 @@ export const WarshipShow = {
     scene.spacecraft.addChild(ship);
     const [start, post, end] = WAYS[isOwn ? 'own' : 'foe'];
     transform.localPosition = scene.poses.seenAt(post);
-    if (target) ship.lookAtPoint(target.transform.position);
+    if (target) ship.lookAt(target.transform.position);
     const begun = timerBack.now;
     const fly = (): void => {
       const time = timerBack.now - begun;

@@ -52,7 +52,7 @@ export class SceneUtil {
       hero.grow((row.scale || 100) / 100);
       format.addMember(hero, startZ);
       const { x, z } = hero.transform.position;
-      hero.lookAtPoint(new Vector3(x, 0, z + 100));
+      hero.lookAt(new Vector3(x, 0, z + 100));
       hero.onLoaded = () => {
         if (--awaited === 0) Dispatcher.event(LocalEventName.PlayerLoaded);
       };

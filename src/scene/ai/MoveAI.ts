@@ -44,7 +44,7 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
     this.elapsed = 0;
     this.isMoving = true;
     target.play(Action.Run);
-    if (this.way.lengthSq()) target.lookAtPoint(target.transform.position.clone().add(this.way));
+    if (this.way.lengthSq()) target.lookAt(target.transform.position.clone().add(this.way));
   }
   /** Finds a free place beside fighters who are already in the cell. */
   private findPlace(target: AIObject & OnGrid): void {

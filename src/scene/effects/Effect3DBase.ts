@@ -7,7 +7,7 @@ export class Effect3DBase extends Sprite3D {
   isDispose = false;
   /** Milliseconds from the start; 0 for no end. */
   time = 0;
-  onComplete?: () => void;
+  completeHandler?: () => void;
   private model?: Sprite3D;
   private awaited = false;
 
@@ -42,16 +42,16 @@ export class Effect3DBase extends Sprite3D {
     // switched off first, so that particles and movements start again
     this.model.active = false;
     this.model.active = true;
-    if (this.time) this.timer.once(this.time, this, this.complete);
+    if (this.time) this.timer.once(this.time, this, this.onComplete);
   }
   stop(): void {
     this.active = false;
     this.awaited = false;
   }
-  private complete(): void {
-    const { onComplete } = this;
+  private onComplete(): void {
+    const { completeHandler } = this;
     this.dispose();
-    onComplete?.();
+    completeHandler?.();
   }
   dispose(): void {
     if (this.isDispose) return;

@@ -181,7 +181,7 @@ export class UI3DEffect implements UI3DHost {
   private add(described: Omit<Entry, 'effect'>, time: number): Entry {
     const entry = { ...described, effect: new Effect3DBase() };
     entry.effect.time = time;
-    entry.effect.onComplete = () => this.remove(entry);
+    entry.effect.completeHandler = () => this.remove(entry);
     entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));
     this.effects.push(entry);
     this.scene.addChild(entry.effect);

@@ -88,7 +88,7 @@ export class ObjectBase extends Sprite3D {
   update(): void {
     if (this.model) this.animatorCtr.update();
   }
-  lookAtPoint(target: Vector3): void {
+  lookAt(target: Vector3): void {
     this.transform.lookAt(target, UP);
     this.transform.localRotation = this.transform.localRotation.clone().multiply(HALF_TURN);
   }
