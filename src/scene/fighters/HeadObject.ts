@@ -1,6 +1,7 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Animator2 } from '#anim/Animator2';
 import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
@@ -25,6 +26,8 @@ declare module '#core/events/Dispatcher' {
   interface Events {
     /** Somebody uses a skill, in a battle or on the march. */
     [LocalEventName.FightSkill]: [skillId: number, caster: HeadObject, target?: HeadObject, isHandup?: boolean];
+    /** The skill with a close-up charges anew. */
+    [LocalEventName.CopyHeroSkillUpdate]: [who: HeadObject];
     [LocalEventName.FightTips]: [text: string, hurtType: number, at: Vector3, who: Identity12, place: Vector3];
   }
 }
@@ -63,7 +66,7 @@ export class HeadObject extends AIObject {
   /** The skill that is shown in a close-up, and how it charges: since when on the battle's clock, and for how long. */
   zidanSkillId = 0;
   skillCDStartClock = 0;
-  skillTime = 0;
+  private charge = 0;
   isBoss = false;
   /** Takes shape when the figure has loaded, instead of standing there all at once. */
   isForming = false;
@@ -142,6 +145,14 @@ export class HeadObject extends AIObject {
     if (this.hasStandIn || !other) super.missed();
     else this.load(URLManager.getHeroUrl(other.model));
     this.hasStandIn = true;
+  }
+
+  get skillTime(): number {
+    return this.charge;
+  }
+  set skillTime(time: number) {
+    if (time && this.charge) Dispatcher.raise(LocalEventName.CopyHeroSkillUpdate, this);
+    this.charge = time;
   }
 
   // ---- life
