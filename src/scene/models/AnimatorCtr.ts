@@ -36,13 +36,14 @@ const CLIPS = [
   'standby04',
   'standby05',
 ];
-/** The share of an attack at which it hits. */
+/** The share of an attack at which it usually hits. */
 const HIT = 0.5;
 
 /** Plays actions on a figure, tells when an attack hits and when an action has ended. */
 export class AnimatorCtr extends EventDispatcher {
   curname?: Action;
   animator?: Animator;
+  private readonly eventTimes = new Map<Action, number>();
   private hasHit = false;
   private hasBegun = false;
 
@@ -60,6 +61,12 @@ export class AnimatorCtr extends EventDispatcher {
     const near = action >= Action.Standby01 ? ['show', 'idle'] : action === Action.MobileAttack ? ['attack'] : ['idle'];
     return [CLIPS[action]!, ...near].find(has);
   }
+  getEventPercent(action: Action): number {
+    return this.eventTimes.get(action) ?? HIT;
+  }
+  setEventPercent(action: Action, share: number): void {
+    this.eventTimes.set(action, share);
+  }
   set speed(speed: number) {
     if (this.animator) this.animator.speed = speed;
   }
@@ -68,7 +75,8 @@ export class AnimatorCtr extends EventDispatcher {
     const { animator, curname } = this;
     if (!animator || curname === undefined || curname <= Action.Run) return;
     const time = animator.getCurrentAnimatorPlayState(0)?.normalizedTime ?? 0;
-    if (!this.hasHit && (curname === Action.Attack || curname === Action.MobileAttack) && time >= HIT) {
+    const isAttack = curname === Action.Attack || curname === Action.MobileAttack;
+    if (!this.hasHit && isAttack && time >= this.getEventPercent(curname)) {
       this.hasHit = true;
       this.event('Attack');
     }
