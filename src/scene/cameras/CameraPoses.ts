@@ -73,7 +73,7 @@ export class CameraPoses {
         [number, number, number, number],
       ];
       this.walk.position.set(x, y, z);
-      this.walk.rotation.set(-Math.abs(rx), Math.abs(ry), Math.abs(rz), Math.abs(rw)).normalize();
+      this.walk.rotation.set(-Math.abs(rx), Math.abs(ry), Math.abs(rz), Math.abs(rw));
       this.lens.fieldOfView = row.fieldOfView * 0.1;
       if (row.bloom) Dispatcher.raise(LocalEventName.BloomEffectUpdate, row.bloom);
     }
