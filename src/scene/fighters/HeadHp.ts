@@ -9,6 +9,7 @@ import { sceneLayers } from '../sceneLayers';
 /** The smallest horizontal distance between two bars. */
 const ACROSS = 130;
 const BAR = 11;
+const SIZES = { usual: 0.8, boss: 1.35 };
 const NAME = 32;
 /** Names and levels are at least this large, however far away the fighter is: a phone shows half of it. */
 const LEGIBLE = 1.1;
@@ -18,6 +19,7 @@ const EDGES = { left: 80, right: 235 };
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
   private readonly view: (GComponent & FightHeroBar) | null;
+  size: keyof typeof SIZES = 'usual';
   /** The bar's place over the head, before it makes room for others. */
   private wish = { x: 0, y: 0, scale: 1 };
   private raised = 0;
@@ -37,9 +39,11 @@ export class HeadHp {
     HeadHp.shown.add(this);
   }
 
-  updatePos(x: number, y: number, scale = 1): void {
+  /** `near` is 1 for fighters close by, and less for those further away. */
+  updatePos(x: number, y: number, near = 1): void {
     const { view } = this;
     if (!view) return;
+    const scale = near * SIZES[this.size];
     this.wish = { x, y, scale };
     this.raised += (this.wayFor() - this.raised) * 0.3;
     view.setScale(scale, scale);

@@ -34,8 +34,6 @@ declare module '#core/events/Dispatcher' {
 
 /** Fighters are drawn larger than their cells, so that they can be told apart on a phone. */
 const STATURE = 1.22;
-const BOSS_BAR = 1.35;
-const USUAL_BAR = 0.8;
 /** However tall a boss is, his name stays below the bands at the top of the screen. */
 const BOSS_TOP = 250;
 /** Fighters further ahead than this are hidden by fog. */
@@ -263,7 +261,8 @@ export class HeadObject extends AIObject {
     const ahead = this.transform.localPositionZ - PosUtil.followedZ;
     const near = ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01);
     this.headHp.visible = ahead < SEEN && !!this.model;
-    this.headHp.updatePos(x, y, near * (this.isBoss ? BOSS_BAR : USUAL_BAR));
+    this.headHp.size = this.isBoss ? 'boss' : 'usual';
+    this.headHp.updatePos(x, y, near);
   }
   getHeadScreenPos(): Vector3 {
     this.headPos.copy(this.transform.position);
