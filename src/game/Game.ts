@@ -50,7 +50,7 @@ export class Game {
     Framework.init(Paramas.isDebug || !!Paramas.getParam('showMiaoSha'));
     page.game = this;
     // used by tools and tests
-    Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache, Dispatcher });
+    Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache, Dispatcher, Filter });
   }
 
   initGame(): void {
