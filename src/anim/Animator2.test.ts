@@ -166,16 +166,17 @@ test('hair that swings on one figure leaves the others alone', () => {
   expect(wild.skin()[12], 'still where the clip puts it').toBeCloseTo(calm.skin()[12]!);
 });
 
-test('the bones and all poses end with the last figure', () => {
-  const { root, animator, skin } = figure();
+test('the bones and all poses end with the loaded model; a copy that is left keeps its pose', () => {
+  const [{ root }, { animator, skin }] = [figure(), figure()];
   animator.play('walk');
   scene._step(0.5);
-  model.destroy();
-  scene._step(0.25);
-  expect(skin()[12], 'a copy may outlive the model').toBeCloseTo(3);
   const [bone] = animator.skeleton!.bonesRootList;
   root.destroy();
+  expect([walk.cacheFrames.size, bone!.destroyed]).toEqual([1, false]);
+  model.destroy();
   expect([walk.cacheFrames.size, bone!.destroyed]).toEqual([0, true]);
+  scene._step(0.25);
+  expect(skin()[12]).toBeCloseTo(2);
 });
 
 test('an avatar lends its bones to a model without any', () => {

@@ -36,6 +36,8 @@ function frameRateFor(speed: number): number {
 export class Animator2 extends Animator {
   declare readonly _controllerLayers: AnimatorControllerLayer2[];
   skeleton: SharedSkeleton | null = null;
+  /** Whether this is the model as it was loaded, to which the bones belong. */
+  isSource = false;
   /** The pose shown: a frame of a clip, or one that only this figure has. */
   curBones: BoneFrame | null = null;
   animatorBone?: AnimatorBone;
@@ -51,6 +53,7 @@ export class Animator2 extends Animator {
     if (lent) for (const { owner } of this.skinned) (owner as SkinnedMeshSprite3D2)._findBones(this.owner);
     super._parse(data);
     this.skeleton = takeSkeleton(this.owner, this.skinned, lent, data.avatar?.linkSprites);
+    this.isSource = !!this.skeleton;
     if (this.skeleton) this.skeleton.isLent = !!lent;
     this.lead();
   }
@@ -59,7 +62,6 @@ export class Animator2 extends Animator {
   override _cloneTo(clone: Component): void {
     const animator = clone as Animator2;
     animator.skeleton = this.skeleton;
-    if (this.skeleton) this.skeleton.users++;
     super._cloneTo(animator);
     animator._findRenderables();
     animator.lead();
@@ -94,11 +96,11 @@ export class Animator2 extends Animator {
     return new AnimatorControllerLayer2(name);
   }
 
-  /** The last figure frees the bones with all their poses; usually that is the loaded model. */
+  /** The bones and all poses end with the loaded model; it goes after its copies. */
   protected override _destroy(): void {
-    if (this.skeleton && --this.skeleton.users === 0) {
+    if (this.isSource) {
       this.clearCacheFrames();
-      this.skeleton.destroy();
+      this.skeleton!.destroy();
     }
     super._destroy();
   }
@@ -162,6 +164,7 @@ export class Animator2 extends Animator {
       super._pose(layer, state, isFirstLayer);
       return;
     }
+    if (skeleton.destroyed) return; // the last pose stays
     const frame = animatorBone
       ? this.swing(layer, state, skeleton, animatorBone)
       : this.frameOf(layer, state, skeleton);

@@ -21,8 +21,7 @@ export class SharedSkeleton {
   /** The bones that figures need, by name and by index. */
   readonly _avatarNodeMap = new Map<string, Sprite3D>();
   readonly _avatarNodeIdMap: Sprite3D[] = [];
-  /** Figures that show these bones, and the model that they were made from. */
-  users = 1;
+  destroyed = false;
   /** Bones of an avatar: their figures go from one movement to the next at once. */
   isLent = false;
   private readonly rests: Rest[] = [];
@@ -81,6 +80,7 @@ export class SharedSkeleton {
   }
 
   destroy(): void {
+    this.destroyed = true;
     for (const root of this.bonesRootList) root.destroy();
   }
 }
