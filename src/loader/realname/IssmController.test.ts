@@ -10,8 +10,7 @@ afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
   ['an adult', { code: 1, data: { issm: 1 } }, 3, true],
-  // the game then treats him as a visitor
-  ['a registered child', { code: 1, data: { issm: 3 } }, 3, true],
+  ['a registered child', { code: 1, data: { issm: 3 } }, 3, false],
   ['whoever the back end refuses to judge', { code: -3 }, 3, false],
   ['the same where real names are only counted', { code: -3 }, 2, true],
 ])('%s comes in or is told why not', async (_, answer, openIssm, comesIn) => {

@@ -33,6 +33,9 @@ const REFUSALS: Record<number, string> = {
   [-7]: '该帐号已认证，无需重新认证！',
 };
 
+const refuseChild = (): void =>
+  issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.leave);
+
 /** Text about the limits for minors. It is needed before the game's tables have loaded. */
 function minorsNotice(): string {
   const limits = dailyLimit(true) ? limitsInWords() : '游戏时长受国家规定限制';
@@ -126,7 +129,8 @@ export class IssmController {
   private getStatusScessus(answer: Answer): void {
     this.take(answer);
     if (realName.isRenZheng) {
-      if (!realName.issmStatus && Paramas.isIssmStrict) issmNameView();
+      if (realName.issmStatus === EIDCardStatus.Under8) refuseChild();
+      else if (!realName.issmStatus && Paramas.isIssmStrict) issmNameView();
       else this.continue();
     } else if (Number(answer.code) === -8 && Paramas.isIssmStrict) {
       issmAlertView();
@@ -162,8 +166,7 @@ export class IssmController {
     const enter = (): void => void loaderEvents.event(LoaderEvent.LoadGame);
     const { issmStatus, adultCB } = realName;
     if (issmStatus === 0) issmAlert('issm=0,认证失败！', issmNameView);
-    else if (issmStatus === EIDCardStatus.Under8)
-      issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.leave);
+    else if (issmStatus === EIDCardStatus.Under8) refuseChild();
     else {
       const adult = '验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！';
       if (issmStatus === EIDCardStatus.EIDCardStatus_Adult) issmAlert(adult, enter);
