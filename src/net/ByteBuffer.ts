@@ -416,12 +416,8 @@ export class ByteBuffer {
    * hold fails here, before anything is made for it.
    */
   gCount(least: number): number {
-    const start = this.pos;
     const count = this.gV4();
-    if (count * least > this.length - this.pos) {
-      this.pos = start;
-      throw new RangeError('Out of range');
-    }
+    if (count * least > this.length - this.pos) throw new RangeError('Out of range');
     return count;
   }
 

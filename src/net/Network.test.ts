@@ -114,6 +114,39 @@ test('handling stops for the frame when its budget is spent', () => {
   vi.restoreAllMocks();
 });
 
+test('after a failure the pushes behind it wait for the next frame', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  server.open();
+  const handler = vi.fn().mockImplementationOnce(() => {
+    throw new Error('first');
+  });
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, handler);
+  for (let i = 0; i < 3; i++) server.push(CMD_NOTIFY_NEW_MAIL, new SNotifyNewMail());
+  frame();
+  expect(handler).toHaveBeenCalledOnce();
+  frame();
+  expect(handler).toHaveBeenCalledTimes(3);
+  vi.restoreAllMocks();
+});
+
+test('pushes can be handed over later, in the order of their times', () => {
+  server.open();
+  const heard: unknown[] = [];
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, (push) => heard.push(push));
+  for (const [wait, name] of [
+    [900, 'second'],
+    [5000, 'last'],
+    [900, 'third'],
+    [100, 'first'],
+  ] as const)
+    Network.scheduleMessage(Date.now() + wait, CMD_NOTIFY_NEW_MAIL, name);
+  vi.advanceTimersByTime(1000);
+  timer.advance(1000);
+  expect(heard).toEqual(['first', 'second', 'third']);
+  Network.finishScheduleMessage();
+  expect(heard.pop()).toBe('last');
+});
+
 test('frames that make no sense change nothing for those behind them', () => {
   server.open();
   const handler = vi.fn();

@@ -3,7 +3,8 @@ import { environment } from '#core/run/environment';
 import { timer } from '#engine/stage/Timer';
 import { ByteBuffer } from './ByteBuffer';
 import { pingMethod, type Session, useSession } from './calls';
-import { Counter, expandZeros, FrameType, openFrame, writeCall, writePing } from './frames';
+import { EngineDispatcher, EngineEventName } from './EngineDispatcher';
+import { Counter, expandZeros, FrameType, openFrame, PLAIN_BODY, writeCall, writePing } from './frames';
 import { MessageFactory } from './MessageFactory';
 import { type Command, messages } from './records';
 import { contentOf, traceCalls } from './traceCalls';
@@ -22,10 +23,20 @@ interface Packet {
   command: number;
   callback: number;
   code: number;
+  /** What its body is, by its record id; 0 without one. */
+  record: number;
   body: ByteBuffer | null;
 }
 interface Arrived extends Packet {
   arrived: number;
+}
+
+/** A push that is handed over later. */
+interface Scheduled {
+  /** Milliseconds since 1970. */
+  wakeup: number;
+  command: number;
+  record: unknown;
 }
 
 export const ErrCode_None = 0;
@@ -61,10 +72,6 @@ export class Network {
   static waited = 0;
   static callTimeout = 600_000;
   static pingTimeout = 5000;
-  /** Tells why the server refused, in its own words; `otherwise` stands in for a code that nobody knows. */
-  static showErrorMsg: (code: number, text: string, otherwise?: string) => void = () => {};
-  /** Keeps what went over the line, for developers: a name or command, and its content. */
-  static addServerLog: (name: string, text: string) => void = () => {};
   private static debug = false;
   /** Kept for the next connection. */
   private static host = '';
@@ -80,6 +87,8 @@ export class Network {
   /** When each unanswered ping was sent; undefined for one that was reported as lost. */
   private static pings: (number | undefined)[] = [];
   private static readonly handlers = new Map<number, (record: unknown) => void>();
+  /** The next one first. */
+  private static scheduled: Scheduled[] = [];
 
   static get connecting(): boolean {
     return !!Network.socket;
@@ -118,7 +127,7 @@ export class Network {
     socket.onclose = mine(() => Network.end(() => owner.onClose?.()));
     socket.onerror = mine(() => Network.end(() => owner.onError?.()));
     socket.onmessage = ({ data }: MessageEvent<ArrayBuffer>) => {
-      if (socket === Network.socket) Network.receive(data);
+      if (data && socket === Network.socket) Network.receive(data);
     };
     timer.loop(1000, Network, Network.sweep);
     timer.frameLoop(1, Network, Network.handlePackets);
@@ -147,6 +156,7 @@ export class Network {
     for (const { lost } of calls) lost?.();
     Network.packets = [];
     Network.pings = [];
+    Network.clearScheduleMessage();
     Network.lastCallback = 0;
     timer.clear(Network, Network.sweep);
     timer.clear(Network, Network.handlePackets);
@@ -178,11 +188,34 @@ export class Network {
    * reset, so that the owner may reconnect at once.
    */
   private static end(tell: () => void): void {
-    Network.handlePackets(Number.POSITIVE_INFINITY);
+    while (Network.packets.length) Network.handlePackets(Number.POSITIVE_INFINITY);
     Network.disconnect();
     tell();
   }
 
+  /** Hands a record to the handler of its push when its time has come. */
+  static scheduleMessage(wakeup: number, command: number, record: unknown): void {
+    if (!Network.connected) return;
+    const { scheduled } = Network;
+    const later = scheduled.findIndex((each) => each.wakeup > wakeup);
+    scheduled.splice(later < 0 ? scheduled.length : later, 0, { wakeup, command, record });
+  }
+  /** Hands all of them over at once, before the scene changes. */
+  static finishScheduleMessage(): void {
+    for (const { command, record } of Network.scheduled.splice(0)) Network.handlers.get(command)?.(record);
+  }
+  static clearScheduleMessage(): void {
+    Network.scheduled = [];
+  }
+
+  /** Tells why the server refused, in its own words; `otherwise` stands in for a code that nobody knows. */
+  static showErrorMsg(code: number, text: string, otherwise?: string): void {
+    EngineDispatcher.event(EngineEventName.ShowError, otherwise === undefined ? [code, text] : [code, text, otherwise]);
+  }
+  /** Tells developers what went over the line: a name or command, and its content. */
+  static addServerLog(name: string, text: string): void {
+    EngineDispatcher.event(EngineEventName.TestAddLog, [name, text]);
+  }
   /** Tells `addServerLog` of every push, and of the calls of a namespace. */
   static setDebug(namespace: string): void {
     Network.debug = true;
@@ -205,6 +238,7 @@ export class Network {
       Network.lastCallback = Network.lastCallback === LAST_CALLBACK ? 1 : Network.lastCallback + 1;
       const isPing = method === pingMethod;
       const callback = Network.lastCallback + (isPing ? PINGS : 0);
+      if (Network.calls.has(callback)) throw new Error('Callback id unexpected');
       const expires = performance.now() + (isPing ? Network.pingTimeout : Network.callTimeout);
       Network.calls.set(callback, { expires, reply, lost });
       Network.write((out) => writeCall(out, Network.sent, method, callback, args));
@@ -227,18 +261,26 @@ export class Network {
   private static readFrame(frame: ArrayBuffer): Packet | null {
     let data = ByteBuffer.Pool.pop(frame);
     const { type, elided } = openFrame(data, Network.received);
-    if (elided) data = ByteBuffer.Pool.pop(expandZeros(data.bufferView.subarray(data.pos, data.length)));
+    if (elided) {
+      const whole = expandZeros(data.gView(data.avaliable));
+      ByteBuffer.Pool.push(data);
+      data = ByteBuffer.Pool.pop(whole);
+    }
+    const packet = Network.readPacket(type, data);
+    if (!packet?.body) ByteBuffer.Pool.push(data);
+    return packet;
+  }
+  private static readPacket(type: FrameType, data: ByteBuffer): Packet | null {
     if (type === FrameType.Pong) {
       Network.pong(data.gI8());
       return null;
     }
     if (type !== FrameType.Reply && type !== FrameType.Push) throw new Error('Unexpected packet type');
-    const first = data.gU4();
+    const number = data.gU4();
+    const [command, callback] = type === FrameType.Push ? [number, 0] : [0, number];
     const code = type === FrameType.Reply ? data.gU4() : 0;
-    const body = data.avaliable > 0 ? data : null;
-    return type === FrameType.Reply
-      ? { command: 0, callback: first, code, body }
-      : { command: first, callback: 0, code, body };
+    if (!data.avaliable) return { command, callback, code, record: 0, body: null };
+    return { command, callback, code, record: data.gI4() || PLAIN_BODY, body: data };
   }
   private static pong(serverTime: number): void {
     if (Network.pings.shift() !== undefined) Network.owner.onPong?.(serverTime);
@@ -254,14 +296,17 @@ export class Network {
         Network.handle(packet);
       } catch (error) {
         Framework.logError('network', (error as Error).stack ?? error);
+        // those behind it wait for the next frame
+        break;
+      } finally {
+        if (packet.body) ByteBuffer.Pool.push(packet.body);
       }
       if (performance.now() - start > budget) break;
     }
     Network.packets.splice(0, handled);
   }
-  private static handle({ command, callback, code, body, arrived }: Arrived): void {
+  private static handle({ command, callback, code, record, body, arrived }: Arrived): void {
     Network.waited = performance.now() - arrived;
-    const id = body?.gI4() ?? 0;
     if (callback) {
       const call = Network.calls.get(callback);
       Network.calls.delete(callback);
@@ -270,28 +315,29 @@ export class Network {
     }
     const handler = Network.handlers.get(command);
     if (!handler && !Network.debug) return;
-    const record = MessageFactory.create(id) ?? null;
-    try {
-      if (body) record?.__read(body);
-    } catch {
-      // without the number that the server has made up, so that the error is reported once
-      Framework.logError('network', `push ${command} can't be read`);
-      return;
-    }
-    if (Network.debug) Network.addServerLog(`${command}`, contentOf(record));
-    handler?.(record);
+    const message = MessageFactory.create(record) ?? null;
+    if (body) message?.__read(body);
+    if (Network.debug) Network.addServerLog(`${command}`, contentOf(message));
+    handler?.(message);
   }
 
-  /** Fails calls that have waited too long, and reports lost pings. */
+  /** Fails calls that have waited too long, hands over pushes whose time has come, and reports lost pings. */
   private static sweep(): void {
     const now = performance.now();
-    const { owner } = Network;
-    for (const [callback, call] of Network.calls) {
-      if (call.expires > now) continue;
+    const { owner, socket } = Network;
+    // whoever is told may end the session
+    const goesOn = (): boolean => socket === Network.socket;
+    const late = [...Network.calls].filter(([, { expires }]) => expires <= now);
+    for (const [callback, call] of late.sort(([, a], [, b]) => a.expires - b.expires)) {
+      if (!goesOn()) return;
       Network.calls.delete(callback);
       call.reply(ErrCode_Timeout, null);
     }
-    for (let i = 0; i < Network.pings.length && owner === Network.owner; i++) {
+    while (goesOn() && Network.scheduled.length && Network.scheduled[0]!.wakeup <= Date.now()) {
+      const { command, record } = Network.scheduled.shift()!;
+      Network.handlers.get(command)?.(record);
+    }
+    for (let i = 0; i < Network.pings.length && goesOn(); i++) {
       const sent = Network.pings[i];
       if (sent === undefined) continue;
       if (sent + Network.pingTimeout > now) break;

@@ -33,12 +33,8 @@ export function openFrame(data: ByteBuffer, counter: Counter): { type: FrameType
   return { type: option & TYPE, elided: (option & ELIDED) !== 0 };
 }
 
-/** Far more than any message needs. A faked length mustn't use up the page's memory. */
-const MOST_BYTES = 1 << 24;
-
 /** Each flag byte stands for eight bytes: a set bit for a zero, a clear one for the next stored byte. */
 export function expandZeros(stored: Uint8Array): Uint8Array<ArrayBuffer> {
-  if (stored.length * 8 > MOST_BYTES) throw new Error('Frame too large');
   const out = new Uint8Array(stored.length * 8);
   let end = 0;
   for (let at = 0; at < stored.length; ) {

@@ -1,9 +1,14 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Network } from '#net/Network';
 import { openWidgets } from '../../test/openWidgets';
 import { Tip } from './Tip';
+import { TipController } from './TipController';
 
-beforeAll(openWidgets);
+beforeAll(async () => {
+  await openWidgets();
+  new TipController(ModuleType.Tip).start();
+});
 
 test.each([
   ['what the server sent along', 1505, '3小时', '3小时后可以加入联盟'],

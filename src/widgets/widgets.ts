@@ -1,10 +1,8 @@
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { notices } from '#core/device/notices';
 import type { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GObject } from '#engine/interface/GObject';
 import type { ObjectClass } from '#engine/interface/UIObjectFactory';
-import { Network } from '#net/Network';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
@@ -43,6 +41,7 @@ import { RewardViewWindow } from './popups/RewardViewWindow';
 import { AdvanceSucceedWindow, UpgradeSucceedItem, UpgradeSucceedWindow } from './popups/successWindows';
 import { RedTipManager } from './reddots/RedTipManager';
 import { Tip } from './Tip';
+import { TipController } from './TipController';
 import { TooltipController } from './TooltipController';
 import { tellShort } from './tellShort';
 import * as godRows from './tooltips/godRows';
@@ -80,7 +79,7 @@ declare module '#ui/ViewManager' {
 }
 
 contribute({
-  controllers: { Common: CommonController, Tooltip: TooltipController },
+  controllers: { Common: CommonController, Tip: TipController, Tooltip: TooltipController },
   views: {
     ChatExtView: expressions.ChatExtView,
     FightAddView,
@@ -129,10 +128,6 @@ notices.end = Tip.end;
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
 notices.ask = (text, button, agreed, otherwise) => ask(text, agreed, { yesLabel: button, noLabel: otherwise });
 notices.short = tellShort;
-Network.showErrorMsg = (code, extra, otherwise) => {
-  const tip = ErrorCodeConfig.getTip(code, extra) || otherwise;
-  if (tip) Tip.roll(tip);
-};
 redDots.register = (id, { caller, judge, params }, events) => {
   RedTipManager.instance.regCheckHandler(id, caller, judge as never, params).subscribeEventUpdate(id, events);
 };

@@ -7,6 +7,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { EngineDispatcher, EngineEventName } from '#net/EngineDispatcher';
 import { Network } from '#net/Network';
 import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { CopyType } from '#rules/copies/CopyType';
@@ -21,7 +22,9 @@ import { testLog } from './panel/TestCache';
 /** Calls whose arguments aren't logged, because they would give access to the player's account. */
 const SECRET = /^async_login/;
 
-Network.addServerLog = (code, content) => testLog.addMsgLog(code, SECRET.test(code) ? '' : content);
+EngineDispatcher.on(EngineEventName.TestAddLog, testLog, (code: string, content: string) =>
+  testLog.addMsgLog(code, SECRET.test(code) ? '' : content),
+);
 Network.setDebug('igameapp');
 
 const toggle = (module: ModuleType): void => Dispatcher.raise(LocalEventName.ModuleToggle, module);

@@ -1,4 +1,5 @@
 import { ByteBuffer } from '#net/ByteBuffer';
+import { EngineDispatcher, EngineEventName } from '#net/EngineDispatcher';
 import { Identity, Identity12 } from '#net/Identity';
 import { MessageFactory } from '#net/MessageFactory';
 import { ErrCode_Default, ErrCode_IOError, ErrCode_None, ErrCode_Timeout, Network } from '#net/Network';
@@ -12,6 +13,8 @@ import { JSONBParser } from './JSONBParser';
 /** What the page's global `network` offers. */
 export const network = {
   ByteBuffer,
+  EngineDispatcher,
+  EngineEventName,
   Identity,
   Identity12,
   JSONB,
