@@ -4,7 +4,7 @@ import { encodeText, textSize } from '#net/text';
 import { MOST_REFS, SHORT_REFS, Tag } from './jsonbTags';
 
 /** The number that stands for a key or value both sides know; nothing for all others. */
-export type RefFunc<T> = (value: T) => number | undefined;
+export type RefFunc<T> = (value: T) => number | null | undefined;
 export type BaseValue = number | string | boolean;
 
 /** Objects of such a type travel as their columns' values alone. */
@@ -139,8 +139,8 @@ export class JSONBBuilder {
     this.endObject();
   }
 
-  private setRef(index: number | undefined): boolean {
-    if (index === undefined) return false;
+  private setRef(index: number | null | undefined): boolean {
+    if (index === null || index === undefined) return false;
     if (index >= MOST_REFS) throw new Error('Invalid refference index! limit to [0, 4096).');
     if (index < SHORT_REFS) this.out.sU1(Tag.Ref | index);
     else {
