@@ -89,6 +89,7 @@ export class LoginControler extends BaseController {
     NetManager.requeryGameData();
     Dispatcher.event(LocalEventName.ConnectNetWork);
     timer.clear(this, this.connectServer);
+    Framework.log('开始连接服务器');
     Network.disconnect();
     Network.connect(Paramas.text('gateHost'), Paramas.number('gatePort'), {
       onOpen: () => this.onOpen(),
@@ -117,18 +118,18 @@ export class LoginControler extends BaseController {
   private onOpen(): void {
     this.tries = 0;
     timer.clear(this, this.connectServer);
+    Framework.log('onOpen');
     PhpPoint.send(Point.connectServer2);
     GameProxy.login.loginGame(this, this.cbLoginGame, this.errLoginGame, loginRequest());
     Dispatcher.event(LocalEventName.ConnectNetWorkSec);
   }
   private cbLoginGame(): void {
+    Framework.log('####登录游戏成功');
     if (this.hasPlayed) void this.startAnewAfterUpdate();
     this.hasPlayed = true;
     VA_VUD.instance.startCheckEvent = true;
     Cache.login.loginSucc = true;
     NetManager.loginSucc = true;
-    // asks now, since the next regular request may be a second away
-    NetManager.queryGameData();
     Dispatcher.event(NetEventName.LoginSucc);
     ViewManager.hideView(ModuleType.ReConnect);
     this.pingServer();
@@ -149,7 +150,8 @@ export class LoginControler extends BaseController {
   private errLoginGame(code: number): void {
     PhpPoint.send(Point.loginGameFalse);
     // further connections would be refused as well, and hide the reason
-    this.stopNetwork();
+    Cache.login.hasStopNetwork = true;
+    ViewManager.hideView(ModuleType.ReConnect);
     timer.callLater(this, () => {
       this.alertFun(Lang.get('服务器登录异常,code:{0},\n30秒后自动刷新页面!!', code), CommonUtil.reloadJS);
       setTimeout(CommonUtil.reloadJS, RELOAD);
@@ -161,8 +163,7 @@ export class LoginControler extends BaseController {
     const { killCode, hasStopNetwork } = Cache.login;
     if (hasStopNetwork) return;
     if (killCode === -1) {
-      this.reconnect('正在重连网络');
-      ViewManager.showView(ModuleType.ReConnect);
+      this.reconnect('正在重连网络', true);
       return;
     }
     Cache.login.killCode = -1;
@@ -178,10 +179,11 @@ export class LoginControler extends BaseController {
     timer.clear(this, this.pingServer);
     this.reconnect('连接失败，正在重连网络');
   }
-  private reconnect(tip: string): void {
+  private reconnect(tip: string, covers = false): void {
     if (Cache.login.hasStopNetwork) return;
     timer.once(RECONNECT, this, this.connectServer);
     notices.roll(Lang.get(tip));
+    if (covers) ViewManager.showView(ModuleType.ReConnect);
   }
 
   // ---- pings
@@ -201,8 +203,7 @@ export class LoginControler extends BaseController {
     loader.retryNum = 5;
     if (!stage.isVisibility) this.pingServer();
     else if (this.firstShowTime !== -1 && timer.now - this.firstShowTime >= UNSTABLE) {
-      this.reconnect('重新连接网络');
-      ViewManager.showView(ModuleType.ReConnect);
+      this.reconnect('重新连接网络', true);
     } else {
       if (this.firstShowTime === -1) this.firstShowTime = timer.now;
       notices.roll(Lang.get('网路不稳定'));
