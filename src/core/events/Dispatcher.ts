@@ -1,5 +1,3 @@
-import { contain } from '#engine/stage/contain';
-
 interface Registration {
   caller: unknown;
   // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
@@ -27,9 +25,20 @@ export type Bare<E> = [E] extends [keyof Events] ? ([] extends Events[E] ? E : n
 
 const registrations = new Map<string, Registration[]>();
 
+function drop(key: string, which: (each: Registration) => boolean): void {
+  const list = registrations.get(key);
+  if (!list) return;
+  const stays = list.filter((each) => {
+    each.gone = which(each);
+    return !each.gone;
+  });
+  if (stays.length) registrations.set(key, stays);
+  else registrations.delete(key);
+}
+
 /**
  * The game's event bus. Ids are compared as text, so 50002 and "50002" are the same event. Raising calls all handlers
- * before it returns.
+ * before it returns; one that fails ends it, and the raiser hears of it.
  */
 export class Dispatcher {
   /** Adding the same caller and handler again moves them to the end. */
@@ -37,8 +46,8 @@ export class Dispatcher {
   /** With arguments of the listener's own, which come before those of the event. */
   static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null): void;
   static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null = null): void {
-    Dispatcher.off(type, caller, listener);
     const key = String(type);
+    drop(key, (each) => each.caller === caller && each.listener === listener);
     const list = registrations.get(key);
     const added = { caller, listener, args: args ?? [], gone: false };
     if (list) list.push(added);
@@ -47,15 +56,10 @@ export class Dispatcher {
 
   /** An absent caller or handler stands for any. */
   static off(type: EventType, caller?: unknown, listener?: EventHandler): void {
-    const key = String(type);
-    const list = registrations.get(key);
-    if (!list) return;
-    const stays = list.filter((each) => {
-      each.gone = (caller == null || each.caller === caller) && (!listener || each.listener === listener);
-      return !each.gone;
-    });
-    if (stays.length) registrations.set(key, stays);
-    else registrations.delete(key);
+    drop(
+      String(type),
+      (each) => (caller == null || each.caller === caller) && (!listener || each.listener === listener),
+    );
   }
 
   /** A list as data reaches the handlers as separate arguments. */
@@ -63,15 +67,14 @@ export class Dispatcher {
     Dispatcher.event(String(type), data);
   }
   static event<E extends EventType>(type: E & Bare<E>): void;
-  /** An event named by a text comes from outside the game and may carry anything. */
+  /** An event named by a text may carry anything. */
   static event(type: string, data: unknown): void;
   static event(type: EventType, data: unknown = null): void {
     const list = registrations.get(String(type));
     if (!list) return;
     const values = Array.isArray(data) ? data : data === null || data === undefined ? [] : [data];
     // handlers added by this raise wait for the next one, removed ones are not called any more
-    for (const each of list.slice())
-      if (!each.gone) contain(() => each.listener.call(each.caller, ...each.args, ...values));
+    for (const each of list.slice()) if (!each.gone) each.listener.call(each.caller, ...each.args, ...values);
   }
 
   static hasListener(type: EventType): boolean {
