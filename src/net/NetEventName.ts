@@ -238,5 +238,4 @@ export enum NetEventName {
   WeekCardInfo,
   OneRMBSnapped,
   TradingCenterStatusChange,
-  TianJieData,
 }

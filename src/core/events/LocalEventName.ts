@@ -294,5 +294,4 @@ export enum LocalEventName {
   HandupModuleClose,
   OpenNextChapter,
   FightResultOpen,
-  GradeMatchChange,
 }

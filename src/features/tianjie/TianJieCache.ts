@@ -8,6 +8,9 @@ import type { STianJieData } from '#protocol/tianjie';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { cycleOf, getSection, LAST_SECTION, STARS, TIANJIE } from '#rules/copies/tianjie';
 
+/** Raised when the server has sent a new record. */
+export const TIANJIE_DATA = 'TianJieData';
+
 /** Two chapters side by side; one may be missing. */
 export type ChapterPair = [left: CopyTianJieRow | undefined, right: CopyTianJieRow | undefined];
 

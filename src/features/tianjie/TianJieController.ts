@@ -2,22 +2,20 @@ import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
-import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TIANJIECOPY, type SCompleteTianJieCopy } from '#protocol/copyresult';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CopyType } from '#rules/copies/CopyType';
 import { getSection } from '#rules/copies/tianjie';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
+import { TIANJIE_DATA } from './TianJieCache';
 
 /** Leads into the battles and back to the section. */
 export class TianJieController extends CopyControllerBase {
   readonly copyType = CopyType.TianJie;
 
   override initServer(): void {
-    this.addQueryMsg(CMD_GET_TIAN_JIE_COPY_DATA, (data) =>
-      Cache.tianJie.hear('tianJieData', data, NetEventName.TianJieData),
-    );
+    this.addQueryMsg(CMD_GET_TIAN_JIE_COPY_DATA, (data) => Cache.tianJie.hear('tianJieData', data, TIANJIE_DATA));
     this.addCopyCompleteMsg(CMD_COMPLETE_TIANJIECOPY, this.onCompleteCopy);
   }
   /** The record only names the section, so its rewards are read from the table. */

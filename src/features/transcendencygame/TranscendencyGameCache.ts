@@ -2,7 +2,6 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -40,6 +39,9 @@ const EMOTICONS =
 export const pictureOf = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.TranscendencyGame);
 export const gradePicture = ({ tier }: GradematchGradeRow): string => pictureOf(`level${tier}`);
 
+/** Raised when a match begins, ends or has found a rival. */
+export const MATCH_CHANGED = 'GradeMatchChange';
+
 /** The season, the player's grade, and the match that is under way. */
 export class TranscendencyGameCache extends CacheBase {
   sGradeMatchPlayerInfo?: SGradeMatchPlayerInfo;
@@ -57,7 +59,7 @@ export class TranscendencyGameCache extends CacheBase {
   setMatch(match: Match, rival = this.matchAI): void {
     this.match = match;
     this.matchAI = match === Match.None ? undefined : rival;
-    Dispatcher.event(LocalEventName.GradeMatchChange);
+    Dispatcher.event(MATCH_CHANGED);
   }
   onInfo(info: SGradeMatchPlayerInfo): void {
     this.sGradeMatchPlayerInfo = info;

@@ -12,6 +12,7 @@ import type { Main as Fields } from '#ui/fields/TianJie';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { TIANJIE_DATA } from '../TianJieCache';
 import type { SectionPlace } from '../tianjie';
 import type { TianJieSectionView } from './TianJieSectionView';
 
@@ -39,7 +40,7 @@ export class TianJieModule extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.updateTimes);
-    this.addAutoNetEvent(NetEventName.TianJieData, this, this.refresh);
+    this.addAutoNetEvent(TIANJIE_DATA, this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.TianJieOpenSectionView, this, this.openSectionView);
     this.addAutoLocalEvent(LocalEventName.TianJieChangedChallenge, this, this.openTianJieChangedChallenge);
   }

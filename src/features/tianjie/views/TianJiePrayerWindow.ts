@@ -17,6 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
+import { TIANJIE_DATA } from '../TianJieCache';
 
 const LAST_POOL = 4;
 const LATEST = 2;
@@ -51,7 +52,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateOwned);
     // feathers are a currency, so they change with this event
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateOwned);
-    this.addAutoNetEvent(NetEventName.TianJieData, this, this.updateProtectedTimes);
+    this.addAutoNetEvent(TIANJIE_DATA, this, this.updateProtectedTimes);
   }
   override updateAll(): void {
     this.showPool(1);

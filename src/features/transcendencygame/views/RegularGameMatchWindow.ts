@@ -27,7 +27,7 @@ import { type UIMovieClip, UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem } from '#widgets/cells/HeroItem';
-import { gradePicture, Match, MatchType, pictureOf } from '../TranscendencyGameCache';
+import { gradePicture, MATCH_CHANGED, Match, MatchType, pictureOf } from '../TranscendencyGameCache';
 import { buyAttempt } from './buyAttempt';
 
 const CELLS = [1, 2, 3, 4, 5];
@@ -80,7 +80,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.showOwn);
-    this.addAutoLocalEvent(LocalEventName.GradeMatchChange, this, this.showMatch);
+    this.addAutoLocalEvent(MATCH_CHANGED, this, this.showMatch);
   }
 
   override updateAll(): void {
