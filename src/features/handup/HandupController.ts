@@ -52,8 +52,6 @@ const AFTER_RESULT = 100;
 const RECHARGE_OFFERS = [6, 21];
 /** Milliseconds to wait while the server hasn't sent the party's checkpoint yet. */
 const UNKNOWN = 200;
-/** Milliseconds after the march first opened. */
-const CALM = 1300;
 const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
 /** Screens behind which the map is visible. */
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
@@ -79,7 +77,6 @@ export class HandupController extends CopyControllerBase {
   /** The first recharge is offered after the next victory without a plot, and never after a defeat. */
   private isOfferDue = false;
   private hasLost = false;
-  private hasDots = false;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.One);
@@ -267,12 +264,6 @@ export class HandupController extends CopyControllerBase {
     // a lost line may have kept the hero away
     fillParty();
     for (const panel of OVER_THE_MARCH) ViewManager.showView(ModuleType.Handup, panel);
-    if (!this.hasDots) timer.once(CALM, this, this.judgeDots);
-  }
-  /** New players march and fight long before they see the home screen, where red dots begin to change otherwise. */
-  private judgeDots(): void {
-    this.hasDots = true;
-    Dispatcher.event(LocalEventName.RedTipEnable);
   }
   override onHide(): void {
     for (const panel of OVER_THE_MARCH) ViewManager.hideView(ModuleType.Handup, panel);
