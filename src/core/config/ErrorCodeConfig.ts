@@ -13,8 +13,13 @@ export class ErrorCodeConfig {
   /** The tip for an error that nobody else handles; empty for codes that players needn't know. */
   static getTip(code: number, extra = ''): string {
     const row = errorCodeTable.get(code);
-    const tip = extra ? Language.format(row?.template, null, extra) : (row?.text ?? '');
-    Framework.log(tip || `ErroCode:${code}`);
-    return row && !extra && Framework.isDebug ? `${row.template}:${tip}` : tip;
+    if (!row) {
+      Framework.log(`ErroCode:${code}`);
+      return '';
+    }
+    const plain = Framework.isDebug ? `${row.template}:${row.text}` : row.text;
+    const tip = extra ? Language.format(row.template, null, extra) : plain;
+    Framework.log(tip);
+    return tip;
   }
 }
