@@ -20,6 +20,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
+import { EngineDispatcher } from '#net/EngineDispatcher';
 import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
 import { creators } from '#net/records';
@@ -84,8 +85,12 @@ let socket: LineSocket;
 let left = Infinity;
 /** Milliseconds that the next message takes. */
 let travel = (): number => 0;
-/** What the page listens to since it was opened. */
-let heard: [type: EventType, caller: unknown, listener: EventHandler][] = [];
+interface Bus {
+  on(type: EventType, caller: unknown, listener: EventHandler, args?: unknown[] | null): void;
+  off(type: EventType, caller: unknown, listener: EventHandler): void;
+}
+/** End what the page listens to since it was opened. */
+let heard: (() => void)[] = [];
 
 interface Way {
   due: number;
@@ -195,11 +200,13 @@ export async function loadPage(): Promise<void> {
   });
   // a record of the login server bears the same number
   creators.set(TPlayer.ID, () => new TPlayer());
-  const { on } = Dispatcher as { on: (...args: unknown[]) => void };
-  Dispatcher.on = (type: EventType, caller: unknown, listener: EventHandler, args?: unknown[] | null): void => {
-    heard.push([type, caller, listener]);
-    on(type, caller, listener, args);
-  };
+  for (const bus of [Dispatcher, EngineDispatcher] as Bus[]) {
+    const { on } = bus;
+    bus.on = (type, caller, listener, args) => {
+      heard.push(() => bus.off(type, caller, listener));
+      on(type, caller, listener, args);
+    };
+  }
   const { send } = Network;
   Network.send = (method, ...rest) => {
     happened.calls.push(serverMethods.get(method)!.name);
@@ -236,7 +243,7 @@ export async function signIn({ session }: Caller, begin?: () => void): Promise<v
   closeAll();
   Network.disconnect();
   Network.clearMessageHandler();
-  for (const registration of heard) Dispatcher.off(...registration);
+  for (const end of heard) end();
   heard = [];
   Object.assign(timer, { tasks: [], later: [] });
   Fights.ins['own'].clear();
