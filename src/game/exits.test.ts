@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
@@ -184,8 +185,13 @@ test.each([
 
 test('a window that is opened for the first time meanwhile keeps nobody from the battle that he has called', async () => {
   await sendParty('eva');
+  const tasks = ViewManager.getView(PanelType.ChapterTaskWindow);
   ViewManager.unregister(PanelType.ChapterTaskWindow);
   vi.spyOn(PackageScreens, 'missing').mockReturnValueOnce([PackNameEnum.ChapterTask]);
+  vi.spyOn(PackageManager, 'load').mockImplementationOnce(async () => {
+    ViewManager.register(PanelType.ChapterTaskWindow, tasks, ViewIndex.Two);
+    return true;
+  });
   stage.within(() => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
   await pass(4 * MOMENT);
   expect(ViewManager.isShow(ModuleType.Copy)).toBe(true);
