@@ -49,7 +49,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.reads('排名:500');
   await player.press('btn_get');
   // one place in ten is free, and taken without a fight
-  await player.pressUntil('heroModel', 'btn_challenge');
+  await player.pressUntil('item1', 'btn_challenge');
   await player.press('btn_challenge');
   await skip();
   await player.press('btn_get');
