@@ -29,6 +29,8 @@ const EXTEND = 10;
 const NEWCOMER = -2;
 const ITEM_BAG = 1;
 const HERO_BAGS = 1000;
+/** Levels cost these. */
+const PAID_WITH = [MoneyId.coin, MoneyId.heroExp];
 
 /** What heroes can wear or need to grow. */
 const isForHeroes = (item: ItemData): boolean =>
@@ -49,14 +51,14 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     });
     this.phyles.setChangeHandler(this, this.updateView);
     btn_add.onClick(this, this.extend);
-    MoneySubscriber.subscribe([MoneyId.coin, MoneyId.heroExp], this, this.checkListRedTip);
-    PackSubscriber.subscribe(ITEM_BAG, isForHeroes, this, this.checkListRedTip);
-    PackSubscriber.subscribe(HERO_BAGS, ItemUtil.isCommonEquip, this, this.checkListRedTip);
   }
   private checkListRedTip(): void {
-    if (this.isShow) this.view.list_hero.redraw();
+    this.view.list_hero.redraw();
   }
   override addListenerOnShow(): void {
+    MoneySubscriber.subscribe(PAID_WITH, this, this.checkListRedTip);
+    PackSubscriber.subscribe(ITEM_BAG, isForHeroes, this, this.checkListRedTip);
+    PackSubscriber.subscribe(HERO_BAGS, ItemUtil.isCommonEquip, this, this.checkListRedTip);
     for (const event of [
       LocalEventName.PlayerHerosUpdated,
       LocalEventName.HeroUpgradeSuccess,
@@ -69,6 +71,12 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('扩容成功'));
       this.updateCount();
     });
+  }
+  override onHide(): void {
+    MoneySubscriber.unsubscribe(PAID_WITH, this, this.checkListRedTip);
+    PackSubscriber.unsubscribe(ITEM_BAG, isForHeroes, this, this.checkListRedTip);
+    PackSubscriber.unsubscribe(HERO_BAGS, ItemUtil.isCommonEquip, this, this.checkListRedTip);
+    super.onHide();
   }
   override updateAll(data?: { index?: number }): void {
     // choosing a race also fills the list
