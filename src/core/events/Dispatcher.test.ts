@@ -41,16 +41,6 @@ test('while an event is raised, removed handlers are skipped and new ones wait',
   expect(seen).toEqual([['late']]);
 });
 
-test('a handler that fails ends the raise', () => {
-  Dispatcher.on(TYPE, null, listen('first'));
-  Dispatcher.on(TYPE, null, () => {
-    throw new Error('second');
-  });
-  Dispatcher.on(TYPE, null, listen('third'));
-  expect(() => Dispatcher.event(TYPE)).toThrow('second');
-  expect(seen).toEqual([['first']]);
-});
-
 test('a view loses what it subscribed while shown, and keeps the rest', () => {
   const listener = new EventListener();
   listener.add(TYPE, null, listen('shown'));

@@ -1,3 +1,5 @@
+import { contain } from '#engine/stage/contain';
+
 interface Registration {
   caller: unknown;
   // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
@@ -38,7 +40,7 @@ function drop(key: string, which: (each: Registration) => boolean): void {
 
 /**
  * The game's event bus. Ids are compared as text, so 50002 and "50002" are the same event. Raising calls all handlers
- * before it returns; one that fails ends it, and the raiser hears of it.
+ * before it returns. One that fails is reported, and keeps nothing from the others.
  */
 export class Dispatcher {
   /** Adding the same caller and handler again moves them to the end. */
@@ -74,7 +76,8 @@ export class Dispatcher {
     if (!list) return;
     const values = Array.isArray(data) ? data : data === null || data === undefined ? [] : [data];
     // handlers added by this raise wait for the next one, removed ones are not called any more
-    for (const each of list.slice()) if (!each.gone) each.listener.call(each.caller, ...each.args, ...values);
+    for (const each of list.slice())
+      if (!each.gone) contain(() => each.listener.call(each.caller, ...each.args, ...values));
   }
 
   static hasListener(type: EventType): boolean {
