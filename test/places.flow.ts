@@ -56,7 +56,7 @@ export default async function places(browser: Browser, address: string): Promise
     await player.reaches('btn_free');
 
     await player.open(ModuleType.Recharge, PanelType.RechargeRechargeView);
-    await player.pressText('￥6', true);
+    await player.pressTextUntil('￥6', 'btn_2');
     await player.press('btn_2');
     await page.getByRole('button', { name: '支付' }).click();
     const kept = async (): Promise<Kept> => (await sandbox.roles(place))[0]!.families as unknown as Kept;
