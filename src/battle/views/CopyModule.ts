@@ -45,7 +45,7 @@ const EFFECT_TIME = 1500;
 const TRIUMPH = 'UI_zdsl_01';
 /** From this millisecond of a battle on its start isn't announced any more. */
 const JUST_BEGUN = 100;
-const REFRESH = 100;
+const SECOND = 1000;
 const ARENA_SKIP = 30;
 /** Over the top of these a feature lays a band: the floor and gains of a climb, a guardian's life. */
 const WITH_BAND = [CopyType.Trail, CopyType.Valhalla];
@@ -136,7 +136,7 @@ export class CopyModule extends BaseModule<Main> {
     this.texts.show();
     this.buffs.show();
     Dispatcher.raise(LocalEventName.NarBarTopVisible, false);
-    timer.loop(REFRESH, this, this.tick);
+    FightTimer.timer.loop(SECOND, this, this.tick);
     this.tick();
   }
   private updateSkillPanel(): void {
@@ -147,8 +147,7 @@ export class CopyModule extends BaseModule<Main> {
   private tick(): void {
     const { view } = this;
     const { ins } = FightLogic;
-    const limit = (this.copy?.timeLimit ?? USUAL_TIME) * 1000;
-    const left = Math.ceil((limit - Math.max(0, ins.clock)) / 1000);
+    const left = (this.copy?.timeLimit ?? USUAL_TIME) - Math.max(0, ins.clock) / SECOND;
     view.time.text = `${Lang.get('倒计时：')}${DateUtil.formatTime(left)}`;
     const share = (members: readonly HeadObject[]): number =>
       sumOf(members, ({ hp }) => hp) /
@@ -226,6 +225,8 @@ export class CopyModule extends BaseModule<Main> {
 
   private onFightStart(): void {
     const { copy } = this;
+    // whoever comes back finds it in the middle
+    this.tick();
     this.view.jump_btn.visible = !!copy?.canSkip;
     // what comes later comes at once: close-ups with their pictures, and the result before the screen behind it is seen
     for (const hero of FightLogic.ins.membersOf(true))
@@ -255,7 +256,7 @@ export class CopyModule extends BaseModule<Main> {
     ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
   }
   private playEffect(name: string): void {
-    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME);
+    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME, 0, 0, false, FightTimer.timer);
   }
   private showCloseUp(hero: HeadObject): void {
     const { closeUp } = this.view;

@@ -4,7 +4,7 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
-import { timer } from '#engine/stage/Timer';
+import { type Timer, timer } from '#engine/stage/Timer';
 import { Camera, CameraClearFlags } from '#engine/world/scene/Camera';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Action } from '#scene/models/AnimatorCtr';
@@ -157,8 +157,16 @@ export class UI3DEffect implements UI3DHost {
   }
 
   /** Shows an effect on an anchor. The same one restarts there, or is added again with `repeat`. */
-  addEffect3d(name: string, anchor: GObject, time = 0, offsetX = 0, offsetY = 0, repeat = false): Effect3DBase {
-    const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY }, time);
+  addEffect3d(
+    name: string,
+    anchor: GObject,
+    time = 0,
+    offsetX = 0,
+    offsetY = 0,
+    repeat = false,
+    clock?: Timer,
+  ): Effect3DBase {
+    const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY }, time, clock);
     this.start(entry);
     return entry.effect;
   }
@@ -178,8 +186,8 @@ export class UI3DEffect implements UI3DHost {
     this.start(entry);
     return entry.effect;
   }
-  private add(described: Omit<Entry, 'effect'>, time: number): Entry {
-    const entry = { ...described, effect: new Effect3DBase() };
+  private add(described: Omit<Entry, 'effect'>, time: number, clock?: Timer): Entry {
+    const entry = { ...described, effect: new Effect3DBase(clock) };
     entry.effect.time = time;
     entry.effect.completeHandler = () => this.remove(entry);
     entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));

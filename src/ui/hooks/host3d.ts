@@ -1,4 +1,5 @@
 import type { GObject } from '#engine/interface/GObject';
+import type { Timer } from '#engine/stage/Timer';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 
 /** How much larger than usual an effect is. */
@@ -18,6 +19,7 @@ export interface UI3DHost {
     isNeedRotate?: boolean,
   ): unknown;
   clearModel3d(): void;
+  /** `clock` measures its time; without one it is the page's. */
   addEffect3d(
     name: string,
     parent: GObject,
@@ -25,6 +27,7 @@ export interface UI3DHost {
     offsetX?: number,
     offsetY?: number,
     repeat?: boolean,
+    clock?: Timer,
   ): unknown;
   /** On something in a row of a list. */
   addEffect3d2(
