@@ -10,7 +10,6 @@ import { record } from '#net/records';
 import type { SPlayerCopyDataList } from '#protocol/copyresult';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
-import { ownKey } from '#rules/player/ownKey';
 import { approached } from '../approach';
 import { FightLogic } from '../FightLogic';
 import { type Battle, Fights, Stage } from '../Fights';
@@ -109,12 +108,12 @@ export class CopyCache extends CacheBase {
   skipCopy(): void {
     if (this.copyId) FightLogic.ins.skipCurFight();
   }
-  /** Server time of the battle's first moment. */
-  getStartTime(copyType = this.copyType): number {
-    return Fights.ins.of(copyType)?.begun ?? 0;
+  /** Server time of the battle's first moment; 0 means the kind on the screen. */
+  getStartTime(copyType = 0): number {
+    return Fights.ins.of(copyType || this.copyType)?.begun ?? 0;
   }
-  getEndTime(copyType = this.copyType): number {
-    const copy = CopyConfig.getCfg(this.getCopyIdByType(copyType));
+  getEndTime(copyType = 0): number {
+    const copy = CopyConfig.getCfg(this.getCopyIdByType(copyType || this.copyType));
     return this.getStartTime(copyType) + (copy?.timeLimit ?? USUAL_TIME) * 1000;
   }
 
@@ -165,6 +164,6 @@ export class CopyCache extends CacheBase {
     LocalStorageUtil.setItem(this.speedKey, index);
   }
   private get speedKey(): string {
-    return ownKey(`__copyFastIdx${this.copyId}`);
+    return `__copyFastIdx${this.copyId}_${Cache.role.playerInfo?.playerId}`;
   }
 }

@@ -105,7 +105,11 @@ export class CopyEntrance {
     if (isSeen) ins.front = battle;
     const answered = (): void => {
       if (battle.stage !== Stage.Asked) {
-        Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.copies.tCopy, params);
+        // later kinds tell it by events of their own
+        if (copy.type <= CopyType.Trail) {
+          const told = copy.type === CopyType.Trail ? params : undefined;
+          Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.copies.tCopy, told);
+        }
         return;
       }
       // refused, or settled without a fight; but the server may have fought what was lost with the line
