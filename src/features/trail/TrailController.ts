@@ -129,8 +129,8 @@ export class TrailController extends CopyControllerBase {
     if (this.passNum < BUFF_EVERY) this.enterNext({ skillId: 0, employRolePos: 0 }, trail.mapOf(layer + 1));
     else {
       trail.isWaitingSelectSkill = true;
-      trail.tellWaiting();
-      if (!this.isNextBehind) this.chooseBuff();
+      if (this.isNextBehind) trail.tellWaiting();
+      else this.chooseBuff();
     }
   }
   /** Ends the climb after a lost floor or after the last one; the result counts as a success up to the last won floor. */

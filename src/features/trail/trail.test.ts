@@ -52,10 +52,10 @@ test.each([
 test('a choice of buffs in the middle of a climb can be left, and is found again until it is made', () => {
   const open = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   Object.assign(Cache.copy, { copyId: 301, copyType: CopyType.Trail });
-  for (const layer of [76, 77, 78, 79, 80]) complete(layer);
-  const window = new TrailSkillSelectWindow();
   const tips: unknown[] = [];
   Dispatcher.on(LocalEventName.HomeShowTip, tips, (tip?: object) => tips.push(tip));
+  for (const layer of [76, 77, 78, 79, 80]) complete(layer);
+  const window = new TrailSkillSelectWindow();
   window.show({ employRolePos: 0 });
   window.hide();
   expect(tips).toEqual([{ type: 1 }]);
