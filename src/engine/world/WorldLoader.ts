@@ -109,6 +109,11 @@ export class WorldLoader {
     return undefined;
   }
 
+  /** All that is loaded, by address. */
+  static get resources(): ReadonlyMap<string, Loaded> {
+    return WorldLoader.cache;
+  }
+
   /** Forgets an address. Objects that use the resource keep it. */
   static clearRes(url: string): void {
     WorldLoader.cache.delete(url);

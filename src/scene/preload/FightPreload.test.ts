@@ -1,4 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { loadTables } from '../../../sandbox/game/loadTables';
@@ -28,10 +30,14 @@ test.each([
     preload.addSkillRes(id);
     preload.addRes('hero.lh');
   }
+  const shares: number[] = [];
+  Dispatcher.on(LocalEventName.SceneProgress, shares, (share: number) => shares.push(share));
   preload.startLoad();
   expect(begin).toHaveBeenCalledTimes(loads ? 0 : 1);
   await new Promise((done) => setTimeout(done));
   const urls = load.mock.calls.map(([url]) => url);
   expect([urls.length > 1, new Set(urls).size]).toEqual([loads, urls.length]);
   expect(begin).toHaveBeenCalledTimes(1);
+  expect([shares[0], shares.at(-1)]).toEqual(loads ? [0, 1] : [undefined, undefined]);
+  Dispatcher.off(LocalEventName.SceneProgress, shares);
 });

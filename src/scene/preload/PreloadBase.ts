@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -51,7 +52,9 @@ export class PreloadBase {
   private async load(urls: readonly string[]): Promise<void> {
     LoadingMgr.show(G.sceneManager.sceneId);
     Dispatcher.raise(LocalEventName.LoadingViewTips, '资源解析中...');
+    Dispatcher.raise(LocalEventName.SceneProgress, 0);
     this.release();
+    LogUtil.debug(urls);
     let done = 0;
     const step = (): void => {
       // the map has filled the first half of the bar
@@ -77,7 +80,9 @@ export class PreloadBase {
       if (this.resources.has(url)) continue;
       PreloadBase.loadedMap.delete(url);
       Pool3D.destroy(url);
+      LogUtil.debug(`清除3d资源 ${url}`);
     }
     WorldLoader.destroyUnusedResources();
+    if (Framework.isDebug) LogUtil.trace('游戏所用到资源', WorldLoader.resources);
   }
 }
