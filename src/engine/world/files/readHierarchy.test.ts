@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { loader } from '#engine/stage/Loader';
 import { Material } from '#engine/world/materials/Material';
-import { readHierarchy } from './readHierarchy';
+import { loadInner, readHierarchy } from './readHierarchy';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 
@@ -66,6 +66,15 @@ it('loads on without what is missing, tells it once, and never takes progress ba
   void WorldLoader.load('m/skin.part', { type: 'MATERIAL' });
   expect(asked.at(-1)).toBe('m/skin.part');
   await answer('m/skin.part', 'x');
+});
+
+it('counts a material as one more file beside its textures', async () => {
+  const shares: number[] = [];
+  const named = ['t/a.part', 't/b.part', 't/c.part'].map((url) => ({ url, type: 'MATERIAL' }));
+  const inner = loadInner('t/skin.lmat', named, { priority: 1, onProgress: (share) => shares.push(share) }, 1);
+  expect(shares).toEqual([expect.closeTo(1 / 3 + 2 / 3 / 4)]);
+  for (const { url } of named) await answer(url, 'x');
+  await inner;
 });
 
 it('waits for a line that is gone for a while', async () => {

@@ -22,17 +22,24 @@ export async function readDocument<T>(url: string, loading?: Loading): Promise<T
 /** A failed file that several documents need is reported once. */
 const told = new WeakSet<Error>();
 
-/** Loads the files that a document names. Missing ones are left out: a figure without its texture is still a figure. */
-export async function loadInner(url: string, named: readonly InnerUrl[], loading: Loading): Promise<void> {
+/**
+ * Loads the files that a document names. Missing ones are left out: a figure without its texture is still a figure.
+ * In their progress the document itself counts as `own` files that are done.
+ */
+export async function loadInner(url: string, named: readonly InnerUrl[], loading: Loading, own = 0): Promise<void> {
   const files = [...new Map(named.map((file) => [file.url, file])).values()];
   loading.parts = files.map((file) => file.url);
   const shares = files.map(() => 0);
+  const tell = (): void => {
+    const done = shares.reduce((sum, each) => sum + each, own) / (files.length + own);
+    if (done < 1) loading.onProgress(OWN_SHARE + done * (1 - OWN_SHARE));
+  };
+  if (own) tell();
   await Promise.all(
     files.map(async (file, i) => {
       const onProgress = (share: number): void => {
         shares[i] = share;
-        const done = shares.reduce((sum, each) => sum + each) / files.length;
-        if (done < 1) loading.onProgress(OWN_SHARE + done * (1 - OWN_SHARE));
+        tell();
       };
       try {
         await WorldLoader.load(file.url, { ...file, priority: loading.priority, onProgress });

@@ -47,7 +47,7 @@ const material: Reader = async (url, loading) => {
   const textures = (document.props.textures ?? []).filter((texture) => texture.path);
   for (const texture of textures) texture.path = innerUrl(url, texture.path!);
   const files = textures.map((texture) => ({ ...texture, url: texture.path! }));
-  await loadInner(url, files, loading);
+  await loadInner(url, files, loading, 1);
   return readMaterial(document);
 };
 
