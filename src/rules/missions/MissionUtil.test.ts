@@ -10,7 +10,7 @@ import { goalOf, readConditions } from './conditions';
 import { Deed } from './Deed';
 import { MissionCache } from './MissionCache';
 import { MissionStatus } from './MissionRecord';
-import { MissionUtil } from './MissionUtil';
+import { MissionUtil, missionCounts } from './MissionUtil';
 
 test('a list of missions begins with what can be claimed and ends with what was', () => {
   vi.spyOn(MissionUtil, 'hasCompleted').mockImplementation((id) => Number(id) < 5);
@@ -80,6 +80,16 @@ describe('five wins in the arena, after one', () => {
     Cache.mission.updateStatus(told(SECOND, MissionStatus.Taken, WINS));
     Cache.mission.updateStatus(record(TPlayerMission, { missionId: SECOND, status: MissionStatus.Taken }));
     expect(MissionUtil.getCurCompleteCount(SECOND)).toBe(WINS);
+  });
+  test("a weekly goal counts the whole week, also where the client knows today's number", () => {
+    const [WEEKLY, DAILY] = [22021, 208];
+    const extend = JSON.stringify({ counters: { [Deed.DailyCopy]: { 0: 3 } } });
+    missionCounts.set(Deed.DailyCopy, () => 1);
+    for (const missionId of [WEEKLY, DAILY])
+      Cache.mission.updateStatus(record(TPlayerMission, { missionId, status: MissionStatus.Taken, extend }));
+    expect([WEEKLY, DAILY].map((id) => MissionUtil.getCurCompleteCount(id))).toEqual([3, 1]);
+    expect([WEEKLY, DAILY].map((id) => MissionUtil.hasCompleted(id))).toEqual([true, false]);
+    missionCounts.delete(Deed.DailyCopy);
   });
   test('what a new login no longer lists is over, and can be asked for again', () => {
     const { mission } = Cache;

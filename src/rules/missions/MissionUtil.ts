@@ -8,6 +8,7 @@ import { StageState, stageOf } from '../activities/stages';
 import { countIn, goalOf, type MissionCondition, PLAYED, readConditions } from './conditions';
 import { Deed } from './Deed';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
+import { MissionType } from './MissionType';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -176,7 +177,7 @@ export class MissionUtil {
   }
   static getCurCompleteCount(id: number, given?: MissionCondition, index = 0): number {
     const condition = MissionUtil.conditionOf(id, given, index);
-    return condition ? MissionUtil.countOf(condition, Cache.mission.getMissionById(id)) : 0;
+    return condition ? MissionUtil.countOf(id, condition, Cache.mission.getMissionById(id)) : 0;
   }
   static getTargetCompleteCount(id: number, given?: MissionCondition, index = 0): number {
     const condition = MissionUtil.conditionOf(id, given, index);
@@ -191,10 +192,12 @@ export class MissionUtil {
   }
   private static isMet(condition: MissionCondition, record: MissionRecord): boolean {
     const goal = goalOf(condition);
-    return goal !== 0 && MissionUtil.countOf(condition, record) >= goal;
+    return goal !== 0 && MissionUtil.countOf(record.missionId, condition, record) >= goal;
   }
-  private static countOf(condition: MissionCondition, record?: MissionRecord): number {
-    const own = missionCounts.get(condition.type);
+  private static countOf(id: number, condition: MissionCondition, record?: MissionRecord): number {
+    // the goals of a week add up all its days, of which the client knows only today
+    const isWeekly = missionTable.get(id)?.type === MissionType.Target;
+    const own = isWeekly ? undefined : missionCounts.get(condition.type);
     return own ? own(condition, record) : countIn(record?.counters[condition.type] ?? {}, condition);
   }
 }
