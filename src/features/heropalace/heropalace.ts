@@ -57,7 +57,7 @@ class HeroPalaceController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_AUTO_SACRIFICE_STATUS, ({ value }) => {
-      Cache.player.isAutoDecomposeHero = value === 1;
+      Cache.player.isAutoDecomposeHero = value !== 0;
     });
   }
 }
