@@ -94,6 +94,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SuperFundUpdateInfo, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.seriesRechargeInfo, this, this.refresh);
     this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.refresh);
   }
