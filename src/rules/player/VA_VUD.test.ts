@@ -77,6 +77,14 @@ test('a purchase is signed by the operator before its page opens', async () => {
   ]);
 });
 
+test('without an address for orders nothing is asked', async () => {
+  const ask = vi.fn(async () => new Response('<html>'));
+  vi.stubGlobal('fetch', ask);
+  page.params.qn_payinfo = '';
+  await bridge.h5_pay(600, '60钻石', 4, 1);
+  expect(ask).not.toHaveBeenCalled();
+});
+
 test.each([
   ['', {}, false, '商品名称不能为空，否则会导致充值失败！'],
   ['钻石', { gameIsTest: true }, false, '测试版本尚未开启充值'],

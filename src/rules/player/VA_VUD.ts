@@ -270,11 +270,14 @@ export class VA_VUD {
 
 /** Asks an address that is among the run parameters; undefined when it can't be reached. */
 async function ask(name: string, values: Record<string, unknown>): Promise<string | undefined> {
+  const address = Paramas.text(name);
+  // an empty address would be that of the game's own page
+  if (!address) return undefined;
   const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value ?? ''))}`);
   const late = new AbortController();
   const wait = setTimeout(() => late.abort(), PATIENCE);
   try {
-    const answer = await fetch(`${Paramas.text(name)}?${query.join('&')}`, { cache: 'no-store', signal: late.signal });
+    const answer = await fetch(`${address}?${query.join('&')}`, { cache: 'no-store', signal: late.signal });
     return answer.ok ? await answer.text() : undefined;
   } catch {
     return undefined;
