@@ -141,6 +141,8 @@ export class Run<Guess = unknown> {
       case Stage.Fight:
         this.fight(round);
         this.tell(pushes.fight, record(SFight, { endTime }));
+        // with its winner and replay
+        this.tell(pushes.guess as Command<Guess>, cup.bets.guessOf(this));
         break;
       case Stage.Relax:
         this.tell(pushes.relax, record(SRelax, { endTime }));

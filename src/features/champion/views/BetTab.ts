@@ -47,7 +47,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     this.addAutoNetEvent(cup.event('GuessInfoUpdate'), this, (guess) => this.showGuess(guess as G));
     this.addAutoNetEvent(cup.event('Oddpdate'), this, (odds) => this.showOdds(odds));
     this.addAutoNetEvent(cup.event('Coinpdate'), this, this.showCoins);
-    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.ask);
+    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.turn);
   }
   override onHide(): void {
     this.cup.cache.isGuessShown = false;
@@ -56,6 +56,10 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   override updateAll(): void {
     this.cup.cache.isGuessShown = true;
     this.showBet();
+    this.ask();
+  }
+  /** Another stage has begun, or the cup is over. */
+  protected turn(): void {
     this.ask();
   }
   protected ask(): void {
@@ -81,7 +85,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     show(view.btn_guess0, '支持左方', guess?.fInfo);
     show(view.btn_guess1, '支持右方', guess?.sInfo);
   }
-  private showGuess(guess: G): void {
+  protected showGuess(guess: G): void {
     this.guess = guess;
     this.showBet();
     this.view.btn_view.visible = guess.stauts !== 0 && guess.videoId !== 0;

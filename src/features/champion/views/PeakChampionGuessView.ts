@@ -46,9 +46,16 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
   override updateAll(): void {
     // comments are switched on again on every change of tabs
     this.view.btn_switch.selected = false;
+    this.showStatus();
     super.updateAll();
   }
-  protected override ask(): void {
+  /** Only a betting stage has a new match. What comes of it is told. */
+  protected override turn(): void {
+    this.showStatus();
+    if (this.cup.cache.isGuessing) this.ask();
+    else if (this.guess) this.showGuess(this.guess);
+  }
+  private showStatus(): void {
     const { view } = this;
     const { status, period } = this.cup.cache;
     const isClosed = status === CLOSED;
@@ -56,7 +63,6 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
     this.loadBg(isClosed ? 'unopen_bg.jpg' : 'guess_bg.jpg');
     view.txt_leftTime.text = DateUtil.formatTime3(Math.max(0, period[0] - ClockManager.inst.nowMillisecond / 1000));
     showStage(view);
-    super.ask();
   }
   protected showPlayers({ fInfo, sInfo }: SPeakChampionGuess): void {
     const { view } = this;
