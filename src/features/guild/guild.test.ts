@@ -14,8 +14,6 @@ import { GuildCache } from '#rules/guild/GuildCache';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { MissionType } from '#rules/missions/MissionType';
-import { MissionUtil } from '#rules/missions/MissionUtil';
 import { SettingCache } from '#rules/player/SettingCache';
 import type { GButton } from '#ui/parts/GButton';
 import { openWidgets, press } from '../../../test/openWidgets';
@@ -32,22 +30,18 @@ beforeAll(async () => {
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Guild.bin', 'utf8'));
 });
 
+const FROM_15 = 9003;
 test.each([
-  ['is there', MissionStatus.Taken, 'unfinished'],
-  ['was done, and has left the list', undefined, 'finished'],
-])('work for the guild that %s', (_, status, page) => {
+  ['waits for players of a lower level', 12, undefined, 'unfinished'],
+  ['is there', 20, MissionStatus.Taken, 'unfinished'],
+  ['was done, and has left the list', 20, undefined, 'finished'],
+])('work for the guild that %s', (_, level, status, page) => {
   Object.assign(Cache, { mission: new MissionCache(), setting: new SettingCache() });
-  const [first] = missionTable.where({ type: MissionType.Guild });
-  if (status) Cache.mission.setList([record(TPlayerMission, { missionId: first!.id, status })]);
+  Cache.role.playerInfo = record(TPlayer, { level });
+  if (status) Cache.mission.setList([record(TPlayerMission, { missionId: FROM_15, status })]);
   const row = UIPackage.createObject('Guild', 'GuildActivationCell') as GuildActivationCell;
-  row.setData(first!);
+  row.setData(missionTable.get(FROM_15)!);
   expect(row.view.c_state.selectedPage).toBe(page);
-});
-
-test('no work for the guild begins later than guilds open, or it would look done until then', () => {
-  Cache.role.playerInfo = record(TPlayer, { level: 10 });
-  const firsts = missionTable.where({ type: MissionType.Guild }).filter(({ step }) => step <= 1);
-  expect(firsts.filter(({ id }) => !MissionUtil.checkCondition(id))).toEqual([]);
 });
 
 test('what was said in a guild can be read until the member is in another one', () => {

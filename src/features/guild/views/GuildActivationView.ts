@@ -16,6 +16,7 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionType } from '#rules/missions/MissionType';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { GuildActivationCell as CellFields, GuildActivationViewUI as Fields } from '#ui/fields/Guild';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -35,9 +36,11 @@ const missions = (): MissionRow[] => {
   const rows = missionTable.where({ type: MissionType.Guild });
   return rows.filter(({ series }, i) => !series || rows[i + 1]?.series !== series);
 };
-/** Finished missions leave the player's list. All others are in it, since they begin at the level of the guild. */
-const isDone = (id: number): boolean =>
-  (Cache.mission.getMissionById(id)?.status ?? MissionStatus.Committed) === MissionStatus.Committed;
+/** Finished missions leave the player's list; those for higher levels aren't in it yet. */
+const isDone = (id: number): boolean => {
+  const status = Cache.mission.getMissionById(id)?.status;
+  return status === undefined ? MissionUtil.checkCondition(id) : status === MissionStatus.Committed;
+};
 
 /** A mission of the guild, or a series of them. */
 export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
