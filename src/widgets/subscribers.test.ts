@@ -7,10 +7,10 @@ const any = (): boolean => true;
 
 test('a handler hears once of everything that matters to it', () => {
   const heard = vi.fn();
-  PackSubscriber.subscribe(1000, any, null, heard, ['heroes']);
-  PackSubscriber.subscribe(1000, any, null, heard, ['heroes']);
-  PackSubscriber.subscribe(2000, any, null, heard, ['god equipment']);
-  PackSubscriber.subscribe(1, ({ bagType }) => bagType === 2, null, heard);
+  PackSubscriber.subscribe(1000, null, any, null, null, heard, ['heroes']);
+  PackSubscriber.subscribe(1000, null, any, null, null, heard, ['heroes']);
+  PackSubscriber.subscribe(2000, null, any, null, null, heard, ['god equipment']);
+  PackSubscriber.subscribe(1, null, ({ bagType }, wanted) => bagType === wanted, [2], null, heard);
   changed(1023, 1024, 2005, 1);
   expect(heard.mock.calls).toEqual([['heroes']]);
 });

@@ -2,11 +2,14 @@ import type { ItemData } from '#rules/items/ItemData';
 
 // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
 type Handler = (...params: any[]) => unknown;
-type ItemJudge = (item: ItemData) => boolean;
+// biome-ignore lint/suspicious/noExplicitAny: judges take parameters of every shape
+type ItemJudge = (item: ItemData, ...params: any[]) => boolean;
 
 interface PackEntry {
   bagType: number;
+  judgeCaller: unknown;
   judge: ItemJudge;
+  judgeParams: readonly unknown[];
   caller: unknown;
   handler: Handler;
   params: readonly unknown[];
@@ -23,32 +26,35 @@ const HERO_BAGS = 1000;
 const equal = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a.length === b.length && a.every((value, i) => value === b[i]);
 
+const isSame = (a: PackEntry, b: Omit<PackEntry, 'judgeParams' | 'params'>): boolean =>
+  a.bagType === b.bagType &&
+  a.judgeCaller === b.judgeCaller &&
+  a.judge === b.judge &&
+  a.caller === b.caller &&
+  a.handler === b.handler;
+
 /** Calls back when certain items of a bag change. */
 export class PackSubscriber {
   private static entries: PackEntry[] = [];
 
-  /** Subscribing again with the same arguments replaces the first subscription. */
+  /** Subscribing again for the same handler and its parameters replaces the first subscription. */
   static subscribe(
     bagType: number,
+    judgeCaller: unknown,
     judge: ItemJudge,
+    judgeParams: readonly unknown[] | null,
     caller: unknown,
     handler: Handler,
     params: readonly unknown[] = [],
   ): void {
-    const known = PackSubscriber.entries.some(
-      (each) =>
-        each.bagType === bagType &&
-        each.judge === judge &&
-        each.caller === caller &&
-        each.handler === handler &&
-        equal(each.params, params),
-    );
-    if (!known) PackSubscriber.entries.push({ bagType, judge, caller, handler, params });
+    const { entries } = PackSubscriber;
+    const entry = { bagType, judgeCaller, judge, judgeParams: judgeParams ?? [], caller, handler, params };
+    const known = entries.findIndex((each) => isSame(each, entry) && equal(each.params, params));
+    entries[known < 0 ? entries.length : known] = entry;
   }
-  static unsubscribe(bagType: number, judge: ItemJudge, caller: unknown, handler: Handler): void {
-    PackSubscriber.entries = PackSubscriber.entries.filter(
-      (each) => each.bagType !== bagType || each.judge !== judge || each.caller !== caller || each.handler !== handler,
-    );
+  static unsubscribe(bagType: number, judgeCaller: unknown, judge: ItemJudge, caller: unknown, handler: Handler): void {
+    const gone = { bagType, judgeCaller, judge, caller, handler };
+    PackSubscriber.entries = PackSubscriber.entries.filter((each) => !isSame(each, gone));
   }
   /** Calls each handler once for all changes together. */
   static dealwith(items: readonly ItemData[]): void {
@@ -58,7 +64,8 @@ export class PackSubscriber {
         const fits =
           entry.bagType === item.bagType ||
           (entry.bagType === HERO_BAGS && item.bagType >= HERO_BAGS && item.bagType < 2 * HERO_BAGS);
-        if (fits && !marked.has(entry) && entry.judge(item)) marked.add(entry);
+        if (fits && !marked.has(entry) && entry.judge.call(entry.judgeCaller, item, ...entry.judgeParams))
+          marked.add(entry);
       }
     }
     for (const { caller, handler, params } of marked) handler.apply(caller, [...params]);

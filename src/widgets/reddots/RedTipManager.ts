@@ -131,7 +131,7 @@ export class RedTipManager {
   }
 
   subscribeItemUpdate(id: number, bagType = 1, judge?: (item: ItemData) => boolean): this {
-    if (judge) PackSubscriber.subscribe(bagType, judge, this.nodes.get(id), this.updateByUuid, [id]);
+    if (judge) PackSubscriber.subscribe(bagType, null, judge, null, this.nodes.get(id), this.updateByUuid, [id]);
     return this;
   }
   subscribeMoneyUpdate(id: number, moneyIds?: readonly number[]): this {

@@ -57,7 +57,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     view.costItem.isShowCost = false;
   }
   override addListenerOnShow(): void {
-    PackSubscriber.subscribe(ITEM_BAG, ItemUtil.isArenaTicket, this, this.showTickets);
+    PackSubscriber.subscribe(ITEM_BAG, ItemUtil, ItemUtil.isArenaTicket, null, this, this.showTickets);
     this.addAutoLocalEvent(LocalEventName.ArenaInfoRequestSuccess, this, this.showInfo);
     // for those who have the page open when a season ends and the next one begins
     this.addAutoLocalEvent(LocalEventName.HourUpdate, this, () => GameProxy.arena.getArenaInfo());
@@ -107,7 +107,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     GameProxy.arena.refresh(() => notices.roll(Lang.get('刷新成功')));
   }
   override onHide(): void {
-    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil.isArenaTicket, this, this.showTickets);
+    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil, ItemUtil.isArenaTicket, this, this.showTickets);
     timer.clearAll(this);
     super.onHide();
   }

@@ -67,14 +67,14 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ShopCompoundSuccess, this, this.showAgain);
     // other gains of the march would put the chosen number back
-    PackSubscriber.subscribe(ITEM_BAG, ItemUtil.isCommonEquip, this, this.showAgain);
+    PackSubscriber.subscribe(ITEM_BAG, ItemUtil, ItemUtil.isCommonEquip, null, this, this.showAgain);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, () => {
       this.view.list_equip.redraw();
       this.showCoins();
     });
   }
   override onHide(): void {
-    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil.isCommonEquip, this, this.showAgain);
+    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil, ItemUtil.isCommonEquip, this, this.showAgain);
     super.onHide();
   }
   private showAgain(): void {

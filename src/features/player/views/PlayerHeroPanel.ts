@@ -57,8 +57,8 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     MoneySubscriber.subscribe(PAID_WITH, this, this.checkListRedTip);
-    PackSubscriber.subscribe(ITEM_BAG, isForHeroes, this, this.checkListRedTip);
-    PackSubscriber.subscribe(HERO_BAGS, ItemUtil.isCommonEquip, this, this.checkListRedTip);
+    PackSubscriber.subscribe(ITEM_BAG, null, isForHeroes, null, this, this.checkListRedTip);
+    PackSubscriber.subscribe(HERO_BAGS, ItemUtil, ItemUtil.isCommonEquip, null, this, this.checkListRedTip);
     for (const event of [
       LocalEventName.PlayerHerosUpdated,
       LocalEventName.HeroUpgradeSuccess,
@@ -74,8 +74,8 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   override onHide(): void {
     MoneySubscriber.unsubscribe(PAID_WITH, this, this.checkListRedTip);
-    PackSubscriber.unsubscribe(ITEM_BAG, isForHeroes, this, this.checkListRedTip);
-    PackSubscriber.unsubscribe(HERO_BAGS, ItemUtil.isCommonEquip, this, this.checkListRedTip);
+    PackSubscriber.unsubscribe(ITEM_BAG, null, isForHeroes, this, this.checkListRedTip);
+    PackSubscriber.unsubscribe(HERO_BAGS, ItemUtil, ItemUtil.isCommonEquip, this, this.checkListRedTip);
     super.onHide();
   }
   override updateAll(data?: { index?: number }): void {
