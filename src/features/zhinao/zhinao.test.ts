@@ -38,6 +38,7 @@ test('a brain that can grow no further says so wherever it is pressed', () => {
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
   advance.view.heroItem.event('click', {});
   expect(roll).toHaveBeenLastCalledWith('已满阶！');
+  expect(advance.view.heroItem.view.loader_icon.url).toBe('ui://Hero/icon_none');
 });
 
 test('one press chooses the strongest of the heroes that an advance can consume', () => {

@@ -4,7 +4,9 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import type { DigitalBrainRow } from '#core/tables/t_digital_brain';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
@@ -88,7 +90,8 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     this.chosen = this.chosen.filter((roleId) => Cache.player.getRole(roleId));
     const { chosen } = this;
     view.txt_heroCount.text = '';
-    view.heroItem.setData(Cache.player.getRole(chosen[0] ?? 0) ?? null, 0, 0, { isShowAdd: !!heroes });
+    view.heroItem.setData(Cache.player.getRole(chosen[0] ?? 0) ?? null);
+    if (!chosen.length) view.heroItem.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
     if (!heroes) return;
     if (!chosen.length) {
       view.heroItem.star = heroes.id;
