@@ -59,7 +59,8 @@ test('nothing that is told on the way to the first screen needs a sign that come
   const code = ['src/loader', 'src/features/login', 'src/scene/loading', 'src/scene/preload'].flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
       .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
-      .map((name) => read(`${folder}/${name}`)),
+      // the log isn't drawn
+      .map((name) => read(`${folder}/${name}`).replace(/LogUtil\..*/g, '')),
   );
   const advice = read('content/tables/t_random_text.json').match(/"copyType":2,.*/g)!;
   const names = read('src/core/values/randomNameWords.ts');
