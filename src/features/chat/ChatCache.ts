@@ -65,8 +65,10 @@ export class ChatCache extends CacheBase {
   private file(message: SChatMsg): boolean {
     if (!contain(() => parseContent(message))) return false;
     const { channel } = message;
-    const list = [...(this.messages.get(channel) ?? []), message];
-    this.messages.set(channel, list.slice(-this.maxMsgNum));
+    const list = this.getChannelMsg(channel);
+    if (list.length >= this.maxMsgNum) list.shift();
+    list.push(message);
+    this.messages.set(channel, list);
     if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);
     return true;
   }

@@ -38,6 +38,8 @@ declare module '#core/events/Dispatcher' {
 /** Added to the sender's number where the message is a rumour. */
 const RUMOUR = 10_000;
 const RUMOURS_END = 20_100;
+/** The kind of link that leads to the boss or battle of a broadcast. */
+const TO_FIGHT = 1;
 /** The channels in which players talk, and their tabs. */
 const TABS = new Map<number, PanelType>([
   [ChatChannel.Province, PanelType.ChatProvinceChannel],
@@ -55,7 +57,12 @@ const redDot = (channel: ChatChannel): BaseController['redRegList'][number] => [
 /** Fills a text with its parameters, counted from 1. Tags in players' names are taken out. */
 const replaceParams = (text: string, params: readonly string[]): string =>
   text.replace(/\{(\d+)\}/g, (_, n) => (params[Number(n) - 1] ?? '').replace(/[<>]/g, ''));
-const getBroadcastLink = ({ link }: SystemBroadcastRow): string => (link ? `<OPENVIEW=>${link}</OPENVIEW>` : '');
+function getBroadcastLink({ link, linkKind }: SystemBroadcastRow, params: readonly string[]): string {
+  if (!link) return '';
+  if (linkKind !== TO_FIGHT) return `<OPENVIEW=>${link}</OPENVIEW>`;
+  const [, map, boss, , copy] = params.map(Number);
+  return `<EVENT=${copy ? `openCopyCode,${copy}` : `AutoFightGoToKillBoss,${map},${boss}`}>${link}</EVENT>`;
+}
 const getBroadcastLinkActivity = ({ activity }: SystemBroadcastRow): string =>
   activity ? `<EVENT=JoinActivity,${activity}>${Lang.get('立即前往')}</EVENT>` : '';
 
@@ -140,7 +147,7 @@ export class ChatController extends BaseController {
       return;
     }
     if (Cache.role.level < row.minLevel) return;
-    const content = replaceParams(row.text, params) + getBroadcastLink(row) + getBroadcastLinkActivity(row);
+    const content = replaceParams(row.text, params) + getBroadcastLink(row, params) + getBroadcastLinkActivity(row);
     const fromPlayer = record(SMiniPlayer, { sex: row.rumour < RUMOURS_END ? RUMOUR : 0 });
     const message = record(SChatMsg, { channel: ChatChannel.System, content, fromPlayer });
     Cache.chat.addMsg(message, row.display, row.times, row.priority);

@@ -29,34 +29,10 @@ const MONITORED: Record<number, number> = {
 const PUBLISHER = 'Pendra';
 declare const PDR_SDK: { chatMonitor?(answer: unknown): void } | undefined;
 
-/** One publisher monitors the chat. Errors there are ignored. */
-async function tellMonitor(channel: number, msg: string): Promise<void> {
-  const { entityId, playerInfo } = Cache.role;
-  const address = Paramas.text('pendraChat');
-  if (!PlatformUtils.isPendra || !entityId || !address.startsWith('https:')) return;
-  const told = {
-    type: String(MONITORED[channel] ?? 1),
-    serverid: String(entityId.server),
-    uid: playerInfo?.username ?? '',
-    nick: playerInfo?.name ?? '',
-    fromch: PUBLISHER,
-    touid: playerInfo?.username ?? '',
-    tonick: '',
-    toch: PUBLISHER,
-    msg,
-  };
-  // URLSearchParams would write blanks as +
-  const query = Object.entries(told).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
-  try {
-    const answer = await (await fetch(`${address}?${query.join('&')}`, { cache: 'no-store' })).json();
-    if (typeof PDR_SDK !== 'undefined') PDR_SDK.chatMonitor?.(answer);
-  } catch {}
-}
-
 export class ChatProxy {
   /** Sends a message that `ChatUtils.sendMsg` has checked. */
   sendMsg(channel: number, content: string, extend: string, to: Identity): void {
-    void tellMonitor(channel, content);
+    void this.tellMonitor(channel, content);
     const sendSucc = (): void => {
       if (channel === FEEDBACK) notices.roll(Lang.get('发送成功'));
       if (channel !== ChatChannel.Private) {
@@ -69,6 +45,34 @@ export class ChatProxy {
       Dispatcher.raise(NetEventName.ChatSendMsgSucc, fromPlayer);
     };
     NetProxy.chat.async_chat(this, sendSucc, null, channel, content, extend, to, 0);
+  }
+  /** One publisher monitors the chat. Errors there are ignored. */
+  private async tellMonitor(channel: number, msg: string): Promise<void> {
+    const { entityId, playerInfo } = Cache.role;
+    const address = Paramas.text('pendraChat');
+    if (!PlatformUtils.isPendra || !entityId || !address.startsWith('https:')) return;
+    const told = {
+      type: String(this.getPendraChatType(channel)),
+      serverid: String(entityId.server),
+      uid: playerInfo?.username ?? '',
+      nick: playerInfo?.name ?? '',
+      fromch: PUBLISHER,
+      touid: playerInfo?.username ?? '',
+      tonick: '',
+      toch: PUBLISHER,
+      msg,
+    };
+    // URLSearchParams would write blanks as +
+    const query = Object.entries(told).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+    try {
+      this.pendraChatBack(await (await fetch(`${address}?${query.join('&')}`, { cache: 'no-store' })).json());
+    } catch {}
+  }
+  getPendraChatType(channel: number): number {
+    return MONITORED[channel] ?? 1;
+  }
+  pendraChatBack(value: unknown): void {
+    if (typeof PDR_SDK !== 'undefined') PDR_SDK.chatMonitor?.(value);
   }
   setProvince(provinceId: number, cityId: number, done?: () => void): void {
     const set = (): void => {

@@ -4,7 +4,6 @@ import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { URLManager } from '#core/screens/URLManager';
 import { medalTable } from '#core/tables/t_medal';
 import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
@@ -48,12 +47,13 @@ const missing = (text: string, id: string, body: string): string => {
 function items(
   body: string,
   draw: (row: { name: string; color: number }, count: number, id: string) => string,
+  why = '广播配置不存在物品：',
 ): string {
   const fields = body.split(',');
   const drawn: string[] = [];
   for (let i = 0; i < fields.length; i += 2) {
     const row = ItemConfig.getCfg(Number(fields[i]));
-    if (!row) return missing('广播配置不存在物品：', fields[i]!, body);
+    if (!row) return missing(why, fields[i]!, body);
     drawn.push(draw(row, Number(fields[i + 1]) || 0, fields[i]!));
   }
   return drawn.join(MANY);
@@ -123,8 +123,12 @@ const TAGS: Record<string, (body: string, opening: string) => string> = {
       .map((name, i) => (i ? Lang.get('5星橙色英雄') : '') + addColor(name, Color.Color_15))
       .join(MANY),
   BCITEMS: (body) =>
-    items(body, (row, count) => addColor(counted(row.name, count), Color.getItemColor2(row.color) ?? Color.White)),
-  ITEMIMG: (body) => HtmlUtil.addImg(URLManager.getIconUrl(ItemConfig.getCfg(Number(body))?.icon ?? '')),
+    items(
+      body,
+      (row, count) => addColor(counted(row.name, count), Color.getItemColor2(row.color) ?? Color.White),
+      '广播配置BCITEMS不存在物品：',
+    ),
+  ITEMIMG: (body) => HtmlUtil.addItemImg(Number(body)),
 };
 const checkTags = Object.keys(TAGS);
 const tagRegExp = new Map(

@@ -176,7 +176,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
 export function channelPanel(channel: ChatChannel): new () => ChatPanel {
   return class extends ChatPanel {
     protected get messages(): SChatMsg[] {
-      return Cache.chat.getChannelMsg(channel);
+      return [...Cache.chat.getChannelMsg(channel)];
     }
     protected send(text: string, extend: string): boolean | undefined {
       return ChatUtils.sendMsg(channel, text, extend);

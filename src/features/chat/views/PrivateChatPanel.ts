@@ -77,7 +77,9 @@ export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
     this.choose(partners.find(({ entityId }) => entityId.sign === sign) ?? partners.at(-1));
     const { chatFriendList } = this.view;
     chatFriendList.data = partners.length < MOST ? [...partners, ADD] : partners;
-    chatFriendList.setSelectedIndex(this.partner ? partners.indexOf(this.partner) : -1);
+    const at = this.partner ? partners.indexOf(this.partner) : -1;
+    chatFriendList.setSelectedIndex(at);
+    chatFriendList.scrollToView(at);
   }
   private choose(partner?: SMiniPlayer): void {
     // text written for one partner isn't sent to another
