@@ -73,21 +73,24 @@ export class MyFriendPanel extends FriendPanel<Fields> {
     oneKeyGiftBtn.onClick(this, this.giveAll);
   }
   override addListenerOnShow(): void {
-    for (const event of [LocalEventName.MyFriendListUpdate, LocalEventName.FriendSendGiftMapUpdate])
-      this.addAutoLocalEvent(event, this, this.friendListUpdate);
+    this.addAutoLocalEvent(LocalEventName.MyFriendListUpdate, this, this.friendListUpdate);
     this.addAutoLocalEvent(LocalEventName.MyFriendOnLineUpdate, this, this.friendListUpdate);
+    this.addAutoLocalEvent(LocalEventName.FriendSendGiftMapUpdate, this, this.showFriends);
     this.addAutoLocalEvent(LocalEventName.FriendShipNumUpdata, this, this.showPoints);
   }
   override updateAll(): void {
     this.friendListUpdate();
     this.showPoints();
     this.animate();
-    // followers of the player come first
+  }
+  private friendListUpdate(): void {
+    this.showFriends();
+    // followers of the player get their gifts first
     GameProxy.player.getMyFansList((fans) => {
       this.fans = new Set(fans.map(({ sign }) => sign));
     });
   }
-  private friendListUpdate(): void {
+  private showFriends(): void {
     const { friend } = Cache;
     this.list(friend.myFriendList);
     this.view.friendNumTxt.setVar('onLineNum', friend.myFriendList.length).setVar('friendNum', friend.myFriendNumMax);
