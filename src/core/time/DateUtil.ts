@@ -17,7 +17,7 @@ function parts(seconds: number): { day: number; hour: number; min: number; secon
 
 /** Durations in seconds and moments, as texts; and questions about dates against the server's clock. */
 export class DateUtil {
-  /** A zone in which all moments are written, in hours from it to Greenwich; usually that of the server. */
+  /** A zone in which all moments are written, in hours from it to Greenwich; usually that of the device. */
   static TimeZone = Number.NaN;
 
   /** 01:02:05, or 1天02小时03分 from a day on. */
@@ -72,7 +72,7 @@ export class DateUtil {
     return hour ? hour + Lang.get('小时') : Lang.get('<1小时');
   }
 
-  /** A moment of the server, or a date as it reads, by a pattern: yyyy-MM-dd HH:mm:ss. Two letters pad to two digits. */
+  /** A moment as the player's own clock shows it, by a pattern: yyyy-MM-dd HH:mm:ss. Two letters pad to two digits. */
   static format(pattern: string, when?: Date | number | null): string {
     const date = DateUtil.dateOf(when);
     return DateUtil.formatTime2(0, pattern, {
@@ -88,9 +88,8 @@ export class DateUtil {
     });
   }
   private static dateOf(when?: Date | number | null): Date {
-    if (Number.isNaN(DateUtil.TimeZone))
-      return when instanceof Date ? when : when ? ClockManager.newDateInServer(when) : new Date();
-    const date = new Date(when || Date.now());
+    const date = when instanceof Date ? when : new Date(when || Date.now());
+    if (Number.isNaN(DateUtil.TimeZone)) return date;
     return new Date(
       date.getTime() + date.getTimezoneOffset() * Milliseconds.minute - DateUtil.TimeZone * Milliseconds.hour,
     );
@@ -124,11 +123,10 @@ export class DateUtil {
     const [year = 0, month = 1, day = 1, hour = 0, minute = 0, second = 0] = text.split(/[- :]/).map(Number);
     return new Date(year, month - 1, day, hour, minute, second);
   }
-  /** `09:30` of today. */
+  /** `09:30` of today, in the device's zone. */
   static getDateByHourAndMin(text: string): Date {
     const [hour = 0, minute = 0, second = 0] = text.split(':').map(Number);
-    const midnight = ClockManager.inst.getDayStart(ClockManager.inst.nowMillisecond);
-    return new Date(midnight + ((hour * 60 + minute) * 60 + second) * 1000);
+    return new Date(new Date(ClockManager.inst.nowMillisecond).setHours(hour, minute, second, 0));
   }
 
   static isInDate(start: Date | number, end: Date | number): boolean {
@@ -140,9 +138,9 @@ export class DateUtil {
     if (now < Number(start)) return 1;
     return now > Number(end) ? 3 : 2;
   }
+  /** On the device's calendar. */
   static isSameDay(a?: Date | null, b: Date | null = ClockManager.inst.nowDate): boolean {
-    const dayOf = (date: Date): number => ClockManager.inst.getDayStart(date.getTime());
-    return !!a && !!b && dayOf(a) === dayOf(b);
+    return !!a && !!b && a.toDateString() === b.toDateString();
   }
   /** Days since a moment in the server's zone; its own day is the first, and ends with the midnight after it. */
   static getDayNum(start: number): number {

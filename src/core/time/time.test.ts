@@ -59,11 +59,11 @@ test.each(['Asia/Shanghai', 'Europe/Berlin', 'America/New_York'])('in %s the ser
     clock.tryUpdateServerDate(midnight + 30 * 60_000);
     clock.calcServerOpenDateNum();
     expect([clock.serverOpenDateNum, clock.getDayStart(clock.nowMillisecond)]).toEqual([day, midnight]);
-    expect(DateUtil.format('HH:mm', clock.nowMillisecond)).toBe('00:30');
+    expect(DateUtil.format('HH:mm', ClockManager.newDateInServer(clock.nowMillisecond))).toBe('00:30');
   }
   // on the day on which the device's clocks leave out an hour after two
   const halfPastTwo = Date.UTC(2027, 2, zone.startsWith('Europe') ? 27 : 13, 18, 30);
-  expect(DateUtil.format('yyyy-MM-dd HH:mm', halfPastTwo)).toMatch(/03-(14|28) 02:30/);
+  expect(DateUtil.format('yyyy-MM-dd HH:mm', ClockManager.newDateInServer(halfPastTwo))).toMatch(/03-(14|28) 02:30/);
 });
 
 test('a new day in the zone of the server raises both events once', () => {
@@ -114,10 +114,12 @@ test('days, weekdays and hours are those of the server, wherever the device is',
     4, 20, 92,
   ]);
   expect(hours(clock.getActivityOpenDate(5, -1, -1, 9, 30)!.getTime())).toBe(29.5);
-  expect(hours(DateUtil.getDateByHourAndMin('05:00').getTime())).toBe(1);
+  // only moments are written, and read, as the device's clock shows them
+  expect(hours(DateUtil.getDateByHourAndMin('21:00').getTime())).toBe(1);
   const sameDay = (text: string): boolean => DateUtil.isSameDay(new Date(at(text)));
-  expect([sameDay('2026-06-17 15:00:00'), sameDay('2026-06-18 15:00:00')]).toEqual([false, true]);
-  expect(DateUtil.format('MM-dd HH', clock.nowMillisecond)).toBe('06-18 04');
+  expect([sameDay('2026-06-17 15:00:00'), sameDay('2026-06-18 15:00:00')]).toEqual([true, false]);
+  const formats = [clock.nowMillisecond, ClockManager.newDateInServer(clock.nowMillisecond)];
+  expect(formats.map((when) => DateUtil.format('MM-dd HH', when))).toEqual(['06-17 20', '06-18 04']);
 });
 
 test.each([

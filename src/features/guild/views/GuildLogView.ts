@@ -1,6 +1,5 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -19,7 +18,6 @@ const FILTERS: [label: string, leavesOut: number | null][] = [
   ['联盟活跃记录', MEMBERS],
   ['人员管理信息', ACTIVITY],
 ];
-const timeOf = (pattern: string, time: number): string => DateUtil.format(pattern, ClockManager.newDateInServer(time));
 
 /** The entries, newest first, with the date above each day. */
 function withDays(entries: readonly SGuildRecord[]): Row[] {
@@ -27,7 +25,7 @@ function withDays(entries: readonly SGuildRecord[]): Row[] {
   return entries
     .toSorted((a, b) => b.updateTime - a.updateTime)
     .flatMap((entry) => {
-      const day = timeOf('MM-dd', entry.updateTime);
+      const day = DateUtil.format('MM-dd', entry.updateTime);
       const isNew = day !== last;
       last = day;
       return isNew ? [day, entry] : [entry];
@@ -40,7 +38,7 @@ export class GuildLogCell extends ListRenderer<Row, CellFields> {
     const { c_isDate, timeTxt, contentTxt } = this.view;
     const isDay = typeof row === 'string';
     c_isDate.selectedPage = isDay ? 'yes' : 'no';
-    timeTxt.text = isDay ? row : timeOf('HH:mm', row.updateTime);
+    timeTxt.text = isDay ? row : DateUtil.format('HH:mm', row.updateTime);
     // links in these texts can't be pressed
     contentTxt.text = isDay ? '' : checkTagList(row.content).replace(/href='[^']*'/g, '');
   }

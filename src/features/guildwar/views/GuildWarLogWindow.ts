@@ -1,6 +1,5 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
@@ -24,10 +23,7 @@ interface Line {
 export class GuildWarLogItem extends ListRenderer<Line, ItemFields> {
   override setData(line: Line): void {
     super.setData(line);
-    this.view.txt_date.text = DateUtil.format(
-      'yyyy-MM-dd HH:mm:ss',
-      ClockManager.newDateInServer(line.log.time * 1000),
-    );
+    this.view.txt_date.text = DateUtil.format('yyyy-MM-dd HH:mm:ss', line.log.time * 1000);
     this.view.txt_whatHappened.text = this.tell(line);
   }
   private tell({ log, isOurs }: Line): string {

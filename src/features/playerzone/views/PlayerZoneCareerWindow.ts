@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
@@ -20,7 +21,7 @@ export class PlayerZoneCareerItem extends ListRenderer<Milestone, ItemFields> {
     super.setData(milestone);
     const { content, time } = milestone;
     this.view.txt_milestone.text = content;
-    this.view.txt_time.text = time ? DateUtil.format('yyyy-MM-dd HH:mm:ss', time) : '';
+    this.view.txt_time.text = time ? DateUtil.format('yyyy-MM-dd HH:mm:ss', ClockManager.newDateInServer(time)) : '';
   }
 }
 

@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { NetEventName } from '#net/NetEventName';
@@ -25,7 +24,7 @@ function linesOf(move: SGuildItemRecord): Line[] {
   return move.records.length === 1 ? [{ move, item: items[0] }] : [{ move }, ...items.map((item) => ({ item }))];
 }
 function headOf({ recordDt, playerName, oper }: SGuildItemRecord): string {
-  const time = DateUtil.format('MM-dd HH:mm', ClockManager.newDateInServer(recordDt));
+  const time = DateUtil.format('MM-dd HH:mm', recordDt);
   const name = HtmlUtil.color(HtmlUtil.toHtml(playerName), Color.Color_12);
   return `${time} ${name}${Lang.get(oper === 1 ? '捐献了' : '兑换了')}`;
 }

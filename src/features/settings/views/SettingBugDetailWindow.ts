@@ -1,6 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
@@ -13,7 +14,7 @@ import { convertStatusToIndex, FeedbackStatus } from '../feedback';
 export class SettingBugDetailItem extends ListRenderer<SSingleFeedbackData, ItemFields> {
   override setData(message: SSingleFeedbackData): void {
     super.setData(message);
-    const time = DateUtil.format('yyyy-MM-dd HH:mm:ss', message.time);
+    const time = DateUtil.format('yyyy-MM-dd HH:mm:ss', ClockManager.newDateInServer(message.time));
     this.view.txt_title.text = message.messageFrom ? Lang.get('详细描述：') + time : time;
     this.view.txt_message.text = message.content;
   }

@@ -2,6 +2,7 @@ import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SSingleFeedbackDataVec } from '#protocol/game';
@@ -19,7 +20,9 @@ export class SettingBugItem extends ListRenderer<SSingleFeedbackDataVec, ItemFie
     const [first] = question.data;
     this.view.c_state.selectedIndex = convertStatusToIndex(question.statusOrStar);
     this.view.txt_summary.text = `[${question.num}] ${first?.content.slice(0, SUMMARY) ?? ''}`;
-    this.view.txt_firstMessageTime.text = first ? DateUtil.format('yyyy-MM-dd HH:mm:ss', first.time) : '';
+    this.view.txt_firstMessageTime.text = first
+      ? DateUtil.format('yyyy-MM-dd HH:mm:ss', ClockManager.newDateInServer(first.time))
+      : '';
   }
 }
 

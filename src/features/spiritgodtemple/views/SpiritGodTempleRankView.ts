@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
@@ -54,8 +53,7 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
     const face = faceOf(row);
     showRank(this, rank, this.isOwn);
     // players outside the ranking have no time
-    const time = ClockManager.newDateInServer(-value2);
-    txt_recordTime.text = value2 ? DateUtil.format(' yyyy-MM-dd hh:mm', time) : '';
+    txt_recordTime.text = value2 ? DateUtil.format(' yyyy-MM-dd hh:mm', -value2) : '';
     txt_floorCleared.text = String(value);
     txt_playerName.text = face.name;
     avatar.look = face.dressShows;
