@@ -1,28 +1,25 @@
 import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { CommonUtil } from '#core/device/CommonUtil';
 import { page } from '#core/run/globals';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert } from '#ui/views/Alert';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { LoginControler } from './LoginControler';
 
-test('a connection that never opens is tried anew, and a slow line gets more time', () => {
-  const opened: number[] = [];
-  let now = 0;
-  const connect = class {
-    constructor() {
-      opened.push(now);
-    }
-    close(): void {}
-  };
-  vi.stubGlobal('WebSocket', connect);
-  Object.assign(Cache, { login: {} });
-  new LoginControler(ModuleType.Login).connectServer();
-  while (now++ < 95) timer.advance(1000);
-  expect(opened).toEqual([0, 10, 30, 60, 90]);
+test('whoever has logged in elsewhere starts anew after the message, also where no channel is named', () => {
+  const asked = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
+  const restart = vi.spyOn(CommonUtil, 'reloadJS').mockReturnValue();
+  Object.assign(Cache, { login: { killCode: 1 } });
+  new LoginControler(ModuleType.Login)['onClose']();
+  timer.advance(0);
+  const [text, options] = asked.mock.lastCall!;
+  expect([text, Cache.login.killCode]).toEqual(['网络已断开,\n您的帐号已在其它地方登录', -1]);
+  options!.callBack!(AlertType.YES);
+  expect(restart).toHaveBeenCalledOnce();
 });
 
 test('a page that gets its line back after an update starts anew, since its prices may be old', async () => {

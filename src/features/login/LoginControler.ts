@@ -39,12 +39,6 @@ import { kickTexts } from './kickTexts';
 import { loginRequest } from './loginRequest';
 
 const RECONNECT = 2000;
-/**
- * A connection that doesn't open within so many milliseconds is tried anew: the browser alone would wait for minutes. A
- * line may only be slow, so the next two get more time.
- */
-const OPENING = 10_000;
-const MOST_PATIENCE = 3;
 const PING = 5000;
 /** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
@@ -61,8 +55,6 @@ const CROSS = ['crossAOpenDt', 'crossBOpenDt', 'crossCOpenDt', 'crossDOpenDt'] a
 export class LoginControler extends BaseController {
   /** When the first of the present failed pings was sent; -1 while pings are answered. */
   private firstShowTime = -1;
-  /** Connections that were tried since the last one that opened. */
-  private tries = 0;
   /** This page has been logged in before, so the next login is a reconnect. */
   private hasPlayed = false;
 
@@ -99,8 +91,6 @@ export class LoginControler extends BaseController {
       // without it the clock would never be set on a very slow line
       onLatePong: (time) => ClockManager.inst.tryUpdateServerDate(time),
     });
-    this.tries = Math.min(this.tries + 1, MOST_PATIENCE);
-    timer.once(this.tries * OPENING, this, this.connectServer);
   }
   /** Ends the session for good; used for the legal limits on playing time. */
   stopNetwork(): void {
@@ -116,8 +106,6 @@ export class LoginControler extends BaseController {
   }
 
   private onOpen(): void {
-    this.tries = 0;
-    timer.clear(this, this.connectServer);
     Framework.log('onOpen');
     PhpPoint.send(Point.connectServer2);
     GameProxy.login.loginGame(this, this.cbLoginGame, this.errLoginGame, loginRequest());
@@ -169,7 +157,8 @@ export class LoginControler extends BaseController {
     Cache.login.killCode = -1;
     timer.clear(this, this.connectServer);
     const text = Lang.get(kickTexts[killCode] ?? kickTexts[0]);
-    const leaves = killCode === ELSEWHERE && Paramas.text('qn_game_channel_id') === settings.logoutChannel;
+    const { logoutChannel } = settings;
+    const leaves = killCode === ELSEWHERE && logoutChannel && logoutChannel === Paramas.text('qn_game_channel_id');
     timer.callLater(this, () => this.alertFun(text, leaves ? LoginControler.logOut : CommonUtil.reloadJS));
   }
   private static logOut(): void {
@@ -224,7 +213,6 @@ export class LoginControler extends BaseController {
   // ---- what the server tells about itself
 
   private onServerInfo(info: SServerInfo): void {
-    const clock = ClockManager.inst;
     this.setCrossDates(info, false);
     Object.assign(Cache.role ?? {}, {
       isOpenWorldServer: info.crossAOpenDt > 0 || info.crossBOpenDt > 0,
@@ -232,7 +220,6 @@ export class LoginControler extends BaseController {
     });
     ClockManager.distime = (new Date().getTimezoneOffset() + info.offsetHour * 60) * Milliseconds.minute;
     this.setOpening(info);
-    clock.calcServerOpenDateNum();
     this.readServerConfig(info.serverConfig);
     Dispatcher.event(NetEventName.WorldLevelUpdate);
   }
