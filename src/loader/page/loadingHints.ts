@@ -2,6 +2,7 @@ import { Paramas } from '#core/run/Paramas';
 import { timer } from '#engine/stage/Timer';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 
+/** The operator's own, save for those that promise what this game doesn't have. */
 const HINTS = [
   '离开以后舰队还在打工，回来记得领取挂机收益',
   '材料本是获取材料的理想之地',
@@ -12,7 +13,7 @@ const HINTS = [
   '打不过首领时，先看看英雄的等级和装备',
   '竞技场输了也有奖励，每天都值得去打几场',
   '闲着的英雄可以去星际探索，回来会带礼物',
-  '多余的英雄可以在英雄殿堂里分解，换回材料',
+  '挑战关卡可获得大量元宝奖励，挑战越多关获得越多元宝',
   '通关关卡数越高，挂机收益越高',
   '等级越高，可挑战的首领等级越高，掉落越好',
 ];
