@@ -1,3 +1,4 @@
+import { Framework } from '../device/Framework';
 import { environment } from './environment';
 import { page } from './globals';
 import { runtime } from './publisher';
@@ -47,7 +48,7 @@ export class Paramas {
     return Paramas.getParam<Record<string, string>>('microClientUrl')?.[Paramas.qn_game_channel_id] ?? '';
   }
   static get wxGZH(): boolean {
-    return Paramas.getParam<boolean>('wxGZH') === true || Paramas.isDebug;
+    return Paramas.getParam<boolean>('wxGZH') === true || Framework.isDebug;
   }
   static get isXiaoPu(): boolean {
     return Paramas.text('serverUrl') === 'kolt_xiaopu';

@@ -1,4 +1,5 @@
 import { Lang } from '../config/Lang';
+import { Framework } from '../device/Framework';
 import { MathUtil } from '../values/MathUtil';
 import { environment } from './environment';
 import { page } from './globals';
@@ -104,7 +105,7 @@ export class PlatformUtils {
     return isChannel('qqMiniGame');
   }
   static get isYingYongBao(): boolean {
-    return Paramas.isDebug || isChannel('yingYongBao');
+    return Framework.isDebug || isChannel('yingYongBao');
   }
   static get isWendric(): boolean {
     return isChannel('wendric');
@@ -113,7 +114,7 @@ export class PlatformUtils {
   // ---- what this page offers
 
   static get isPalvo(): boolean {
-    return Paramas.isDebug || ['isWxPalvo', 'isWxPalvo2', 'isWxPalvo3'].some((name) => !!Paramas.getParam(name));
+    return Framework.isDebug || ['isWxPalvo', 'isWxPalvo2', 'isWxPalvo3'].some((name) => !!Paramas.getParam(name));
   }
   static get isUpdateRechargeLater(): boolean {
     return Paramas.closeRechargeType === 2;

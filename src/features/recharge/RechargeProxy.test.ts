@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
@@ -49,7 +50,7 @@ test.each([
   ],
   ['a build for players', undefined, [], 1, undefined],
 ])('in a debug run of %s', async (_, forTesters, told, tills, said) => {
-  page.params = { ...params, isDebug: true };
+  vi.spyOn(Framework, 'isDebug', 'get').mockReturnValue(true);
   settings.test = forTesters;
   const till = vi.spyOn(VA_VUD.prototype, 'h5_pay').mockResolvedValue();
   const service = vi.spyOn(RPC_Test_Proxy, 'async_test').mockReturnValue();

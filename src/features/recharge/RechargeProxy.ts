@@ -38,7 +38,7 @@ type Told = Pick<Purchase, 'caller' | 'fuc' | 'fail'>;
 const PAYMENT = 4;
 
 /** Test runs move no money. On a page for players no link can begin one. */
-const isTestRun = (): boolean => !!settings.test && (Paramas.isDebug || !!Paramas.getParam('gameIsTest'));
+const isTestRun = (): boolean => !!settings.test && (Framework.isDebug || !!Paramas.getParam('gameIsTest'));
 /** The server decides which accounts may do so. */
 const tellTestService = (key: string, values: object, { caller, fuc, fail }: Told = {}): void =>
   NetProxy.test.async_test(caller ?? null, fuc ?? null, fail ?? null, key, JSON.stringify(values));

@@ -126,7 +126,7 @@ export class VA_VUD {
     const shared = (): void => Dispatcher.event('ShareResult', 'success');
     if (isOffered && environment.isMiniGame) this.shareCard(shared);
     else if (isOffered) this.sdk?.h5_share?.();
-    if (isOffered || environment.isMiniGame || Paramas.isDebug) timer.once(SHARED, this, shared);
+    if (isOffered || environment.isMiniGame || Framework.isDebug) timer.once(SHARED, this, shared);
   }
   /** Mini-games are shared as a card, whose link tells who sent it. */
   private shareCard(shared: () => void): void {
