@@ -47,8 +47,8 @@ export class Game {
   private calmLooks = 0;
 
   constructor() {
-    Framework.init(Paramas.isDebug || !!Paramas.getParam('showMiaoSha'));
     page.game = this;
+    Framework.init(Paramas.isDebug || !!Paramas.getParam('showMiaoSha'));
     // used by tools and tests
     Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache, Dispatcher, Filter });
   }

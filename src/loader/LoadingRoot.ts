@@ -161,6 +161,7 @@ export class LoadingRoot {
     this.loading.visible = true;
     this.signIn.visible = false;
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
+    loadingHints.start();
     const [version, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
     if (isOld) {
       showReloadView(UPDATED);
@@ -172,7 +173,6 @@ export class LoadingRoot {
     }
     this.entered.abort();
     Paramas.setParam('QN_EventHandle', undefined);
-    loadingHints.start();
     PhpPoint.send(Point.fileVersionUrlSuccess);
     Paramas.setParam('contentVersion', version.filesVersion);
     Paramas.setParam('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
@@ -180,6 +180,7 @@ export class LoadingRoot {
   }
   /** The server has content of another version, which the page's scripts can't read. */
   private refuseServer(): void {
+    loadingHints.stop();
     this.loading.visible = false;
     this.signIn.visible = true;
     loaderEvents.event(LoaderEvent.EnableLogin, true);
@@ -293,9 +294,9 @@ export class LoadingRoot {
   private onGameLoaded(): void {
     page.logMsg?.('初始化game完成');
     this.loading.toFront();
-    PhpPoint.send(Point.gameSuccess);
     if (Paramas.number('isFirstLogin')) this.enterGame();
     else NxLoader.instance.restart();
+    PhpPoint.send(Point.gameSuccess);
   }
 
   private enterGame(): void {

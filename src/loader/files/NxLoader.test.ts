@@ -84,7 +84,7 @@ test('a file beside the groups counts as it arrives, and nobody waits for it', a
   for (const share of [0.5, 0.2, 0.7]) arriving.tell?.(share);
   arriving.done?.();
   await settled();
-  expect(shares).toEqual([0.5, 0.75, 0.85, 1]);
+  expect(shares).toEqual([0, 0.5, 0.75, 0.85, 1]);
 });
 
 test("a container's package is asked for again five times, then the player is told", () => {

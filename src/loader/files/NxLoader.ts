@@ -127,6 +127,7 @@ export class NxLoader {
     this.tell(group.tips);
     group.addFn?.(group);
     this.arriving = new Map(group.list.map((item) => [item, this.counter(1 / group.list.length)]));
+    this.tellProgress();
     return group;
   }
   private onLoaded(data?: unknown): void {
@@ -136,10 +137,11 @@ export class NxLoader {
     if (group.list.length) this.next();
     else {
       this.curGrop = undefined;
-      if (!this.arriving.size) this.counter(1)(1);
+      if (!this.arriving.size) this.curLoadedCount++;
       group.caller?.(data);
       if (!group.stop) this.next();
     }
+    this.tellProgress();
   }
 
   /** Builds under review don't show what they load. */
@@ -154,8 +156,11 @@ export class NxLoader {
       if (share <= counted) return;
       this.curLoadedCount += (share - counted) * weight;
       counted = share;
-      // the last step completes it, since fractions may not add up to 1
-      loaderEvents.event(LoaderEvent.Progress, Number(this.curLoadedCount.toFixed(6)), this.maxCount);
+      this.tellProgress();
     };
+  }
+  private tellProgress(): void {
+    // the last step completes it, since fractions may not add up to 1
+    loaderEvents.event(LoaderEvent.Progress, Number(this.curLoadedCount.toFixed(6)), this.maxCount);
   }
 }
