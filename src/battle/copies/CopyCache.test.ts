@@ -84,6 +84,17 @@ test('whoever comes for the second boss while the first is fought finds the firs
   expect([maps, copies.copyId, answers.length]).toEqual([[MAP, MAP], FIRST, 1]);
   expect(show).toHaveBeenCalledWith(Fights.ins.of(BOSSES));
 });
+test('whoever enters the battle on his screen once more is asked for his line-up before he is back in it', () => {
+  const copies = new CopyCache();
+  copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
+  loaded[0]!();
+  const editor = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
+  expect(copies.isInCopy(COPY, true)).toBe(true);
+  expect([editor.mock.lastCall![0], maps]).toEqual([ModuleType.Formation, [MAP]]);
+  (editor.mock.lastCall![2] as { afterSaveHandler(): void }).afterSaveHandler();
+  loaded[1]!();
+  expect([copies.copyId, answers.length]).toEqual([COPY, 1]);
+});
 test('what is entered behind the screen leaves the battle alone that the player has just begun', () => {
   const copies = new CopyCache();
   copies.enterCopy(COPY, MAP, undefined, { showFormat: false });

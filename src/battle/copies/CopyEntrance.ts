@@ -56,8 +56,9 @@ export class CopyEntrance {
     }
     const running = Fights.ins.current(copy.type);
     if (saodan) this.requestOf(copy)?.(copy, params as never);
-    // there is one battle of each kind at a time: it is shown as what it is, whatever else of its kind was asked for
-    else if (running) {
+    // there is one battle of each kind at a time: it is shown as what it is, whatever else of its kind was asked for;
+    // whoever watches it may look at his line-up first
+    else if (running && (backgrond || !showFormat || this.copies.copyId !== copyId)) {
       if (!backgrond) this.loadMap(CopyConfig.getCfg(running.copyId)!, running.mapId, running.params, true);
     } else if (backgrond) this.begin(copy, mapId, params);
     else if (!showFormat) this.loadMap(copy, mapId, params);
