@@ -43,11 +43,10 @@ export class HeroPalaceUtil {
   /** How many of the needed heroes the player has; each hero is counted once. */
   static getCurrHeroNum(heroId: number, star: number): number {
     const main = HeroPalaceUtil.getMainRole(heroId, star);
-    const used = new Set(main ? [main.roleId] : []);
+    const used = main ? [main.roleId] : [];
     for (const need of HeroConfig.getStarConsumeHeros(heroId, star))
-      for (const id of Cache.player.getMaterials(0, need, { free: true, most: need.num, except: [...used] }))
-        used.add(id);
-    return used.size;
+      Cache.player.getHeroCountByCondition(0, need.heroId, need.phyle, need.star, true, need.num, used, used);
+    return used.length;
   }
   static isFusionRedItem({ heroId, star }: HeroStarRow): number {
     const total = HeroPalaceUtil.getTotalHeroNum(heroId, star);

@@ -132,12 +132,11 @@ export class HeroCache extends CacheBase {
   }
   private readonly canStar: Check = (role) => {
     if (Cache.stele.isCreateRole(role.roleId) || !HeroConfig.getStarInfo(role.heroId, role.star + 1)) return false;
-    const except: number[] = [];
-    const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
-      const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.num, except });
-      except.push(...chosen);
-      return chosen.length === need.num;
-    });
+    const used: number[] = [];
+    const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every(
+      ({ heroId, phyle, star, num }) =>
+        Cache.player.getHeroCountByCondition(role.roleId, heroId, phyle, star, true, num, used, used) === num,
+    );
     return isManned && RewardUtil.isEnoughConsume(HeroConfig.getStarInfo(role.heroId, role.star)?.cost);
   };
   checkStarRedTip(role?: TPlayerRole): number {

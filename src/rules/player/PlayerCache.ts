@@ -167,24 +167,37 @@ export class PlayerCache extends CacheBase {
       .filter((role) => (!heroId || role.heroId === heroId) && (isInArrange || !this.isLocked(role)))
       .sort(descending((role) => role.combat));
   }
-  /** Heroes that can serve as material for the growth of another one. */
-  getMaterials(
+  /**
+   * How many heroes can serve as material for the growth of another one. `isInArrange` leaves out those in use;
+   * `inRoles` takes those that were counted.
+   */
+  getHeroCountByCondition(
     roleId: number,
-    { heroId, phyle, star }: { heroId: number; phyle: number; star: number },
-    { free = false, most = -1, except = [] as readonly number[] } = {},
-  ): number[] {
-    // asked for every hero that could be made, so the quickest questions come first
-    const fitting = this.list.filter(
-      (role) =>
+    heroId: number,
+    phyle: number,
+    star: number,
+    isInArrange = false,
+    maxNum = -1,
+    inRoles: number[] = [],
+    excludeRoles: readonly number[] = [],
+  ): number {
+    let count = 0;
+    for (const role of this.list) {
+      if (count === maxNum) break;
+      // asked for every hero that could be made, so the quickest questions come first
+      const isFit =
         role.star === star &&
         role.roleId !== roleId &&
-        !except.includes(role.roleId) &&
+        !excludeRoles.includes(role.roleId) &&
         (!heroId || role.heroId === heroId) &&
         (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
         this.isLasting(role) &&
-        !(free && this.isLocked(role)),
-    );
-    return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);
+        !(isInArrange && this.isLocked(role));
+      if (!isFit) continue;
+      inRoles.push(role.roleId);
+      count++;
+    }
+    return count;
   }
 
   /** Whether a hero is in a formation or somewhere else, or locked by the player. */

@@ -63,9 +63,10 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     if (!slot.heroId) face.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
     const chosen = chosenFor(slot.place);
     view.txt_num.text = `${chosen}/${slot.num}`;
-    const except = usedBeside(slot, Cache.hero.starSelectedRoles);
-    const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.num, except });
-    const isFillable = chosen < slot.num && free.length + propsFor(slot).length >= slot.num;
+    const { role, heroId, phyle, star, num } = slot;
+    const others = usedBeside(slot, Cache.hero.starSelectedRoles);
+    const free = Cache.player.getHeroCountByCondition(role.roleId, heroId, phyle, star, true, num, [], others);
+    const isFillable = chosen < num && free + propsFor(slot).length >= num;
     RedTipUtil.setCompRedTip(this, isFillable, DOT);
   }
 }
@@ -190,9 +191,11 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   /** Heroes chosen for another slot are left out; those in use come last. */
   private get heroes(): TPlayerRole[] {
     const { player, hero } = Cache;
-    const { slot } = this;
-    return player
-      .getMaterials(slot.role.roleId, slot, { except: usedBeside(slot, hero.starSelectedRoles) })
+    const { role, heroId, phyle, star } = this.slot;
+    const fitting: number[] = [];
+    const others = usedBeside(this.slot, hero.starSelectedRoles);
+    player.getHeroCountByCondition(role.roleId, heroId, phyle, star, false, -1, fitting, others);
+    return fitting
       .map((id) => player.getRole(id)!)
       .sort((a, b) => player.compareFunByLock(a, b) || a.heroId - b.heroId);
   }
