@@ -40,7 +40,7 @@ test.each([
   zone.playerDressShow = record(SPlayerDressShow, {});
   const [dress] = some(type);
   zone.activate(dress!.id);
-  expect([zone.isCanDress(dress!.id), zone.isDressed(dress!)]).toEqual([true, isWorn]);
+  expect([zone.isCanDress(dress!.id), zone.isDressed(dress!.id)]).toEqual([true, isWorn]);
 });
 
 test('the first copy of a hero brings a new face, the second none', () => {

@@ -48,8 +48,13 @@ export class PlayerZoneCache extends CacheBase {
   get medalLevel(): number {
     return this.playerDressShow?.medalLevel ?? 0;
   }
-  isDressed({ id, type }: DressShowRow): boolean {
-    return type === DressType.Medal ? this.dressedMedals.includes(id) : this.getDressIdByType(type) === id;
+  /** `skin` asks about a companion: one of them has no row. */
+  isDressed(id: number, skin = false): boolean {
+    const type = skin ? DressType.Companion : dressShowTable.get(id)?.type;
+    return !!type && this.getDressIdByType(type) === id;
+  }
+  isDressedMedal(id: number): boolean {
+    return this.dressedMedals.includes(id);
   }
   isCanDress(id: number): boolean {
     return id in (this.playerDressShow?.activeMap ?? {});
@@ -76,8 +81,11 @@ export class PlayerZoneCache extends CacheBase {
   activate(id: number): void {
     const type = dressShowTable.get(id)?.type;
     if (type !== DressType.Frame && type !== DressType.Title && type !== DressType.Background) this.updateDress(id);
-    if (this.playerDressShow) this.playerDressShow.activeMap[id] = ClockManager.inst.nowMillisecond;
+    this.addToActiveMap(id);
     this.tellOf(id, this.activeDressShowRedTipIds);
+  }
+  private addToActiveMap(id: number): void {
+    if (this.playerDressShow) this.playerDressShow.activeMap[id] = ClockManager.inst.nowMillisecond;
   }
   private tellOf(id: number, news: Set<number>): void {
     news.add(id);

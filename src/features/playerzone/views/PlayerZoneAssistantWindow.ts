@@ -12,8 +12,7 @@ import type { PlayerZoneAssistantWindow as Fields, PlayerZoneSkinItem as ItemFie
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const isWorn = ({ dressId }: HeroHelperRow): boolean =>
-  (dressId || 0) === Cache.playerZone.getDressIdByType(DressType.Companion);
+const isWorn = ({ dressId }: HeroHelperRow): boolean => Cache.playerZone.isDressed(dressId || 0, true);
 
 /** A companion that can be chosen. */
 export class PlayerZoneSkinItem extends ListRenderer<HeroHelperRow, ItemFields> {

@@ -81,7 +81,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
       return;
     }
     const rank = (row: DressShowRow): number =>
-      Cache.playerZone.isDressed(row) ? -2 : Cache.playerZone.isCanDress(row.id) ? -1 : row.id;
+      Cache.playerZone.isDressed(row.id) ? -2 : Cache.playerZone.isCanDress(row.id) ? -1 : row.id;
     const rows = dressShowTable.where({ type }).filter(({ hidden }) => hidden !== 1);
     const item = TABS.find(([each]) => each === type)![2];
     list.defaultItem = URLManager.getPkgResUrl(PackNameEnum.PlayerZone, item);
@@ -147,7 +147,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
   private clickMain(): void {
     const row = this.view.list_chosenTypeItems.selectedData as DressShowRow | null;
     if (!row) return;
-    if (Cache.playerZone.isDressed(row)) notices.roll(Lang.get('当前正在使用中'));
+    if (Cache.playerZone.isDressed(row.id)) notices.roll(Lang.get('当前正在使用中'));
     else if (Cache.playerZone.isCanDress(row.id)) GameProxy.playerZone.changeDressShow(this.type, row.id);
     else if (this.type === Title) this.goToSource(row);
     else if (this.type === Frame) this.tellWay(row);
@@ -157,7 +157,11 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     if (!source) notices.roll(Lang.get('暂无获取途径'));
     // some are had by a deed that has no screen
     else if (!ItemConfig.getItemGetById(source)?.link) this.tellCondition(row);
-    else ModuleUtil.gotoByGetId(source);
+    else {
+      ModuleUtil.gotoByGetId(source);
+      this.close();
+      ViewManager.hideView(ModuleType.PlayerZone);
+    }
   }
   override onHide(): void {
     this.closeFrame();

@@ -17,7 +17,7 @@ export class PlayerZoneDressItem<F extends object = object> extends ListRenderer
   override setData(row: DressShowRow): void {
     super.setData(row);
     this.view.loader_dress.url = row ? dressUrl(row) : '';
-    if (this.view.c_use) this.view.c_use.selectedIndex = row && Cache.playerZone.isDressed(row) ? 1 : 0;
+    if (this.view.c_use) this.view.c_use.selectedIndex = row && Cache.playerZone.isDressed(row.id) ? 1 : 0;
     RedTipUtil.setCompRedTip(this, !!row && Cache.playerZone.checkDressShowItemRedTip(row.id));
   }
   protected get isActived(): boolean {

@@ -92,6 +92,7 @@ export class PlayerZoneMedalShowItem extends PlayerZoneDressItem {
   override setData(row: DressShowRow): void {
     super.setData(row);
     this.title = row.name;
+    this.view.c_use.selectedIndex = Cache.playerZone.isDressedMedal(row.id) ? 1 : 0;
   }
 }
 /** Chooses the three medals that other players see. */
@@ -139,7 +140,7 @@ export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
   private choose(row: DressShowRow): void {
     const { playerZone } = Cache;
     this.lastIndex = this.view.list_activeMedals.selectedIndex;
-    const isWorn = playerZone.isDressed(row);
+    const isWorn = playerZone.isDressedMedal(row.id);
     playerZone.see(row);
     if (isWorn) this.wait(0);
     const worn = playerZone.dressedMedals.filter(Boolean).length;
