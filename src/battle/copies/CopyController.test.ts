@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { useSession } from '#net/calls';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
@@ -18,6 +19,7 @@ import { Fights } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyCache } from './CopyCache';
 import { CopyController } from './CopyController';
+import { CopyProxy } from './CopyProxy';
 
 const [DAILY, GUILD_BOSS, COPY, ARENA] = [3, 6, 501, 401];
 /** Unanswered questions for outcomes. */
@@ -28,6 +30,7 @@ beforeAll(async () => {
   await loadTables();
   Object.assign(Cache, { copy: new CopyCache(), role: {}, video: { leaveVideo: vi.fn() } });
   useSession({ send: (_method, _args, reply) => asked.push(() => reply(0, null)), showErrorMsg: vi.fn() });
+  GameProxy.offer({ copy: CopyProxy });
   controller = new CopyController(ModuleType.Copy);
   controller.start();
 });

@@ -7,11 +7,11 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { timer } from '#engine/stage/Timer';
 import type { Refused } from '#net/calls';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
-import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
@@ -140,7 +140,7 @@ export class CopyController extends BaseController {
   private askForOutcome(battle: Battle, told = (): void => Fights.ins.settle(battle), refused: Refused = told): void {
     if (this.asked.has(battle)) return;
     this.asked.add(battle);
-    NetProxy.copy.async_finishCopy(this, told, refused, battle.copyId);
+    GameProxy.copy.finishCopy(battle.copyId, told, refused);
   }
 
   override addListenerOnInit(): void {

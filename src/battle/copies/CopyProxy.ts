@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { CopyRow } from '#core/tables/t_copy';
+import type { Refused } from '#net/calls';
 import type { SDailyCopyLayer } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
 import { ItemData } from '#rules/items/ItemData';
@@ -18,6 +19,10 @@ declare module '#net/GameProxy' {
 }
 
 export class CopyProxy {
+  /** Tells that a battle has been played back; the server answers with its outcome. */
+  finishCopy(copyCode: number, told: () => void, refused: Refused): void {
+    NetProxy.copy.async_finishCopy(this, told, refused, copyCode);
+  }
   /** Offers further entries for today. */
   buyCopyNum(copy: CopyRow, num: number): void {
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
