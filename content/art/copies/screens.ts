@@ -181,7 +181,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Robot: 'succeedBg.png',
     HeroRelation: 'unlock_bg.png',
     Stele: 'levelUp_bg.png',
-    Copy: 'boss/bg.png openHeroBg.png',
+    Copy: 'boss/bg.png',
     Formation: 'bg_star.png',
     Hero: 'suit_bg.png',
     FirstRecharge: 'DayBg.png SuperBg2.png',

@@ -27,7 +27,7 @@ export class CopyHeroOpenView extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.goBtn.onClick(this, () => this.close());
     this.ui3dEffect.addEffect3d('UI_yuanquan_01', this.view.goBtn);
-    this.loadBg('openHeroBg.png');
+    this.loadBg('openHeroBg.png', 'loader_bg', PackNameEnum.Common);
     this.view.loader_glow.url = URLManager.getImgUrl('openHero/guang.png', PackNameEnum.Copy);
   }
   override updateAll({ heroId, star }: Joining): void {
