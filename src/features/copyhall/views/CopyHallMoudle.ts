@@ -56,8 +56,11 @@ export class CopyHallMoudle extends BaseModule<Fields> {
         copyType: CopyType.Trail,
         module: Trail,
         dot: Trail,
-        // if the party climbed on by itself, a buff may still have to be chosen
-        enter: () => Cache.trail.checkWatingAndEnter() || ViewManager.showView(Trail),
+        enter: () => {
+          // the party has climbed on by itself: a buff is still to be chosen, without the hall
+          if (Cache.trail.isWaitingSelectSkill) this.goBack();
+          if (!Cache.trail.checkWatingAndEnter()) ViewManager.showView(Trail);
+        },
       },
       { button: btn_thunder, copyType: CopyType.Thunder, module: Thunder, dot: Thunder },
       { button: btn_temple, copyType: CopyType.Temple, module: Temple, startsAnew: true },
