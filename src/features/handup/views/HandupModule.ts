@@ -105,7 +105,7 @@ export class HandupModule extends BaseModule<Main> {
   private get isGuideFight(): boolean {
     const { id } = Cache.handup;
     const isMeant = id >= RING_FROM && id <= RING_TO && this.secondsSeen >= PATIENCE;
-    const isFree = this.view.boss.selectedIndex === Boss.Ready && !guide.isRunning();
+    const isFree = this.view.boss.selectedIndex === Boss.Ready && !guide.isRunning() && !Cache.copy.isCopy;
     return isMeant && isFree && !ViewManager.getSecondViewNum();
   }
   private updateGuideEffect(): void {
