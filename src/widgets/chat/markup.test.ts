@@ -1,15 +1,21 @@
 import '../../../test/headless';
 import { beforeAll, expect, test } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatMsg } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { ItemData } from '#rules/items/ItemData';
+import { MoneyId } from '#rules/player/MoneyId';
 import { readMarkup } from '#ui/parts/richMarkup';
-import { checkTagList, filterCountNum, fitting, parseContent } from './markup';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { checkTagList, filterCountNum, fitting, parseContent, sendItem } from './markup';
 
-beforeAll(() => {
+beforeAll(async () => {
+  await loadTables();
   Object.assign(Cache, { role: { entityId: new Identity(1, 1, 3, 7) } });
 });
 const said = (content: string, extend = ''): string => {
@@ -57,6 +63,17 @@ test('texts of the game draw their tags; a name brings none', () => {
   ]);
   expect(checkTagList('<NUM>5</NUM>')).toContain('5');
   expect(links(checkTagList("<EVENT=GuildApply,A&B's>申请</EVENT>"))).toEqual(["EVENT=GuildApply,A&B's"]);
+});
+test('an item that is sent by its name becomes a link without an amount', () => {
+  const item = new ItemData(MoneyId.diamond);
+  const sent: [string, string][] = [];
+  Dispatcher.on(
+    LocalEventName.ChatAddToInput,
+    sent,
+    (text, _, entry) => void sent.push([text, JSON.stringify([entry])]),
+  );
+  sendItem(item);
+  expect(readMarkup(said(...sent[0]!))).toMatchObject([{ text: `[${item.name}]`, href: `ITEM=${item.itemId}` }]);
 });
 test('an announcement of the server is yellow, and shows no markup', () => {
   const message = record(SChatMsg, { channel: ChatChannel.Notice, content: '今晚24点维护' });

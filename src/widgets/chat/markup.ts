@@ -13,6 +13,7 @@ import { ChatChannel } from '#rules/chat/ChatUtils';
 import { isLine, MOST, TYPED } from '#rules/chat/line';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import type { ItemData } from '#rules/items/ItemData';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { plain } from '#ui/parts/richMarkup';
 
@@ -261,4 +262,8 @@ export function parseContent(message: SChatMsg): void {
 /** Inserts a text into the input of the open chat page, with what it stands for. */
 export function addToInput(text: string, entry?: ChatExtend): void {
   Dispatcher.raise(LocalEventName.ChatAddToInput, text, undefined, entry);
+}
+/** Inserts an item by its name alone. */
+export function sendItem({ name, itemId }: ItemData): void {
+  addToInput(name, { str: name, type: 'ITEM', value: itemId });
 }
