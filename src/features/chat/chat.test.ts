@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
+import { Drag } from '#engine/interface/Drag';
 import { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
@@ -73,6 +74,15 @@ test('the chat button floats at home and on the march, makes room for rows, and 
   expect(button.y).toBe(y);
   guide.isRunning = () => true;
   expect(stands()).toBe('hidden');
+});
+
+test('the chat button stays at the edge over which it is dragged', () => {
+  ViewManager.show(Home);
+  const button = new ChatEntrance();
+  button.show();
+  Drag.start(button, { stageX: 0, stageY: 0 });
+  stage.event('move', { stageX: 5000, stageY: 0 } as never);
+  expect([Drag.object, button.x + button.width]).toEqual([null, button.parent!.width]);
 });
 
 test('news make way for the title of a window that opens over them', () => {

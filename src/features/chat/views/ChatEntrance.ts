@@ -49,6 +49,14 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     super.initUI();
     redDots.attach(ModuleType.Chat, this.view);
     Drag.enable(this);
+    this.on('dragMove', this, (event) => {
+      const { x, y, width, height } = this;
+      const { width: right, height: bottom } = this.parent!;
+      if (this.isTucked || (x >= 0 && y >= 0 && x <= right - width / 2 && y <= bottom - height / 2)) return;
+      // it leaves the finger, and comes back to the edge
+      Drag.stop();
+      this.event('dragEnd', event);
+    });
     this.on('dragEnd', this, () => {
       AudioManager.playUISound('click_chat');
       if (!this.isTucked) {
