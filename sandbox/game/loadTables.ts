@@ -9,7 +9,7 @@ const WORDS = 'content/txt/filterChat.txt';
 
 /** The rules read the same tables as the client, and what only the server knows. */
 export async function loadTables(): Promise<void> {
-  Filter.ins.read(readFileSync(WORDS, 'utf8'));
+  Filter.ins.onfilterChatLoaded(readFileSync(WORDS, 'utf8'));
   if (!existsSync(FOLDER)) return;
   for (const name of readdirSync(FOLDER).filter((file) => file.endsWith('.data')))
     await DataFiles.put(name.slice(0, -'.data'.length), new Uint8Array(readFileSync(`${FOLDER}/${name}`)));

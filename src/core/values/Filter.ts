@@ -12,7 +12,7 @@ export class Filter {
    * The forbidden words by their first character, as it is written in the list. A group becomes one pattern when it is
    * first needed, which then finds its words in any case.
    */
-  private words = new Map<string, string[] | RegExp>();
+  private _filterWords = new Map<string, string[] | RegExp>();
   private fetchList?: () => Promise<string | null>;
   private asked = 0;
 
@@ -21,25 +21,26 @@ export class Filter {
     this.fetchList = fetchList;
     this.asked = performance.now();
     const list = await fetchList();
-    if (list) this.read(list);
+    if (list) this.onfilterChatLoaded(list);
   }
   /** One word a line; only \r\n ends a line. */
-  read(list: string): void {
-    this.words = new Map();
+  onfilterChatLoaded(list: string): void {
+    this._filterWords = new Map();
     for (const word of list.split('\r\n')) this.addFilterWord(word);
   }
   addFilterWord(word: string): void {
     const first = word.charAt(0);
-    const group = this.words.get(first);
+    const group = this._filterWords.get(first);
     if (!first || group instanceof RegExp) return;
     if (group) group.push(word);
-    else this.words.set(first, [word]);
+    else this._filterWords.set(first, [word]);
   }
 
   /** Words of the list become as many replacements as they have signs, all else one. */
   filter(text: string | null | undefined, replacement = '', replaceSpecel = true): string {
     if (!text) return '';
-    if (this.fetchList && !this.words.size && performance.now() - this.asked > PATIENCE) void this.init(this.fetchList);
+    if (this.fetchList && !this._filterWords.size && performance.now() - this.asked > PATIENCE)
+      void this.init(this.fetchList);
     const tidy = (replaceSpecel ? text.replace(SPECIAL, replacement) : text).replace(ALWAYS, replacement);
     let masked = tidy;
     for (const first of new Set(tidy))
@@ -47,11 +48,11 @@ export class Filter {
     return masked;
   }
   private patternOf(first: string): RegExp | string {
-    const group = this.words.get(first);
+    const group = this._filterWords.get(first);
     if (!group) return NOTHING;
     if (group instanceof RegExp) return group;
     const pattern = new RegExp(group.map(escaped).join('|'), 'gi');
-    this.words.set(first, pattern);
+    this._filterWords.set(first, pattern);
     return pattern;
   }
   /** Whether a name or notice may stand as it is. */

@@ -79,7 +79,7 @@ export class ChatController extends BaseController {
   override initServer(): void {
     const { chat } = Cache;
     const changed = (): void => Dispatcher.event(NetEventName.ChatUpdateInfo);
-    this.addQueryMsg(CMD_RECV_CHAT_MSG, (message) => message && this.receive(message));
+    this.addQueryMsg(CMD_RECV_CHAT_MSG, (message) => message && this.receiveMsgHandler(message));
     this.addQueryMsg(CMD_CHAT_INFO_UPDATE, (info) => {
       chat.chatInfo = info;
       changed();
@@ -92,8 +92,8 @@ export class ChatController extends BaseController {
       chat.provinceInfo = info;
       changed();
     });
-    this.addMsg(CMD_BROADCAST_CONTENT, (content) => this.tellBroadcast(content));
-    this.addMsg(CMD_SYSTEM_NOTIFY, (notice) => this.tellNotice(notice));
+    this.addMsg(CMD_BROADCAST_CONTENT, (content) => this.receiveBroadCastHandler(content));
+    this.addMsg(CMD_SYSTEM_NOTIFY, (notice) => this.receiveNotifyHandler(notice));
     this.addMsg(CMD_LASTEST_CHAT_RECORDS, ({ records }) => {
       chat.setRecords(records);
       changed();
@@ -106,9 +106,9 @@ export class ChatController extends BaseController {
     });
   }
   /** Counts what isn't read at once. */
-  private updateChatRed({ channel }: SChatMsg): void {
+  private updateChatRed(message: SChatMsg): void {
     const module = this.view as ChatModule | null;
-    if (!module?.isShow || !module.isSameChannel(channel)) Cache.chat.setChannelRed(channel);
+    if (!module?.isShow || !module.isSameChannel(message)) Cache.chat.setChannelRed(message.channel);
   }
 
   /** The floating button comes once, with the first screen, and stays over all others. */
@@ -122,7 +122,7 @@ export class ChatController extends BaseController {
     });
   }
 
-  private receive(message: SChatMsg): void {
+  private receiveMsgHandler(message: SChatMsg): void {
     Cache.chat.addMsg(message);
     Dispatcher.event(NetEventName.ChatUpdateInfo);
     const isRedPacket = readExtend(message.extend)[0]?.type === 'ALLIANCEREDBAG';
@@ -140,7 +140,7 @@ export class ChatController extends BaseController {
     } catch {}
   }
   /** Announces a great success of a player, in the words of the table row. */
-  private tellBroadcast({ broadcastId, params, isBubbling }: SBroadcastContent): void {
+  private receiveBroadCastHandler({ broadcastId, params, isBubbling }: SBroadcastContent): void {
     const row = systemBroadcastTable.get(broadcastId);
     if (!row) {
       Framework.logError('广播配置不存在：', broadcastId);
@@ -154,7 +154,7 @@ export class ChatController extends BaseController {
     Dispatcher.event(NetEventName.ChatUpdateInfo);
     if (isBubbling) Dispatcher.raise(NetEventName.ChatTipInfo, message);
   }
-  private tellNotice({ content, isFloat, minLevel }: SSystemNotify): void {
+  private receiveNotifyHandler({ content, isFloat, minLevel }: SSystemNotify): void {
     if (Cache.role.level < minLevel) return;
     Cache.chat.addMsg(record(SChatMsg, { channel: ChatChannel.Notice, content }), Number(isFloat));
     Dispatcher.event(NetEventName.ChatUpdateInfo);

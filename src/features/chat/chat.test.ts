@@ -32,7 +32,7 @@ import './screens';
 import { ChatBroadcastView } from './views/ChatBroadcastView';
 import type { ChatCell } from './views/ChatCell';
 import { ChatEntrance } from './views/ChatEntrance';
-import { channelPanel } from './views/ChatPanel';
+import { ChatPanelWorld } from './views/ChatPanelBase';
 
 const { Home, Handup, Mail, Copy } = ModuleType;
 
@@ -128,7 +128,7 @@ test('a line that nobody can read takes no other with it', () => {
 });
 
 function openWorldChat(): ChatPanelCommonUI {
-  const panel = new (channelPanel(ChatChannel.World))();
+  const panel = new ChatPanelWorld();
   Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
   panel.show();
   return panel.view as unknown as ChatPanelCommonUI;
@@ -198,7 +198,7 @@ test('the row of a message holds all lines of its text', () => {
 
 test('a long press on a portrait calls its player, and a finger that scrolls the list from there does not', () => {
   const row = UIPackage.createObject('Chat', 'ChatCell') as ChatCell;
-  const called = vi.spyOn(row as unknown as { callName(): void }, 'callName').mockReturnValue();
+  const called = vi.spyOn(row as unknown as { addName(): void }, 'addName').mockReturnValue();
   const press = (end?: 'cancel'): void => {
     row.view.playerHead.event('down', {});
     if (end) row.view.playerHead.event(end, {});

@@ -54,27 +54,27 @@ function packetOf(value: unknown): { id: number; title: string } | undefined {
 /** One message: a system message, a player's message, or a red packet. */
 export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private packet?: { id: number; title: string };
-  private packetState = RedbagState.Gone;
+  private redBagState = RedbagState.Gone;
   private wasHeld = false;
 
   override initOptUI(): void {
     const { content, sysContentTxt, playerHead, redbag } = this.view;
     for (const text of [content, sysContentTxt]) text.on('link', this, parseLinkShouldDO);
-    redbag.onClick(this, this.openPacket);
+    redbag.onClick(this, this.clickRedBag);
     content.clipSize = EXPRESSION;
     playerHead.on('down', this, () => {
       this.wasHeld = false;
-      timer.once(PRESS, this, this.callName);
+      timer.once(PRESS, this, this.addName);
     });
     // a finger that scrolls the list calls nobody
-    for (const end of ['up', 'cancel'] as const) playerHead.on(end, this, () => timer.clear(this, this.callName));
+    for (const end of ['up', 'cancel'] as const) playerHead.on(end, this, () => timer.clear(this, this.addName));
     playerHead.on('click', this, () => {
       if (!this.wasHeld && !this.isOwn)
         Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer.entityId);
       this.wasHeld = false;
     });
   }
-  private callName(): void {
+  private addName(): void {
     this.wasHeld = true;
     const { name } = this.getData()!.fromPlayer;
     if (name) addToInput(`@${name}`);
@@ -96,7 +96,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     if (isSystem) this.showSystem(message);
     else this.showPlayer(message);
     if (!this.packet) return;
-    this.packetState = RedbagState.Gone;
+    this.redBagState = RedbagState.Gone;
     this.view.txt_redBagTitle.text = this.packet.title;
     this.view.txt_redBagstate.text = '';
     this.askPacket();
@@ -160,39 +160,39 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     const { packet } = this;
     if (!packet) return;
     const failed = (): void => {
-      if (this.packet === packet) this.showPacket(RedbagState.Gone);
+      if (this.packet === packet) this.updateRedBagState(RedbagState.Gone);
     };
     const told = (detail: SGuildRedBagDetail): void => {
       // the row may show another message by the time the answer arrives
       if (this.packet !== packet) return;
-      this.showPacket(AlliancePartyUtil.getRedbagState(detail.getter, detail.totalCount));
+      this.updateRedBagState(AlliancePartyUtil.getRedbagState(detail.getter, detail.totalCount));
       done?.(detail);
     };
     GameProxy.allianceParty.queryRedBag(packet.id, told, failed);
   }
-  private showPacket(state: RedbagState): void {
+  private updateRedBagState(state: RedbagState): void {
     const { txt_redBagTitle, txt_redBagstate, redbagBg, sRedbag } = this.view;
     const [text, color] = PACKETS[state];
-    this.packetState = state;
+    this.redBagState = state;
     txt_redBagTitle.text = this.packet?.title ?? '';
     txt_redBagstate.text = Lang.get(text);
     txt_redBagstate.color = color;
     txt_redBagTitle.color = state === RedbagState.Gone ? Color.Black : Color.White;
     redbagBg.grayed = sRedbag.grayed = state === RedbagState.Gone;
   }
-  private openPacket(): void {
+  private clickRedBag(): void {
     const show = (): void =>
       this.askPacket((detail) =>
         ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail),
       );
-    if (this.packetState === RedbagState.Gone) notices.roll(Lang.get('红包已过期'));
-    else if (this.packetState === RedbagState.Open) GameProxy.allianceParty.getRedBag(this.packet!.id, show);
+    if (this.redBagState === RedbagState.Gone) notices.roll(Lang.get('红包已过期'));
+    else if (this.redBagState === RedbagState.Open) GameProxy.allianceParty.getRedBag(this.packet!.id, show);
     else {
-      notices.roll(Lang.get(this.packetState === RedbagState.Taken ? '您已领取该红包' : '来晚了，红包已被领完'));
+      notices.roll(Lang.get(this.redBagState === RedbagState.Taken ? '您已领取该红包' : '来晚了，红包已被领完'));
       show();
     }
   }
   override onHide(): void {
-    timer.clear(this, this.callName);
+    timer.clear(this, this.addName);
   }
 }

@@ -4,12 +4,13 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
+import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import type { ChatModuleUI } from '#ui/fields/Chat';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { TabButtonItem } from '#widgets/cells/listCells';
-import { channelPanel, SystemPanel } from './ChatPanel';
+import { ChatPanelCrossWorld, ChatPanelGuild, ChatPanelProvince, ChatPanelSys, ChatPanelWorld } from './ChatPanelBase';
 import { PrivateChatPanel } from './PrivateChatPanel';
 
 const SYSTEM: readonly number[] = [ChatChannel.System, ChatChannel.Notice];
@@ -29,12 +30,12 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
   /** What was typed and not sent is still there later. */
   override readonly isKept = true;
   protected override className: BaseTabModule['className'] = {
-    [PanelType.ChatProvinceChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.Province)],
-    [PanelType.ChatCrossChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.CrossServer)],
-    [PanelType.ChatWorldChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.World)],
-    [PanelType.ChatGuildChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.Guild)],
+    [PanelType.ChatProvinceChannel]: ['ChatPanelCommonUI', ChatPanelProvince],
+    [PanelType.ChatCrossChannel]: ['ChatPanelCommonUI', ChatPanelCrossWorld],
+    [PanelType.ChatWorldChannel]: ['ChatPanelCommonUI', ChatPanelWorld],
+    [PanelType.ChatGuildChannel]: ['ChatPanelCommonUI', ChatPanelGuild],
     [PanelType.ChatPrivateChannel]: ['PrivateChatPanelUI', PrivateChatPanel],
-    [PanelType.ChatSysChannel]: ['ChatPanelCommonUI', SystemPanel],
+    [PanelType.ChatSysChannel]: ['ChatPanelCommonUI', ChatPanelSys],
   };
 
   constructor() {
@@ -66,7 +67,7 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
   get curSelectChannel(): ChatChannel | undefined {
     return CHANNELS[this.curType ?? PanelType.ChatSysChannel];
   }
-  isSameChannel(channel: number): boolean {
+  isSameChannel({ channel }: SChatMsg): boolean {
     return channel === this.curSelectChannel || (this.curSelectChannel === undefined && SYSTEM.includes(channel));
   }
 }

@@ -12,7 +12,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import type { PrivateChatData } from '../chat';
-import { ChatPanel } from './ChatPanel';
+import { ChatPanelBase } from './ChatPanelBase';
 
 const MOST = 10;
 /** Stands for the cell that opens the list of friends. */
@@ -39,7 +39,7 @@ export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
 }
 
 /** Private talks, one partner at a time. */
-export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
+export class PrivateChatPanel extends ChatPanelBase<PrivateChatPanelUI> {
   protected override readonly isPublic = false;
   private partner?: SMiniPlayer;
 

@@ -23,15 +23,15 @@ const VIP = 5;
 const oneLine = (text: string): string => text.replace(/\n/g, '');
 
 /** One channel: its messages, and the input line. */
-export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
+export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
   /** Items and other links in the message that is being written. */
-  protected entries: ChatExtend[] = [];
+  protected curToSend: ChatExtend[] = [];
   /** What was sent last. It stays in the input until the server has taken it. */
   private sent?: string;
   /** Whether offensive words are masked; in private talks they aren't. */
   protected readonly isPublic: boolean = true;
-  private picker?: ChatExpView;
-  private newMessages = 0;
+  private _expView?: ChatExpView;
+  private _newMsgNum = 0;
   private lastMessage?: SChatMsg;
 
   protected abstract get messages(): SChatMsg[];
@@ -46,11 +46,11 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     base.addBtn.on('down', this, () => {
       wasOpen = Cache.chat.isOpenExp;
     });
-    base.addBtn.onClick(this, () => (wasOpen ? this.picker?.hide() : this.openPicker()));
-    base.input.on('input', this, this.wrapInput);
+    base.addBtn.onClick(this, () => (wasOpen ? this._expView?.hide() : this.openPicker()));
+    base.input.on('input', this, this.inputHandler);
     newMsgTip.visible = false;
     newMsgTip.onClick(this, () => this.scrollToBottom());
-    chatCellList.on('scrollEnd', this, () => this.isAtEnd && this.tellNew(0));
+    chatCellList.on('scrollEnd', this, () => this.isLastCellInView && this.tellNew(0));
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChatAddToInput, this, (text, _channel, entry) =>
@@ -68,7 +68,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
 
   // ---- what was said
 
-  private get isAtEnd(): boolean {
+  private get isLastCellInView(): boolean {
     const { chatCellList } = this.view as ChatPanelCommonUI;
     const { numItems } = chatCellList;
     return !numItems || !!chatCellList.itemAt(Math.max(0, numItems - 2));
@@ -84,7 +84,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const { chatCellList, base } = this.view as ChatPanelCommonUI;
     const { messages } = this;
     const last = messages.at(-1);
-    const isRead = toEnd || this.isAtEnd;
+    const isRead = toEnd || this.isLastCellInView;
     const top = this.topRow;
     const added = this.lastMessage ? messages.length - 1 - messages.indexOf(this.lastMessage) : 0;
     this.lastMessage = last;
@@ -98,12 +98,12 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       const at = top ? messages.indexOf(top.message) : -1;
       chatCellList.scrollToView(Math.max(0, at), false, true);
       if (top && at >= 0) chatCellList.scrollPane!.posY += top.hidden;
-      this.tellNew(this.newMessages + added);
+      this.tellNew(this._newMsgNum + added);
     }
   }
   private tellNew(count: number): void {
     const { newMsgTip } = this.view as ChatPanelCommonUI;
-    this.newMessages = count;
+    this._newMsgNum = count;
     newMsgTip.visible = count > 0;
     newMsgTip.newMsgTxt.setVar('new', count);
   }
@@ -119,11 +119,11 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     return (this.view as ChatPanelCommonUI).base.input;
   }
   /** The break after the first line counts as a sign, too. A longer text is cut and not wrapped. */
-  private wrapInput(): void {
+  private inputHandler(): void {
     const { text } = this.input;
     const line = oneLine(text);
     const at = text.indexOf('\n');
-    const kept = fitting(line, this.entries, at < 0 ? TYPED : TYPED - 1);
+    const kept = fitting(line, this.curToSend, at < 0 ? TYPED : TYPED - 1);
     const wrapped = (end: number): string => `${kept.slice(0, end)}\n${kept.slice(end)}`;
     if (kept !== line) this.input.text = at < 0 ? kept : wrapped(at);
     else if (at < 0 && line.length > LINE) this.input.text = wrapped(LINE);
@@ -131,17 +131,17 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   private addToInput(text: string, entry?: ChatExtend): void {
     // the player may have deleted what was inserted before
     const written = oneLine(this.input.text);
-    this.entries = this.entries.filter(({ str }) => written.includes(str));
-    if (entry?.type === 'ITEM' && this.entries.some(({ type }) => type === 'ITEM')) {
+    this.curToSend = this.curToSend.filter(({ str }) => written.includes(str));
+    if (entry?.type === 'ITEM' && this.curToSend.some(({ type }) => type === 'ITEM')) {
       notices.roll(Lang.get('一次只能发送一个物品'));
       return;
     }
-    const entries = entry ? [...this.entries, entry] : this.entries;
+    const entries = entry ? [...this.curToSend, entry] : this.curToSend;
     if (!isLine(written + text, JSON.stringify(entries))) {
       notices.roll(Lang.get('内容太长了'));
       return;
     }
-    this.entries = entries;
+    this.curToSend = entries;
     this.input.text += text;
   }
   private submit(): void {
@@ -151,7 +151,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       return;
     }
     const line = oneLine(text);
-    const extend = this.entries.filter(({ str }) => line.includes(str));
+    const extend = this.curToSend.filter(({ str }) => line.includes(str));
     // a break within an inserted name would hide what it stands for
     const written = extend.every(({ str }) => text.includes(str)) ? text : line;
     if (this.send(this.isPublic ? Filter.ins.filter(line, '*', false) : written, JSON.stringify(extend)))
@@ -159,32 +159,44 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   }
   protected clearInput(): void {
     this.input.text = '';
-    this.entries = [];
-    if (Cache.chat.isOpenExp) this.picker?.hide();
+    this.curToSend = [];
+    if (Cache.chat.isOpenExp) this._expView?.hide();
   }
   private openPicker(): void {
-    this.picker ??= new ChatExpView((this.view as ChatPanelCommonUI).expgrop);
-    this.picker.show();
+    this._expView ??= new ChatExpView((this.view as ChatPanelCommonUI).expgrop);
+    this._expView.show();
   }
   override onHide(): void {
-    this.picker?.hide();
+    this._expView?.hide();
     super.onHide();
   }
 }
 
-/** The page of a public channel. */
-export function channelPanel(channel: ChatChannel): new () => ChatPanel {
-  return class extends ChatPanel {
-    protected get messages(): SChatMsg[] {
-      return [...Cache.chat.getChannelMsg(channel)];
-    }
-    protected send(text: string, extend: string): boolean | undefined {
-      return ChatUtils.sendMsg(channel, text, extend);
-    }
-  };
+/** A public channel. */
+abstract class ChatPanelCommon extends ChatPanelBase {
+  protected abstract readonly _channel: ChatChannel;
+
+  protected get messages(): SChatMsg[] {
+    return [...Cache.chat.getChannelMsg(this._channel)];
+  }
+  protected send(text: string, extend: string): boolean | undefined {
+    return ChatUtils.sendMsg(this._channel, text, extend);
+  }
+}
+export class ChatPanelProvince extends ChatPanelCommon {
+  protected readonly _channel = ChatChannel.Province;
+}
+export class ChatPanelCrossWorld extends ChatPanelCommon {
+  protected readonly _channel = ChatChannel.CrossServer;
+}
+export class ChatPanelWorld extends ChatPanelCommon {
+  protected readonly _channel = ChatChannel.World;
+}
+export class ChatPanelGuild extends ChatPanelCommon {
+  protected readonly _channel = ChatChannel.Guild;
 }
 /** Announcements and notices, without an input line. */
-export class SystemPanel extends ChatPanel {
+export class ChatPanelSys extends ChatPanelBase {
   override initOptUI(): void {
     super.initOptUI();
     this.view.base.isCanSpeakCtrl.selectedPage = 'noSpeak';
