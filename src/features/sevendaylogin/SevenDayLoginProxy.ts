@@ -1,7 +1,7 @@
 import { NetProxy } from '#protocol/NetProxy';
 
 export class SevenDayLoginProxy {
-  getSevenLoginReward(day: number, success: () => void, failure: () => void): void {
-    NetProxy.sevenDayLogin.async_getSevenDayLoginReward(this, success, failure, day);
+  getSevenLoginReward(day: number, caller: unknown = null, suc?: () => void, fail?: () => void): void {
+    NetProxy.sevenDayLogin.async_getSevenDayLoginReward(caller, suc ?? null, fail ?? null, day);
   }
 }

@@ -38,8 +38,13 @@ class StrengthenCache extends CacheBase {
 }
 class StrengthenProxy {
   /** The scores of a hero, and the best ones of its kind. */
-  getHeroScore(roleId: number, done: (own: SHeroScore, best: SHeroScore) => void): void {
-    RPC_HeroMark_Proxy.async_getHeroScore(this, done, null, roleId);
+  getHeroScore<S>(
+    roleId: number,
+    caller: S,
+    callFun: (this: S, own: SHeroScore, best: SHeroScore) => void,
+    failFun?: () => void,
+  ): void {
+    RPC_HeroMark_Proxy.async_getHeroScore(caller, callFun, failFun ?? null, roleId);
   }
 }
 class StrengthenController extends BaseController {}

@@ -67,6 +67,7 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
     else
       GameProxy.sevenDayLogin.getSevenLoginReward(
         day,
+        this,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
           if (cache.isLeft) previewAfterGains(day + 1);

@@ -92,7 +92,7 @@ export class StrengthenView extends BaseTabView<Fields> {
     const cache = Cache.strengthen;
     cache.curSelectRole = role;
     this.view.txt_curHero.text = Lang.get('当前英雄：{0}', HeroConfig.getById(role.heroId)?.name);
-    GameProxy.strengthen.getHeroScore(role.roleId, (own, best) => {
+    GameProxy.strengthen.getHeroScore(role.roleId, this, (own, best) => {
       if (role !== cache.curSelectRole) return;
       cache.curHeroMyScore = own;
       cache.curHeroHighScore = best;
