@@ -40,19 +40,21 @@ export class FightResultInfo {
   extData?: unknown;
 
   /** Reads the server's record. Some kinds name their rewards differently; some families list them themselves. */
-  initBySCompleteCopy(record: SCompleteCopy, rewardField = '', showsRewards = true): this {
-    const maps = record as SCompleteCopy & Partial<Record<string, Record<number, number>>>;
-    const rewards = maps[rewardField] ?? maps.reward;
-    if (showsRewards && rewards)
-      this.rewards = Object.entries(rewards).map(([id, count]) => new ItemData(Number(id), count));
+  initBySCompleteCopy(record?: SCompleteCopy, rewardField = '', showsRewards = true): this {
     this.sCompleteCopy = record;
+    if (record) this.read(record, showsRewards ? [rewardField, 'reward'] : []);
+    timer.once(AFTERWARDS, this, () => Dispatcher.event(LocalEventName.CopyResultComplete));
+    return this;
+  }
+  private read(record: SCompleteCopy, rewardFields: readonly string[]): void {
+    const maps = record as SCompleteCopy & Partial<Record<string, Record<number, number>>>;
+    const field = rewardFields.find((each) => maps[each]);
+    if (field) this.rewards = Object.entries(maps[field]!).map(([id, count]) => new ItemData(Number(id), count));
     this.isSuccess = !record.failed;
     this.copyCode = record.copyCode;
     this.copyType = copyTable.get(record.copyCode)?.type ?? 0;
     this.forceStatistics = Object.values(record.forceStatistics);
     this.parseMvp(this.forceStatistics);
-    timer.once(AFTERWARDS, this, () => Dispatcher.event(LocalEventName.CopyResultComplete));
-    return this;
   }
   parseMvp([own]: readonly SForceStatistics[]): void {
     let total = 0;

@@ -3,13 +3,14 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { FontType } from '#core/values/FontType';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { Transition } from '#engine/interface/Transition';
-import { HEALED } from '#scene/effects/FightTextManager';
+import { HEALED, HURT_WORDS } from '#scene/effects/FightTextManager';
 import { sceneLayers } from '#scene/sceneLayers';
 import type { CopyFlyText } from '#ui/fields/FightNum';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 
 interface Look {
+  /** Unless it is the same as over the march. */
   word?: string;
   font?: FontType;
   way?: 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
@@ -20,18 +21,15 @@ interface Look {
 }
 /** By kind of hurt, as the server numbers them. */
 const LOOKS: Record<number, Look> = {
-  2: { word: '暴击', font: FontType.FightCrit, way: 'crit', size: 0.85 },
-  4: { word: '真实伤害', font: FontType.FightChixu, size: 0.5 },
-  5: { word: '反弹', size: 0.55 },
-  6: { word: '反噬', size: 0.6 },
+  2: { font: FontType.FightCrit, way: 'crit', size: 0.85 },
+  4: { font: FontType.FightChixu, size: 0.5 },
+  5: { size: 0.55 },
+  6: { size: 0.6 },
   7: { word: '-', font: FontType.FightChixu, way: 'continued', size: 0.6 },
   8: { word: '克制', font: FontType.FightKeZhi },
-  9: { word: '吸血', way: 'absorb' },
-  101: { word: '闪避', isAlone: true },
-  [HEALED]: { word: '+', font: FontType.FightCure, way: 'cure' },
-  103: { word: '无敌' },
-  105: { word: '反弹' },
-  107: { word: '格挡' },
+  9: { way: 'absorb' },
+  101: { isAlone: true },
+  [HEALED]: { font: FontType.FightCure, way: 'cure' },
 };
 export type FlyingText = GComponent & CopyFlyText;
 
@@ -45,14 +43,20 @@ export const CopyFlyTexts = {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
     const text = CopyFlyTexts.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
     if (!text) return undefined;
-    const { word = '', isAlone, font = FontType.FightNormal, way = 'normal', size = 0.78 } = LOOKS[hurtType] ?? {};
+    const {
+      word = HURT_WORDS[hurtType],
+      isAlone,
+      font = FontType.FightNormal,
+      way = 'normal',
+      size = 0.78,
+    } = LOOKS[hurtType] ?? {};
     text.setPivot(0.5, 0.5, true);
     text.setScale(size * scale, size * scale);
     text.setXY(x, y);
     text.txt.font = font;
     // another movement may have left it further up
     text.txt.setXY(0, 0);
-    text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
+    text.txt.text = Lang.get(word ?? '') + (isAlone ? '' : amount);
     sceneLayers.flyTextLayer.addChild(text.display);
     CopyFlyTexts.flying.set(text, text[way]);
     text[way].timeScale = speed;

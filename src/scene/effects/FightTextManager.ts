@@ -9,7 +9,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 export const CRITICAL = 2;
 export const HEALED = 102;
 /** What stands before a number, by kind of hurt, as the server numbers them. */
-const WORDS: Record<number, string> = {
+export const HURT_WORDS: Readonly<Record<number, string>> = {
   [CRITICAL]: '暴击',
   4: '真实伤害',
   5: '反弹',
@@ -36,7 +36,7 @@ export const FightTextManager = {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return;
     const shown = FightTextManager.idle.pop() ?? new GTextField();
     shown.font = FONTS[hurtType] ?? FontType.FightNormal;
-    shown.text = Lang.get(WORDS[hurtType] ?? '') + text;
+    shown.text = Lang.get(HURT_WORDS[hurtType] ?? '') + text;
     shown.setPivot(0.5, 0.5, true);
     shown.setXY(start.x, start.y);
     shown.setScale(0, 0);
