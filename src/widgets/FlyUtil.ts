@@ -19,7 +19,6 @@ interface Look extends Point {
 }
 const rests = new WeakMap<GObject, Look>();
 
-const POP = 200;
 const FLIGHT = 500;
 const SWELLS = 200;
 /** By so many pixels, whatever its size is. */
@@ -37,19 +36,12 @@ export const FlyUtil = {
     cell.updateNum('');
     cell.bgVisible = false;
     cell.colorBgVisible = false;
-    cell.setPivot(0.5, 0.5, true);
     const to = into.localToGlobal(into.width / 2, into.height / 2);
     const [start, end] = [from, to].map(({ x, y }) => layer.globalToLocal(x, y));
     cell.setXY(start!.x, start!.y);
-    cell.setScale(0, 0);
     layer.addChild(cell);
-    const fly = (): void => {
-      Tween.to<BaseItem>(cell, { ...end }, FLIGHT, 'linear', () => {
-        cell.dispose();
-        FlyUtil.swallow(into);
-      });
-    };
-    Tween.to<BaseItem>(cell, { scaleX: size, scaleY: size }, POP, 'expoOut', fly);
+    const place = { x: end!.x - cell.width / 2, y: end!.y - cell.height / 2 };
+    cell.scaleOutFlyTo(place, FLIGHT, size, size, () => FlyUtil.swallow(into));
   },
   /** Something swells for a moment, since it has taken something in. */
   swallow(taker: GObject): void {

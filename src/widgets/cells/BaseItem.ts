@@ -3,6 +3,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { MathUtil } from '#core/values/MathUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
+import { Tween } from '#engine/stage/Tween';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -13,7 +14,12 @@ import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
 
 const MOST_STARS = 10;
+const POP = 200;
 
+interface Point {
+  x: number;
+  y: number;
+}
 interface Options {
   isShowOneNum?: boolean;
   isStopBubble?: boolean;
@@ -39,6 +45,8 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   private isShowpiece = false;
   private item?: ItemData | null;
   private glow?: UIMovieClip;
+  private flight?: Tween;
+  private popping?: Tween;
 
   override initOptUI(): void {
     this.on('click', this, this.onPress);
@@ -122,6 +130,25 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
       extData: this.extData,
       outtime: this.toolTipOutTime,
     });
+  }
+
+  /** Flies to a place in its parent, and is gone. */
+  flyTo({ x, y }: Point, duration: number, arrived?: () => void, delay = 0): void {
+    this.flight?.stop();
+    const done = (): void => {
+      this.dispose();
+      arrived?.();
+    };
+    this.flight = Tween.to<BaseItem>(this, { x, y }, duration, 'linear', done, delay);
+  }
+  /** Pops out of a point, then flies. */
+  scaleOutFlyTo(to: Point, duration: number, scaleX: number, scaleY: number, arrived?: () => void): void {
+    this.popping?.stop();
+    this.setPivot(0.5, 0.5);
+    this.setXY(this.x - this.width / 2, this.y - this.height / 2);
+    this.setScale(0, 0);
+    this.popping = Tween.to<BaseItem>(this, { scaleX, scaleY }, POP, 'expoOut');
+    this.flyTo(to, duration, arrived, POP);
   }
 
   override dispose(): void {

@@ -5,11 +5,13 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { Tween } from '#engine/stage/Tween';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { GList } from '#ui/parts/GList';
 import { openWidgets } from '../../../test/openWidgets';
+import type { BaseItem } from './BaseItem';
 import type { HeroItem1 } from './HeroItem';
 import { HeroPicker } from './HeroPicker';
 import type { PhyleIconList } from './listCells';
@@ -93,4 +95,18 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   expect(turned.mock.results).toMatchObject([{ value: heroes.length }]);
   others.clear();
   expect(others.picked).toEqual([]);
+});
+
+test('an item pops out of a point, flies to its place and is gone', () => {
+  const item = make(PackNameEnum.Common, 'BaseItem') as BaseItem;
+  const arrived = vi.fn();
+  item.setXY(300, 400);
+  item.scaleOutFlyTo({ x: 20, y: 30 }, 500, 0.5, 0.5, arrived);
+  expect([item.x, item.y, item.scaleX]).toEqual([300 - item.width / 2, 400 - item.height / 2, 0]);
+  Tween.advance(200);
+  expect([item.x, item.scaleX]).toEqual([300 - item.width / 2, 0.5]);
+  Tween.advance(499);
+  expect(arrived).not.toHaveBeenCalled();
+  Tween.advance(1);
+  expect([item.isDisposed, arrived.mock.calls.length]).toEqual([true, 1]);
 });
