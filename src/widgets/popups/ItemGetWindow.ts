@@ -62,7 +62,7 @@ export class ItemGetWindow extends BaseWindow<Fields> {
     this.list(item.getSystem);
   }
   private list(sources: string): void {
-    this.view.gotoList.data = readNumbers(sources);
+    this.view.gotoList.data = readNumbers(sources).filter(Boolean);
     fitToList(this, this.view.gotoList, MOST, LEAST);
     this.view.gotoList.scrollToView(0);
   }

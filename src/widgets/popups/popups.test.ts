@@ -27,7 +27,8 @@ test('a help window comes back to its height after one that was asked for, and a
 test('the ways to an item are read from the first one on', () => {
   const window = new ItemGetWindow();
   const get = Array.from({ length: 20 }, (_, i) => i + 1).join('#');
-  window.show({ get });
+  window.show({ get: `${get}##` });
+  expect(window.view.gotoList.data).toHaveLength(20);
   const pane = window.view.gotoList.scrollPane!;
   pane.scrollBottom();
   expect(pane.posY).toBeGreaterThan(0);
