@@ -27,8 +27,7 @@ export enum BarLabelType {
 /** A bar whose pictures are set by its user. */
 export class UIProgressBar extends BaseComponent<Fields> {
   labelType = BarLabelType.None;
-  /** Writes 10万 in place of 100000. */
-  formatValue = false;
+  private isShort = false;
   private words: [before: string, after: string] = ['', ''];
   private isMasked = false;
   /** The requested value, which may be above the total. */
@@ -36,6 +35,8 @@ export class UIProgressBar extends BaseComponent<Fields> {
   private most = 1;
   private fullWidth = 0;
   private filled = 0;
+  /** The value that the fill shows. */
+  private drawn = -1;
   private tween?: Tween;
   private mask?: Graphics;
   private movie?: UIMovieClip;
@@ -50,34 +51,41 @@ export class UIProgressBar extends BaseComponent<Fields> {
   }
   get current(): number {
     const isOver = this.labelType >= BarLabelType.Current_Over_Total;
-    return isOver ? this.asked : (this.filled / this.fullWidth) * this.most;
+    return isOver ? this.asked : this.drawn;
+  }
+  /** Writes 10万 in place of 100000. */
+  set formatValue(isShort: boolean) {
+    this.isShort = isShort;
+    this.refreshLabel();
   }
 
   /** Counts once, until the bar is reset. */
   setStyle(
     fill: string,
     background: string,
-    width = this.width,
-    height = this.height,
+    width: number,
+    height: number,
     offsetX = 0,
     offsetY = 0,
     barType = UIProgressBarType.Normal,
+    customSize = false,
   ): void {
     if (this.fullWidth) return;
+    const [wide, high] = customSize ? [width, height] : [this.width, this.height];
     const icon = this.getChild<GLoader>('icon')!;
     const { loader_bar } = this.view;
-    this.fullWidth = width - 2 * offsetX;
+    this.fullWidth = wide - 2 * offsetX;
     this.isMasked = barType === UIProgressBarType.Mask;
-    icon.setSize(width, height);
+    icon.setSize(wide, high);
     icon.url = background;
     loader_bar.setXY(offsetX, offsetY);
-    loader_bar.setSize(this.fullWidth, height - 2 * offsetY);
+    loader_bar.setSize(this.fullWidth, high - 2 * offsetY);
     loader_bar.url = fill;
     this.progressTxt.text = '';
   }
   resetProgress(): void {
     this.tween?.stop();
-    Object.assign(this, { asked: -1, most: 1, fullWidth: 0 });
+    Object.assign(this, { asked: -1, drawn: -1, most: 1, fullWidth: 0 });
   }
 
   /** Without `backMotion` only growth is animated. */
@@ -128,6 +136,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
   private fillTo(width: number): void {
     const { loader_bar, loader_effect } = this.view;
     this.filled = width;
+    this.drawn = (width / this.fullWidth) * this.most;
     if (!this.isMasked) loader_bar.width = width;
     else {
       this.mask ??= loader_bar.display.addChild(new Graphics());
@@ -144,7 +153,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
     this.updated?.();
   }
   private describe(): string {
-    const write = (value: number): string => (this.formatValue ? MathUtil.formatNum(value) : String(value));
+    const write = (value: number): string => (this.isShort ? MathUtil.formatNum(value) : String(value));
     const current = write(Math.round(this.current));
     switch (this.labelType) {
       case BarLabelType.Percent:
