@@ -3,7 +3,7 @@ import type { ItemData } from '#rules/items/ItemData';
 // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
 type Handler = (...params: any[]) => unknown;
 // biome-ignore lint/suspicious/noExplicitAny: judges take parameters of every shape
-type ItemJudge = (item: ItemData, ...params: any[]) => boolean;
+export type ItemJudge = (item: ItemData, ...params: any[]) => boolean;
 
 interface PackEntry {
   bagType: number;
@@ -37,17 +37,18 @@ const isSame = (a: PackEntry, b: Omit<PackEntry, 'judgeParams' | 'params'>): boo
 export class PackSubscriber {
   private static entries: PackEntry[] = [];
 
-  /** Subscribing again for the same handler and its parameters replaces the first subscription. */
+  /** The handler gets one parameter, or those of a list. The same subscription with them replaces the first one. */
   static subscribe(
     bagType: number,
     judgeCaller: unknown,
     judge: ItemJudge,
-    judgeParams: readonly unknown[] | null,
+    judgeParams: readonly unknown[] | null | undefined,
     caller: unknown,
     handler: Handler,
-    params: readonly unknown[] = [],
+    param?: unknown,
   ): void {
     const { entries } = PackSubscriber;
+    const params = param === undefined ? [] : [param].flat();
     const entry = { bagType, judgeCaller, judge, judgeParams: judgeParams ?? [], caller, handler, params };
     const known = entries.findIndex((each) => isSame(each, entry) && equal(each.params, params));
     entries[known < 0 ? entries.length : known] = entry;
@@ -88,10 +89,11 @@ export class MoneySubscriber {
       (each) => !equal(each.ids, ids) || each.caller !== caller || each.handler !== handler,
     );
   }
-  static dealwith(changed: readonly number[]): void {
+  /** Takes the new balances by their currencies. */
+  static dealwith(monies: Readonly<Record<number, number>>): void {
     const { entries } = MoneySubscriber;
     const concerned = new Set(
-      changed.toSorted((a, b) => a - b).flatMap((id) => entries.filter(({ ids }) => ids.includes(id))),
+      Object.keys(monies).flatMap((id) => entries.filter(({ ids }) => ids.includes(Number(id)))),
     );
     for (const { caller, handler, param } of concerned) handler.call(caller, param);
   }

@@ -32,9 +32,9 @@ export class PackController extends BaseController {
     Dispatcher.on(LocalEventName.PackUseItem, this, this.onPackUseItem);
     Dispatcher.on(LocalEventName.RuneNotiCompose, this, this.onRuneCompose);
     RedTipManager.instance
-      .subscribeItemUpdate(PanelType.PackDebris, ITEMS, ItemUtil.isDebris)
+      .subscribeItemUpdate(PanelType.PackDebris, ITEMS, ItemUtil, ItemUtil.isDebris)
       .regCheckHandler(PanelType.PackDebris, itemPack, itemPack.checkCompositeRedTip)
-      .subscribeItemUpdate(PanelType.PackProp, ITEMS, ItemUtil.isProp)
+      .subscribeItemUpdate(PanelType.PackProp, ITEMS, ItemUtil, ItemUtil.isProp)
       .regCheckHandler(PanelType.PackProp, itemPack, itemPack.checkUseRedTip);
   }
 

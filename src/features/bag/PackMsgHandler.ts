@@ -70,7 +70,7 @@ export class PackMsgHandler {
 
   private receiveMonyList({ moneys }: SPlayerMoneyList): void {
     Cache.role.money.reset(moneys);
-    timer.once(CALM, moneys, () => MoneySubscriber.dealwith(Object.keys(moneys).map(Number)));
+    timer.once(CALM, moneys, () => MoneySubscriber.dealwith(moneys));
   }
   private moneyOper({ opers, updateCode, source }: SPlayerMoneyOperList): void {
     const gains: Gains = new Map();
@@ -81,7 +81,7 @@ export class PackMsgHandler {
       if (source === Source.Toasts && name) notices.roll(`<font color='${Color.Color_12}'>${name} +${gain}</font>`);
     }
     if (source !== Source.Toasts) this.showTips(gains, updateCode, source);
-    MoneySubscriber.dealwith(opers.map(({ moneyId }) => moneyId));
+    MoneySubscriber.dealwith(Object.fromEntries(opers.map(({ moneyId, moneyNum }) => [moneyId, moneyNum])));
     Dispatcher.event(NetEventName.MoneyUpdate);
   }
 

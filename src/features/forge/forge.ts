@@ -46,7 +46,7 @@ class ForgeController extends BaseController {
     const dots = RedTipManager.instance;
     for (const [dot, subtype] of SLOTS) {
       dots.regCheckHandler(dot, forge, forge.checkEquipTabRedTip, [subtype]);
-      for (const bag of BAGS) dots.subscribeItemUpdate(dot, bag, ItemUtil.isCommonEquip);
+      for (const bag of BAGS) dots.subscribeItemUpdate(dot, bag, ItemUtil, ItemUtil.isCommonEquip);
       dots.subscribeEventUpdate(dot, [NetEventName.FormationUpdate, NetEventName.MoneyUpdate]);
     }
     dots

@@ -32,7 +32,7 @@ export class HeroController extends BaseController {
     const dots = RedTipManager.instance;
     const register = (id: RedTip, check: Judge, bags: readonly number[] = [], fits?: (item: ItemData) => boolean) => {
       dots.regCheckHandler(id, hero, check).subscribeEventUpdate(id, [NetEventName.FormationUpdate]);
-      for (const bag of bags) dots.subscribeItemUpdate(id, bag, fits);
+      for (const bag of bags) dots.subscribeItemUpdate(id, bag, ItemUtil, fits);
     };
     register(RedTip.HeroUpLevelBtn, hero.checkUpLevelRedTip);
     register(RedTip.HeroUpStageBtn, hero.checkUpStageRedTip, [BagKey.items], isUpStageItem);

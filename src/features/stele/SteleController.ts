@@ -47,14 +47,14 @@ export class SteleController extends BaseController {
         stele,
         judged(() => stele.checkMatrixRedTip()),
       )
-      .subscribeItemUpdate(SteleMatrixPanel, BAG, ItemUtil.isSteleUnlock)
+      .subscribeItemUpdate(SteleMatrixPanel, BAG, ItemUtil, ItemUtil.isSteleUnlock)
       .subscribeEventUpdate(SteleMatrixPanel, [NetEventName.SteleSlotUpdate, NetEventName.SteleHerosUpdate])
       .regCheckHandler(
         SteleUpLevel,
         stele,
         judged(() => stele.checkUpLevelRedTip()),
       )
-      .subscribeItemUpdate(SteleUpLevel, BAG, ItemUtil.isSteleUpLevel)
+      .subscribeItemUpdate(SteleUpLevel, BAG, ItemUtil, ItemUtil.isSteleUpLevel)
       .subscribeMoneyUpdate(SteleUpLevel, [MoneyId.coin])
       .subscribeEventUpdate(SteleUpLevel, [NetEventName.SteleAttrUpdate]);
   }

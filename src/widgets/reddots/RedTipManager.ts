@@ -4,9 +4,8 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import type { GComponent } from '#engine/interface/GComponent';
 import { NetEventName } from '#net/NetEventName';
-import type { ItemData } from '#rules/items/ItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { MoneySubscriber, PackSubscriber } from '../subscribers';
+import { type ItemJudge, MoneySubscriber, PackSubscriber } from '../subscribers';
 import { RedTipRelations } from './RedTipRelations';
 import { type Place, RedTipUtil } from './RedTipUtil';
 
@@ -130,8 +129,9 @@ export class RedTipManager {
     this.updateByUuid(id);
   }
 
-  subscribeItemUpdate(id: number, bagType = 1, judge?: (item: ItemData) => boolean): this {
-    if (judge) PackSubscriber.subscribe(bagType, null, judge, null, this.nodes.get(id), this.updateByUuid, [id]);
+  subscribeItemUpdate(id: number, bagType = 1, caller?: unknown, judge?: ItemJudge, params?: readonly unknown[]): this {
+    if (caller && judge)
+      PackSubscriber.subscribe(bagType, caller, judge, params, this.nodes.get(id), this.updateByUuid, id);
     return this;
   }
   subscribeMoneyUpdate(id: number, moneyIds?: readonly number[]): this {
