@@ -16,11 +16,11 @@ import { SMiniPlayer } from '#protocol/cards';
 import { SFriend } from '#protocol/friend';
 import { TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { SPlayerRankInfo } from '#protocol/pvp';
-import { TToplist } from '#protocol/toplist';
 import { AttrInfo } from '#rules/heroes/AttrInfo';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { GComponent } from '#ui/parts/GComponent';
 import { Alert } from '#ui/views/Alert';
@@ -369,8 +369,8 @@ export const states: Record<string, () => GObject> = {
       'hero only': make<PlayerAvatarItem>('PlayerAvatarItem2', (each) => (each.heroId = 10401)),
       ...Object.fromEntries([40001, 40002].map((id) => [`medal ${id}`, cell('PlayerMedalItem', id)])),
       ranking: make<Rank3Panel>('Rank3Panel', (panel) =>
-        panel.updateRanks([
-          record(TToplist, { rank: 1, property1: '云海听风', value: 128 }),
+        panel.updateRanks(Toplist.Guild, [
+          record(SPlayerRankInfo, { rank: 1, miniPlayer: player('云海听风', 1), extra: 128_000_000 }),
           record(SPlayerRankInfo, { rank: 2, miniPlayer: player('晨港老张', 1), extra: 12_345_678 }),
         ]),
       ),

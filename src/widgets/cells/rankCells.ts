@@ -3,6 +3,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { SPlayerRankInfo } from '#protocol/pvp';
 import { TToplist } from '#protocol/toplist';
 import { SPlayerTowerPass } from '#protocol/tower';
+import { Toplist } from '#rules/ranks/Toplist';
 import type { Rank3Panel as Fields, Rank3Item as ItemFields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -14,11 +15,13 @@ interface Place {
   rank: number;
 }
 
-/** Reads the different records of rankings. */
-function placeOf(row: Ranked, index: number): Place {
-  if (row instanceof TToplist) return { name: row.property1, detail: row.value + Lang.get('关'), rank: row.rank };
-  if (row instanceof SPlayerTowerPass) return { name: row.name, detail: String(row.pass), rank: index + 1 };
-  if (row instanceof SPlayerRankInfo) {
+/** Each ranking has records of its own. */
+function placeOf(type: number, row: Ranked, index: number): Place {
+  if (type === Toplist.Trail && row instanceof TToplist)
+    return { name: row.property1, detail: row.value + Lang.get('关'), rank: row.rank };
+  if (type === Toplist.TrialTower && row instanceof SPlayerTowerPass)
+    return { name: row.name, detail: String(row.pass), rank: index + 1 };
+  if (type === Toplist.Guild && row instanceof SPlayerRankInfo) {
     const { miniPlayer, extra, rank } = row;
     return { name: miniPlayer.name, detail: Lang.get('伤害:<br>{0}', StringUtil.formatNumber3(extra)), rank };
   }
@@ -26,9 +29,9 @@ function placeOf(row: Ranked, index: number): Place {
 }
 
 export class Rank3Item extends ListRenderer<Ranked, ItemFields> {
-  override setData(row: Ranked, index = 0): void {
+  override setData(row: Ranked, index = 0, _length = 0, type = 0): void {
     super.setData(row);
-    const { name, detail, rank } = placeOf(row, index);
+    const { name, detail, rank } = placeOf(type, row, index);
     this.title = name;
     this.view.txt_ext.text = detail;
     this.view.c_rank.selectedIndex = rank;
@@ -37,7 +40,8 @@ export class Rank3Item extends ListRenderer<Ranked, ItemFields> {
 
 /** The best three of a ranking, and the way to all others. */
 export class Rank3Panel extends BaseComponent<Fields> {
-  updateRanks(rows: readonly Ranked[]): void {
+  updateRanks(type: Toplist, rows: readonly Ranked[]): void {
+    this.view.list_rank.extData = type;
     this.view.list_rank.data = [0, 1, 2].map((place) => rows[place]);
   }
   onClick(caller: unknown, opened: () => void): void {

@@ -14,6 +14,7 @@ import { Network } from '#net/Network';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import type { Main } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -59,7 +60,7 @@ export class GuildCopyView extends BaseModule<Main> {
   private showStandings(): void {
     const { bossItem1, bossItem2 } = this.view;
     guildCopyTable.all().forEach((row, i) => [bossItem1, bossItem2][i]?.setData(row));
-    this.view.rank3Panel.updateRanks(Cache.guildCopy.hurtInfo?.ranks ?? []);
+    this.view.rank3Panel.updateRanks(Toplist.Guild, Cache.guildCopy.hurtInfo?.ranks ?? []);
   }
 
   private buy(): void {

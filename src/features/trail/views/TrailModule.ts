@@ -73,7 +73,7 @@ export class TrailModule extends BaseModule<Fields> {
     const { rank3Panel, list_reward, c_rankReward, txt_rank } = this.view;
     const rank = records.find(isOwnRow)?.rank ?? 0;
     const rewards = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRewardCfg(Toplist.Trail, rank)?.rewards);
-    rank3Panel.updateRanks(records.slice(0, 3));
+    rank3Panel.updateRanks(Toplist.Trail, records.slice(0, 3));
     list_reward.data = rewards;
     c_rankReward.selectedPage = rewards.length ? 'reward' : 'none';
     txt_rank.text = `(${Lang.get('排名:')}<font color='#F2F232'>${rank || Lang.get('无')}</font>)`;

@@ -14,6 +14,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
@@ -60,7 +61,7 @@ export class TrialTowerModule extends BaseModule<Fields> {
       if (this.isShow) G.sceneManager.gameScene.removePlayer();
     });
     GameProxy.trailTower.getTowerTop3(({ topList }) => {
-      if (this.isShow) this.view.rank3Panel.updateRanks([topList[1], topList[2], topList[3]]);
+      if (this.isShow) this.view.rank3Panel.updateRanks(Toplist.TrialTower, [topList[1], topList[2], topList[3]]);
     });
     this.onChangeInfo();
   }
