@@ -19,8 +19,9 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { isCovered } from '#widgets/isCovered';
-import { targets } from './targets';
+import { BAR, targets } from './targets';
 import type { GuideView } from './views/GuideView';
 
 interface Guide {
@@ -48,10 +49,10 @@ const PATIENCE = 30;
 const LOST = 100;
 /** The same for one that is over though its mission isn't done. */
 const AGAIN = 60;
+/** Milliseconds until a reconnect has closed all screens. */
+const RECONNECT = 1000;
 /** Milliseconds for closing the developer panel before the guide that is tried out begins. */
 const TRIAL = 2000;
-/** The bar is on the screen all the time, so steps on it don't show how far the player is. */
-const BAR = 'NavbarModule';
 /** The kind of a step that points at nothing. */
 const SILENT = 1;
 
@@ -71,6 +72,12 @@ export class GuideController extends BaseController {
   /** Guides finished since the page was loaded: if the report was lost with the connection, it is sent again. */
   private readonly done = new Set<number>();
   private lit?: Lit;
+  /** A guide has been shown, and hasn't ended. */
+  private isStarted = false;
+  /** The last step that was lit has been pressed. */
+  private isPressed = false;
+  /** Views that have opened over the guide. */
+  private pauseViewList: BaseGUIView[] = [];
   /** What the last check has found: a step or nothing, for how many checks already, and where its control was. */
   private sight: { step?: GuideRow; checks: number; x?: number; y?: number } = { checks: 0 };
   /** The step whose list was scrolled to show it, and how often. */
@@ -84,6 +91,10 @@ export class GuideController extends BaseController {
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.MissionGuideUpdate, this, this.guideUpdate);
+    Dispatcher.on(LocalEventName.ViewOpenComplete, this, this.onOpenView);
+    Dispatcher.on(LocalEventName.GuideClose, this, () => {
+      if (this.isShow) this.giveUp();
+    });
   }
 
   /** Whether a step is still to be shown. */
@@ -102,22 +113,28 @@ export class GuideController extends BaseController {
     if (guideId) {
       Framework.log('开始调试指引：', guideId);
       timer.once(TRIAL, this, this.begin, [guideId]);
-    } else timer.loop(LOOK, this, this.activeGuide);
+    } else this.watch();
   }
   private begin(guideId: number): void {
     const steps = stepsOf(guideId);
     if (steps.length) this.guides = [{ missionId: 0, guideId, steps, isAgain: false }];
     void PackageManager.load(PackNameEnum.Guide);
-    timer.loop(LOOK, this, this.activeGuide);
+    this.watch();
   }
 
   private guideUpdate({ guideId, missionId }: { guideId: number; missionId: number }): void {
     if (this.waiting) return;
     const known = this.guides.find((guide) => guide.guideId === guideId);
     if (this.done.has(guideId)) GameProxy.mission.completeGuide(guideId);
-    // the server sends guides again after a reconnect, which has closed all screens
-    else if (known) known.steps = stepsOf(guideId);
-    else {
+    // the server sends guides again after a reconnect, which closes all screens
+    else if (known) {
+      known.steps = stepsOf(guideId);
+      this.isStarted = false;
+      this.hide();
+      timer.clear(this, this.activeGuide);
+      timer.once(RECONNECT, this, this.watch);
+      return;
+    } else {
       const steps = stepsOf(guideId);
       if (guideTable.where({ guideId })[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
       // otherwise the words would stand alone for a moment
@@ -127,7 +144,23 @@ export class GuideController extends BaseController {
       this.guides.sort((a, b) => a.missionId - b.missionId);
     }
     void PackageManager.load(PackNameEnum.Guide);
+    this.watch();
+  }
+  private watch(): void {
     timer.loop(LOOK, this, this.activeGuide);
+  }
+
+  private onOpenView(_name: string, view?: BaseGUIView): void {
+    const step = this.guides[0]?.steps[0];
+    if (this.isShow && step && view && targets.isPauseGuide(step, view)) this.pauseViewList.push(view);
+  }
+  private get isPause(): boolean {
+    this.pauseViewList = this.pauseViewList.filter(({ isShow }) => isShow);
+    return !!this.pauseViewList.length && !Cache.story.isBusy;
+  }
+  /** A press beside the light closes what covers the guide. */
+  closePauseViews(): void {
+    if (this.isPause) for (const view of this.pauseViewList.splice(0)) view.dismiss();
   }
 
   private activeGuide(): void {
@@ -149,7 +182,7 @@ export class GuideController extends BaseController {
   private find(): Lit | undefined {
     for (const guide of this.guides)
       for (const step of [...guide.steps]) {
-        if (step !== guide.steps[0] && step.host === BAR) continue;
+        if ((step !== guide.steps[0] && step.host === BAR) || !targets.checkViewOpen(step)) continue;
         const object = targets.find(step);
         const isFirst = step === guide.steps[0];
         const isShown = !isFirst || step.child <= 0 || (object && (this.hasScrolled(step) || targets.isWhole(object)));
@@ -192,13 +225,17 @@ export class GuideController extends BaseController {
     guide.isMet = true;
     this.lit = found;
     this.lost = 0;
+    this.isStarted = true;
+    this.isPressed = false;
+    this.pauseViewList = [];
     const pressed = (): void => this.pressed(found);
     ViewManager.showView(ModuleType.Guide, null, { step, object, pressed, isSilent: guide.isAgain });
   }
   private pressed({ guide, step }: Lit): void {
     this.lit = undefined;
+    this.isPressed = true;
     if (guide.steps[0] === step) this.delCurrGuide(guide);
-    if (!guide.steps.length) this.hide();
+    if (!guide.steps.length) this.end();
   }
   /**
    * Between two steps the screen is blocked for a moment; if the next step takes longer, the player can press anything.
@@ -206,9 +243,23 @@ export class GuideController extends BaseController {
   private wait(): void {
     this.lit = undefined;
     const [guide] = this.guides;
-    if (this.isShow && (!guide || this.sight.checks > VEIL || Cache.story.isBusy)) this.hide();
-    else if (this.isShow) (this.view as GuideView).shut();
+    if (!guide?.steps.length) this.end();
+    else if (this.isShow) {
+      const view = this.view as GuideView;
+      view.shut();
+      if (this.isPause) return;
+      if (Cache.story.isBusy) this.hide();
+      else if (this.sight.checks > VEIL) {
+        this.hide();
+        if (!ControllerManager.isGoing && this.isGone(guide)) this.lose(guide);
+      }
+    }
     if (guide) this.seek(guide);
+  }
+  /** Whether the control of the next step isn't there though its view is, or has gone before it was pressed. */
+  private isGone({ steps: [step] }: Guide): boolean {
+    const isMeant = this.isStarted && !!step && (!this.isPressed || targets.checkViewOpen(step));
+    return isMeant && !targets.find(step);
   }
   /** Lets a guide that has lost its player begin anew. */
   private seek(guide: Guide): void {
@@ -217,9 +268,8 @@ export class GuideController extends BaseController {
     this.lost = 0;
     const all = stepsOf(guide.guideId);
     const isBegun = guide.steps.length < all.length;
-    if (isBegun && guide.isAgain && isGuide(guide.missionId)) {
-      Framework.logError(`指引异常！找不到指引的按钮！guideId=${guide.guideId},step=${guide.steps[0]?.step}`);
-      this.finish(guide);
+    if (isBegun && isGuide(guide.missionId)) {
+      this.lose(guide);
       return;
     }
     if (isBegun) Object.assign(guide, { steps: all, isAgain: true });
@@ -234,11 +284,29 @@ export class GuideController extends BaseController {
     const step = guide.steps.shift();
     Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
     Dispatcher.raise(LocalEventName.GuideDelete, guide.steps[0]);
-    if (guide.steps.length) return;
-    if (this.waiting) this.guides = [];
-    else if (isGuide(guide.missionId)) this.finish(guide);
+    if (!guide.steps.length) this.finish(guide);
   }
-  private finish({ guideId }: Guide): void {
+  private lose({ guideId, steps: [next] }: Guide): void {
+    Framework.logError(`指引异常！找不到指引的按钮！guideId=${guideId},step=${next?.step}`);
+    this.giveUp();
+  }
+  /** Ends a guide before its last step. */
+  private giveUp(): void {
+    const [guide] = this.guides;
+    if (!guide) return;
+    guide.steps = [];
+    this.finish(guide);
+    this.end();
+  }
+  private end(): void {
+    if (this.isShow) this.hide();
+    if (!this.isStarted) return;
+    this.isStarted = false;
+    Dispatcher.event(LocalEventName.GuideEnd);
+  }
+  private finish({ guideId, missionId }: Guide): void {
+    if (this.waiting) this.guides = [];
+    if (this.waiting || !isGuide(missionId)) return;
     this.guides = this.guides.filter((guide) => guide.guideId !== guideId);
     this.done.add(guideId);
     GameProxy.mission.completeGuide(guideId);

@@ -61,6 +61,7 @@ const press = (x: number): void => {
   pass(TOUCH);
   stage.pointer('up', x, 1050);
 };
+let bar: NavbarModule;
 const isLit = (): boolean => ViewManager.isShow(ModuleType.Guide);
 
 beforeAll(async () => {
@@ -80,7 +81,7 @@ beforeAll(async () => {
 });
 
 test('only what is lit can be pressed; covered or outside the page it stays dark, and all else can be pressed', () => {
-  const bar = new NavbarModule(LayerManager.UI_Navbar);
+  bar = new NavbarModule(LayerManager.UI_Navbar);
   bar.show();
   targets.registerGuide(bar);
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, TOUR);
@@ -143,6 +144,37 @@ test('a guide that a developer tries out is shown once and reported to nobody', 
   expect([isLit(), pressed.slice(-2)]).toEqual([false, ['btn_dating', 'btn_zhandou']]);
   pass(20_000);
   expect([isLit(), completeGuide.mock.calls]).toEqual([false, []]);
+  GuideController.jumGuide(0);
+});
+
+test('one press closes what covers a lesson, which goes on and ends once; a lesson without its view ends, too', () => {
+  const ended = vi.fn();
+  Dispatcher.on(LocalEventName.GuideEnd, ended, ended);
+  GuideController.jumGuide(TOUR.guideId);
+  pass(3000);
+  const windows = [new BaseGUIView(LayerManager.UI_Popup), new BaseGUIView(LayerManager.UI_Popup)];
+  for (const window of windows) {
+    window.show();
+    Dispatcher.raise(LocalEventName.ViewOpenComplete, 'BaseGUIView', window);
+  }
+  pass(20_000);
+  press(230);
+  expect(windows.some(({ isShow }) => isShow)).toBe(false);
+  for (const x of [50, 410]) {
+    pass(1000);
+    expect(ended).not.toHaveBeenCalled();
+    press(x);
+  }
+  pass(1000);
+  expect(ended).toHaveBeenCalledTimes(1);
+
+  GuideController.jumGuide(TOUR.guideId);
+  pass(3000);
+  bar.hide();
+  pass(20_000);
+  expect([isLit(), ended.mock.calls.length]).toEqual([false, 2]);
+  bar.show();
+  Dispatcher.off(LocalEventName.GuideEnd, ended, ended);
   GuideController.jumGuide(0);
 });
 

@@ -1,12 +1,20 @@
 import { Framework } from '#core/device/Framework';
+import { ModuleType } from '#core/screens/ModuleType';
 import { type GuideRow, guideTable } from '#core/tables/t_guide';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
-import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
 
+/** The bar is on the screen all the time, so steps on it don't show how far the player is. */
+export const BAR = 'NavbarModule';
+/** The child of a step whose view knows which one is meant. */
+const CHOSEN = -1;
 /** How many pixels of a card may lie outside its list. */
 const SLACK = 12;
 /** The open views by class name, which is how guides name them. */
@@ -25,6 +33,24 @@ const hostOf = (step: GuideRow): BaseGUIView | undefined => {
 
 /** Finds the control that a step points at. */
 export const targets = {
+  /** Whether the view of a step, or one that counts as such, is in front. */
+  checkViewOpen({ host, hostViews }: GuideRow): boolean {
+    const names = [host, ...hostViews.split('#')];
+    const isNamed = (view: object): boolean => names.includes(view.constructor.name);
+    const top = BaseGUIView.popupList.at(-1);
+    if (top) return isNamed(top);
+    if (host === BAR) return true;
+    const screen = (LayerManager.UI_Main.children as BaseGUIView[]).findLast(({ isShow }) => isShow);
+    return screen ? isNamed(screen) : names.includes('HomeModule') && ViewManager.isShow(ModuleType.Home);
+  },
+  /** Whether a view that has just opened covers a step, so that the player has to close it first. */
+  isPauseGuide(step: GuideRow, view: BaseGUIView): boolean {
+    const { UI_Home, UI_Home2, UI_Guide, UI_Message, UI_Navbar, UI_Tips } = LayerManager;
+    if (([UI_Home, UI_Home2, UI_Guide, UI_Message, UI_Navbar] as unknown[]).includes(view.parent)) return false;
+    if (view.parent !== UI_Tips) return !targets.checkViewOpen(step);
+    const needsAnswer = view instanceof Alert && !view.isPopup;
+    return !needsAnswer && !['ChatBroadcastView', step.host].includes(view.constructor.name);
+  },
   registerGuide(view: BaseGUIView): void {
     for (const [name, { isDisposed }] of hosts) if (isDisposed) hosts.delete(name);
     const { name } = view.constructor;
@@ -38,6 +64,11 @@ export const targets = {
     if (own !== undefined && typeof own !== 'number') return own;
     const named = host.view.getChild<GComponent>(step.target);
     if (!named && own === undefined) Framework.logError('新手指引按钮注册异常！', step.target, step.host);
+    if (step.child === CHOSEN && host.guideTarget === BaseGUIView.prototype.guideTarget) {
+      const place = `guideId=${step.guideId},step=${step.step}`;
+      Framework.logError(`配置了自动筛选，没有去添加筛选条件，请叫技术去条件筛选条件！${place}`);
+      return undefined;
+    }
     const index = own ?? step.child - 1;
     if (!named || index === -1) return named;
     const child = named instanceof GList ? named.itemAt(index) : named.getChildAt(index);

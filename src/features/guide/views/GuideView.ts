@@ -1,15 +1,15 @@
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
 import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Main } from '#ui/fields/Guide';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
+import { GuideController } from '../GuideController';
 
 export interface Pointing {
   step: GuideRow;
@@ -21,6 +21,8 @@ export interface Pointing {
 const RING = 'UI_yuanquan_01';
 const WAY = 500;
 const SHADE = 0.4;
+/** Milliseconds after which a control that has just been lit can be pressed. */
+const LOCK = 200;
 /** The kind of a step that is lit without darkening the rest. */
 const CLEAR = 2;
 /** Distance from the control's middle to that of the finger. */
@@ -39,10 +41,11 @@ export class GuideView extends BaseModule<Main> {
     super(ModuleType.Guide, PackNameEnum.Guide, 'Main', LayerManager.UI_Guide);
   }
   override initOptUI(): void {
-    const { btn_finger, npcSp } = this.view;
+    const { btn_finger, npcSp, mask } = this.view;
     btn_finger.touchable = false;
     btn_finger.setPivot(0.5, 0.5, true);
     npcSp.touchable = false;
+    mask.on('click', this, () => GuideController.ins?.closePauseViews());
   }
   override updateAll(next: Pointing): void {
     this.shut();
@@ -92,9 +95,15 @@ export class GuideView extends BaseModule<Main> {
   private open(): void {
     this.isOpen = true;
     this.view.btn_finger.visible = false;
+    this.lock();
+    timer.once(LOCK, this, this.lock, [false]);
     this.ui3dEffect.addEffect3d(RING, this.now!.object);
     this.keepUp();
     this.speak();
+  }
+  /** While it is locked, no press goes through the hole. */
+  private lock(isLocked = true): void {
+    this.view.opaque = isLocked;
   }
   /** Moves the light with its control. A button that shrinks under the finger keeps it: its edge counts, too. */
   keepUp(): void {
@@ -128,6 +137,5 @@ export class GuideView extends BaseModule<Main> {
     this.shut();
     this.from = undefined;
     super.onHide();
-    Dispatcher.event(LocalEventName.GuideEnd);
   }
 }

@@ -155,7 +155,10 @@ export class HandupModule extends BaseModule<Main> {
   }
   private getReward(): void {
     if (Cache.handup.isCanGetHandupReward) ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {});
-    else notices.roll(Lang.get('没有奖励可领取'));
+    else {
+      notices.roll(Lang.get('没有奖励可领取'));
+      Dispatcher.event(LocalEventName.GuideClose);
+    }
   }
   override onHide(): void {
     timer.clear(this, this.tick);
