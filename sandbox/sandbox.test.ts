@@ -41,7 +41,7 @@ afterAll(async () => {
 });
 
 const connect = (): Promise<void> =>
-  new Promise((onOpen) => Network.connect('localhost', Number(new URL(sandbox.address).port), { onOpen }));
+  new Promise((onOpen) => Network.connect('localhost', Number(new URL(sandbox.address).port), null, onOpen));
 /** The code with which a call ends, 0 when it is answered. */
 type Call = (done: () => void, failed: (code: number) => void) => void;
 const codeOf = (call: Call): Promise<number> => new Promise((end) => call(() => end(0), end));

@@ -10,13 +10,15 @@ import { pongFrame } from './serverFrames';
 
 let server: LocalServer;
 const owner = { onOpen: vi.fn(), onClose: vi.fn(), onPong: vi.fn(), onLatePong: vi.fn() };
+const connect = (host: string, port: number): void =>
+  Network.connect(host, port, null, owner.onOpen, owner.onClose, undefined, owner.onPong, owner.onLatePong);
 const frame = (): void => timer.advance(16);
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', LocalServer.Socket);
   server = new LocalServer();
-  Network.connect('localhost', 8001, owner);
+  connect('localhost', 8001);
 });
 afterEach(() => {
   Network.disconnect();
@@ -70,7 +72,7 @@ test.each([
   server.cut();
   expect(owner.onClose).toHaveBeenCalledOnce();
   expect(Network.connecting).toBe(false);
-  Network.connect('', 0, owner);
+  connect('', 0);
   expect(server.socket!.url).toBe('ws://localhost:8001');
   pass(Network.callTimeout);
   expect(failed).toHaveBeenCalledOnce();
@@ -179,6 +181,6 @@ test('whoever waits for an answer is let go when the line is cut, or is still mi
 test('secure pages have a port of their own', () => {
   Network.disconnect();
   vi.stubGlobal('location', { protocol: 'https:' });
-  Network.connect('game.test', 8001, owner);
+  connect('game.test', 8001);
   expect(server.socket!.url).toBe('wss://game.test:17001');
 });

@@ -50,14 +50,11 @@ const PINGS = 1_000_000_000;
 /** Secure pages reach the same server on a port of its own. */
 const SECURE_PORT = 9000;
 
-/** Whoever opened the session is told about its state. */
-export interface SessionOwner {
-  onOpen?(): void;
+/** What whoever opened the session wants to hear of it. */
+interface SessionOwner {
   onClose?(): void;
   onError?(): void;
-  /** The server's time, or nothing when a ping stayed unanswered. */
   onPong?(serverTime?: number): void;
-  /** The server's time from the answer to a ping that has been reported as lost. */
   onLatePong?(serverTime: number): void;
 }
 
@@ -97,13 +94,32 @@ export class Network {
     return Network.socket?.readyState === WebSocket.OPEN;
   }
 
-  static connect(host: string, port: number, owner: SessionOwner): void {
+  /**
+   * `onPong` hears the server's time, or nothing when a ping stayed unanswered; `onLatePong` the time from the answer to a
+   * ping that has been reported as lost.
+   */
+  static connect<S>(
+    host: string,
+    port: number,
+    self: S,
+    onOpen?: (this: S) => void,
+    onClose?: (this: S) => void,
+    onError?: (this: S) => void,
+    onPong?: (this: S, serverTime?: number) => void,
+    onLatePong?: (this: S, serverTime: number) => void,
+  ): void {
     if (Network.socket) throw new Error('Network is connnecting');
     Network.host = host || Network.host;
     Network.port = port || Network.port;
     const address = environment.isSecure
       ? `wss://${Network.host}:${Network.port + SECURE_PORT}`
       : `ws://${Network.host}:${Network.port}`;
+    const owner: SessionOwner = {
+      onClose: onClose?.bind(self),
+      onError: onError?.bind(self),
+      onPong: onPong?.bind(self),
+      onLatePong: onLatePong?.bind(self),
+    };
     Network.owner = owner;
     const socket = Network.open(address);
     if (!socket) {
@@ -122,15 +138,15 @@ export class Network {
     };
     socket.onopen = mine(() => {
       Network.ping();
-      owner.onOpen?.();
+      onOpen?.call(self);
     });
     socket.onclose = mine(() => Network.end(() => owner.onClose?.()));
     socket.onerror = mine(() => Network.end(() => owner.onError?.()));
     socket.onmessage = ({ data }: MessageEvent<ArrayBuffer>) => {
       if (data && socket === Network.socket) Network.receive(data);
     };
-    timer.loop(1000, Network, Network.sweep);
-    timer.frameLoop(1, Network, Network.handlePackets);
+    timer.loop(1000, Network, Network.timerHandler);
+    timer.frameLoop(1, Network, Network.onEnterFrame);
   }
 
   /** Browsers refuse some addresses at once, such as ports beyond the last. */
@@ -158,8 +174,8 @@ export class Network {
     Network.pings = [];
     Network.clearScheduleMessage();
     Network.lastCallback = 0;
-    timer.clear(Network, Network.sweep);
-    timer.clear(Network, Network.handlePackets);
+    timer.clear(Network, Network.timerHandler);
+    timer.clear(Network, Network.onEnterFrame);
     if (!raiseEvent) return;
     if (readyState === WebSocket.OPEN) owner.onClose?.();
     else if (readyState === WebSocket.CONNECTING) owner.onError?.();
@@ -188,7 +204,7 @@ export class Network {
    * reset, so that the owner may reconnect at once.
    */
   private static end(tell: () => void): void {
-    while (Network.packets.length) Network.handlePackets(Number.POSITIVE_INFINITY);
+    while (Network.packets.length) Network.onEnterFrame(Number.POSITIVE_INFINITY);
     Network.disconnect();
     tell();
   }
@@ -249,14 +265,16 @@ export class Network {
   /** Handles a frame. A broken one is reported and dropped; the session continues. */
   private static receive(frame: ArrayBuffer): void {
     try {
-      const read = Network.readFrame(frame);
-      if (!read) return;
-      const packet = { ...read, arrived: performance.now() };
-      if (packet.callback >= PINGS) Network.packets.unshift(packet);
-      else Network.packets.push(packet);
+      const packet = Network.readFrame(frame);
+      if (packet) Network.packetHandler(packet);
     } catch (error) {
       Framework.logError('network', (error as Error).message);
     }
+  }
+  private static packetHandler(packet: Packet): void {
+    const arrived = { ...packet, arrived: performance.now() };
+    if (packet.callback >= PINGS) Network.packets.unshift(arrived);
+    else Network.packets.push(arrived);
   }
   private static readFrame(frame: ArrayBuffer): Packet | null {
     let data = ByteBuffer.Pool.pop(frame);
@@ -272,7 +290,7 @@ export class Network {
   }
   private static readPacket(type: FrameType, data: ByteBuffer): Packet | null {
     if (type === FrameType.Pong) {
-      Network.pong(data.gI8());
+      Network.pongHandler(data.gI8());
       return null;
     }
     if (type !== FrameType.Reply && type !== FrameType.Push) throw new Error('Unexpected packet type');
@@ -282,28 +300,30 @@ export class Network {
     if (!data.avaliable) return { command, callback, code, record: 0, body: null };
     return { command, callback, code, record: data.gI4() || PLAIN_BODY, body: data };
   }
-  private static pong(serverTime: number): void {
+  private static pongHandler(serverTime: number): void {
     if (Network.pings.shift() !== undefined) Network.owner.onPong?.(serverTime);
     else Network.owner.onLatePong?.(serverTime);
   }
 
-  private static handlePackets(budget = Network.doPerFrame): void {
+  private static onEnterFrame(budget = Network.doPerFrame): void {
     const start = performance.now();
-    let handled = 0;
-    while (handled < Network.packets.length) {
-      const packet = Network.packets[handled++]!;
-      try {
-        Network.handle(packet);
-      } catch (error) {
-        Framework.logError('network', (error as Error).stack ?? error);
-        // those behind it wait for the next frame
-        break;
-      } finally {
-        if (packet.body) ByteBuffer.Pool.push(packet.body);
-      }
-      if (performance.now() - start > budget) break;
+    try {
+      while (Network.pollPacket() && performance.now() - start <= budget);
+    } catch (error) {
+      // those behind it wait for the next frame
+      Framework.logError('network', (error as Error).stack ?? error);
     }
-    Network.packets.splice(0, handled);
+  }
+  /** Handles the first packet that waits, if there is one. */
+  private static pollPacket(): boolean {
+    const packet = Network.packets.shift();
+    if (!packet) return false;
+    try {
+      Network.handle(packet);
+    } finally {
+      if (packet.body) ByteBuffer.Pool.push(packet.body);
+    }
+    return true;
   }
   private static handle({ command, callback, code, record, body, arrived }: Arrived): void {
     Network.waited = performance.now() - arrived;
@@ -322,7 +342,7 @@ export class Network {
   }
 
   /** Fails calls that have waited too long, hands over pushes whose time has come, and reports lost pings. */
-  private static sweep(): void {
+  private static timerHandler(): void {
     const now = performance.now();
     const { owner, socket } = Network;
     // whoever is told may end the session

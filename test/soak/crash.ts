@@ -28,7 +28,7 @@ async function start(players: string): Promise<{ child: ChildProcess; address: s
 }
 
 const connect = (address: string): Promise<void> =>
-  new Promise((onOpen) => Network.connect('localhost', Number(new URL(address).port), { onOpen }));
+  new Promise((onOpen) => Network.connect('localhost', Number(new URL(address).port), null, onOpen));
 
 /** Logs in like the page, but without a browser. */
 async function enter(address: string, role = 0): Promise<void> {

@@ -68,7 +68,7 @@ export const frames: Trial = async (lose) => {
   const platform = globalThis.WebSocket;
   globalThis.WebSocket = LocalServer.Socket as unknown as typeof WebSocket;
   const server = new LocalServer();
-  Network.connect('localhost', 1, {});
+  Network.connect('localhost', 1, null);
   server.open();
   let delivered = 0;
   Network.addMessageHandler(COMMAND, () => delivered++);

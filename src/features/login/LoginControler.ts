@@ -83,14 +83,11 @@ export class LoginControler extends BaseController {
     timer.clear(this, this.connectServer);
     Framework.log('开始连接服务器');
     Network.disconnect();
-    Network.connect(Paramas.text('gateHost'), Paramas.number('gatePort'), {
-      onOpen: () => this.onOpen(),
-      onClose: () => this.onClose(),
-      onError: () => this.onError(),
-      onPong: (time) => this.onPong(time),
-      // without it the clock would never be set on a very slow line
-      onLatePong: (time) => ClockManager.inst.tryUpdateServerDate(time),
-    });
+    const { onOpen, onClose, onError, onPong } = this;
+    // on a very slow line all answers are late: without them the clock would never be set
+    const onLatePong = (time: number): void => ClockManager.inst.tryUpdateServerDate(time);
+    const [host, port] = [Paramas.text('gateHost'), Paramas.number('gatePort')];
+    Network.connect<this>(host, port, this, onOpen, onClose, onError, onPong, onLatePong);
   }
   /** Ends the session for good; used for the legal limits on playing time. */
   stopNetwork(): void {

@@ -37,7 +37,7 @@ test('an address that the browser refuses is tried until the player chooses anot
 });
 
 test("only a newcomer's first role is made without a look for others", () => {
-  vi.spyOn(Network, 'connect').mockImplementation((_host, _port, owner) => owner.onOpen?.());
+  vi.spyOn(Network, 'connect').mockImplementation((_host, _port, self, onOpen) => onOpen?.call(self));
   const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];
   for (const each of [create, look]) each.mockReturnValue();
   page.params = { isFirstLogin: 1 };

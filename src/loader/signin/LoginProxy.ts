@@ -42,11 +42,7 @@ export class LoginProxy {
   }
   private connect(): void {
     PhpPoint.send(Point.startConnectServer);
-    Network.connect(this.host, this.port, {
-      onOpen: () => this.onOpen(),
-      onClose: () => this.failed(),
-      onError: () => this.onError(),
-    });
+    Network.connect(this.host, this.port, this, this.onOpen, this.failed, this.onError);
   }
   disconnect(): void {
     this.autoRelogin = false;
