@@ -1,7 +1,7 @@
 import { ByteBuffer } from '#net/ByteBuffer';
 import { Pool } from '#net/Pool';
 import { encodeText, textSize } from '#net/text';
-import { MOST_REFS, SHORT_REFS, Tag } from './jsonbTags';
+import { EJSONBType, MOST_REFS, SHORT_REFS } from './jsonbTags';
 
 /** The number that stands for a key or value both sides know; nothing for all others. */
 export type RefFunc<T> = (value: T) => number | null | undefined;
@@ -57,27 +57,27 @@ export class JSONBBuilder {
   }
 
   setNull(): void {
-    this.out.sU1(Tag.Null);
+    this.out.sU1(EJSONBType.Base_Null);
   }
   setBool(value: boolean): void {
-    this.out.sU1(value ? Tag.True : Tag.False);
+    this.out.sU1(value ? EJSONBType.Base_True : EJSONBType.Base_False);
   }
   setNumber(value: number): void {
     if (this.setRef(this.values?.(value))) return;
     const { out } = this;
     const size = JSONBBuilder.GetNumberSize(value);
-    if (size === 1) out.sU1(Tag.Int4 | value);
+    if (size === 1) out.sU1(EJSONBType.Int_4 | value);
     else if (size === 2) {
-      out.sU1(Tag.Int12 | (value & 15));
+      out.sU1(EJSONBType.Int_12 | (value & 15));
       out.sI1(value >> 4);
     } else if (size === 3) {
-      out.sU1(Tag.Int20 | (value & 15));
+      out.sU1(EJSONBType.Int_20 | (value & 15));
       out.sI2(value >> 4);
     } else if (size === 5) {
-      out.sU1(Tag.Int);
+      out.sU1(EJSONBType.Base_Int);
       out.sI4(value);
     } else {
-      out.sU1(Tag.Num);
+      out.sU1(EJSONBType.Base_Num);
       out.sD(value);
     }
   }
@@ -88,26 +88,26 @@ export class JSONBBuilder {
     if (!this.setRef(this.keys?.(text))) this.setText(text);
   }
   setBin(block: ArrayBuffer): void {
-    this.out.sU1(Tag.Bin);
+    this.out.sU1(EJSONBType.Base_Bin);
     this.out.sSB(new Uint8Array(block));
   }
 
   beginObject(): void {
-    this.out.sU1(Tag.Obj);
+    this.out.sU1(EJSONBType.Base_Obj);
   }
   endObject(): void {
-    this.out.sU1(Tag.End);
+    this.out.sU1(EJSONBType.Base_End);
   }
   /** The elements follow. */
   setArray(count: number): void {
     if (count < SHORT_ARRAY) this.beginShortArray(count);
     else {
-      this.out.sU1(Tag.Arr);
+      this.out.sU1(EJSONBType.Base_Arr);
       this.out.sV4(count);
     }
   }
   beginShortArray(count: number): void {
-    this.out.sU1(Tag.ShortArray | count);
+    this.out.sU1(EJSONBType.ShortArray | count);
   }
 
   setValue(value: unknown): void {
@@ -132,7 +132,7 @@ export class JSONBBuilder {
       }
     } else {
       if (!(id >= 0 && id <= 255)) throw new Error(`Unexpected object wrapper id [0, 0xff] '${id}'`);
-      this.out.sU1(Tag.ObjWrapper);
+      this.out.sU1(EJSONBType.Base_ObjWrapper);
       this.out.sU1(id);
       for (const column of columns!) this.setValue(value[column]);
     }
@@ -142,9 +142,9 @@ export class JSONBBuilder {
   private setRef(index: number | null | undefined): boolean {
     if (index === null || index === undefined) return false;
     if (index >= MOST_REFS) throw new Error('Invalid refference index! limit to [0, 4096).');
-    if (index < SHORT_REFS) this.out.sU1(Tag.Ref | index);
+    if (index < SHORT_REFS) this.out.sU1(EJSONBType.Ref_0 | index);
     else {
-      this.out.sU1(Tag.LongRef | (index & 15));
+      this.out.sU1(EJSONBType.LongRef | (index & 15));
       this.out.sU1(index >> 4);
     }
     return true;
@@ -152,10 +152,10 @@ export class JSONBBuilder {
   private setText(text: string): void {
     const size = textSize(text);
     if (size < SHORT_TEXT) {
-      this.out.sU1(Tag.ShortStr | size);
+      this.out.sU1(EJSONBType.ShortStr_0 | size);
       encodeText(text, this.out.write(size), 0);
     } else {
-      this.out.sU1(Tag.Str);
+      this.out.sU1(EJSONBType.Base_Str);
       this.out.sS(text);
     }
   }

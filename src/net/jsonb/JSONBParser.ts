@@ -1,7 +1,7 @@
 import { ByteBuffer } from '#net/ByteBuffer';
 import { Pool } from '#net/Pool';
 import type { BaseValue, WrapperType } from './JSONBBuilder';
-import { Tag } from './jsonbTags';
+import { EJSONBType } from './jsonbTags';
 
 /** What `parse` returns where no value is left. */
 export const END = Symbol('end');
@@ -70,50 +70,50 @@ export class JSONBParser {
     if (!data.avaliable) return END;
     const tag = data.gU1();
     const low = tag & 15;
-    if (tag >= Tag.Ref) {
+    if (tag >= EJSONBType.Ref_0) {
       if (!refs) throw new Error('No refference key set!');
       return refs[tag & 0x7f];
     }
-    if (tag >= Tag.ShortStr) return data.gSB(tag & 0x1f);
+    if (tag >= EJSONBType.ShortStr_0) return data.gSB(tag & 0x1f);
     switch (tag & 0xf0) {
-      case Tag.LongRef: {
+      case EJSONBType.LongRef: {
         if (!refs) throw new Error('No refference set!');
         return refs[data.gU1() * 16 + low];
       }
-      case Tag.ShortArray:
+      case EJSONBType.ShortArray:
         return this.readArray(low);
-      case Tag.Int4:
+      case EJSONBType.Int_4:
         return low;
-      case Tag.Int12:
+      case EJSONBType.Int_12:
         return data.gI1() * 16 + low;
-      case Tag.Int20:
+      case EJSONBType.Int_20:
         return data.gI2() * 16 + low;
       default:
         return this.readBase(tag);
     }
   }
-  private readBase(tag: Tag): unknown {
+  private readBase(tag: EJSONBType): unknown {
     const { data } = this;
     switch (tag) {
-      case Tag.Null:
+      case EJSONBType.Base_Null:
         return null;
-      case Tag.True:
+      case EJSONBType.Base_True:
         return true;
-      case Tag.False:
+      case EJSONBType.Base_False:
         return false;
-      case Tag.Obj:
+      case EJSONBType.Base_Obj:
         return this.readObject();
-      case Tag.Arr:
+      case EJSONBType.Base_Arr:
         return this.readArray(data.gV4());
-      case Tag.Bin:
+      case EJSONBType.Base_Bin:
         return data.gBuf(data.gV4());
-      case Tag.Str:
+      case EJSONBType.Base_Str:
         return data.gS();
-      case Tag.Num:
+      case EJSONBType.Base_Num:
         return data.gD();
-      case Tag.Int:
+      case EJSONBType.Base_Int:
         return data.gI4();
-      case Tag.ObjWrapper:
+      case EJSONBType.Base_ObjWrapper:
         return this.readWrapped(data.gU1());
       default:
         return END;
