@@ -161,7 +161,10 @@ export class ShurikenParticleSystem2 extends ParticleModules {
     const speed = this.simulationSpeed * (ShurikenParticleSystem2.nxParticleSpeed || 1);
     return Math.min(ShurikenParticleSystem2._maxElapsedTime, seconds * speed);
   }
-  /** Out of sight time passes without cost; it is caught up when the system is seen again. */
+  /**
+   * Out of sight time passes without cost. It is caught up when the system is seen again, or the lights of a film would
+   * fall behind its pictures.
+   */
   _passUnseen(): void {
     if (this._startUpdateLoopCount === device.frame || this.unseenFrame === device.frame || this._isPaused) return;
     this.unseenFrame = device.frame;
