@@ -1,4 +1,3 @@
-import { Framework } from '../device/Framework';
 import { environment } from './environment';
 import { page } from './globals';
 import { runtime } from './publisher';
@@ -48,7 +47,7 @@ export class Paramas {
     return Paramas.getParam<Record<string, string>>('microClientUrl')?.[Paramas.qn_game_channel_id] ?? '';
   }
   static get wxGZH(): boolean {
-    return Paramas.getParam<boolean>('wxGZH') === true || Framework.isDebug;
+    return [Paramas.getParam('wxGZH'), Paramas.isDebug, Paramas.getParam('showMiaoSha')].includes(true);
   }
   static get isXiaoPu(): boolean {
     return Paramas.text('serverUrl') === 'kolt_xiaopu';
