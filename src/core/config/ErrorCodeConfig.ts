@@ -1,3 +1,4 @@
+import { EngineDispatcher, EngineEventName } from '#net/EngineDispatcher';
 import { Framework } from '../device/Framework';
 import { type ErrorCodeName, errorCodeTable } from '../tables/t_error_code';
 import { Language } from './Language';
@@ -9,6 +10,10 @@ export class ErrorCodeConfig {
   }
   static getString(code: number): string {
     return errorCodeTable.get(code)?.text ?? `没有错误信息:${code}`;
+  }
+  /** Tells the player, in the server's own words where it sent some. */
+  static showMsg(code: number, what = ''): void {
+    EngineDispatcher.event(EngineEventName.ShowError, [code, what, ErrorCodeConfig.getString(code)]);
   }
   /** The tip for an error that nobody else handles; empty for codes that players needn't know. */
   static getTip(code: number, extra = ''): string {

@@ -5,9 +5,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
-import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
-import { Network } from '#net/Network';
 import { CMD_PLAYER_ASSISTANT_INFO, RPC_Assistant_Proxy } from '#protocol/assistant';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -34,8 +32,7 @@ const told = (text: string) => (): void => notices.roll(Lang.get(text));
 /** Requests about companions; their results come as a push. */
 export class AssistantProxy {
   upAssistant(type: number): void {
-    const refused: Refused = (code, text) => Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
-    RPC_Assistant_Proxy.async_upgradeAssistant(this, told('升级经验成功'), refused, type);
+    RPC_Assistant_Proxy.async_upgradeAssistant(this, told('升级经验成功'), ErrorCodeConfig.showMsg, type);
   }
   completeTask(id: number, state: Operate, isCommit = false): void {
     const done = isCommit ? told('物品提交成功') : (): void => {};

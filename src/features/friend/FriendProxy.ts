@@ -6,7 +6,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
-import { Network } from '#net/Network';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SSearchPlayers } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
@@ -23,7 +22,7 @@ declare module '#core/events/Dispatcher' {
 const refused =
   (event?: LocalEventName): Refused =>
   (code, text) => {
-    Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
+    ErrorCodeConfig.showMsg(code, text);
     if (event) Dispatcher.event(event);
   };
 

@@ -5,7 +5,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { Identity } from '#net/Identity';
-import { Network } from '#net/Network';
 import { SFriendList } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { FriendOper } from '#rules/player/FriendOper';
@@ -25,7 +24,6 @@ test.each([
   Object.assign(Cache, { friend });
   const redraw = vi.fn();
   Dispatcher.on(LocalEventName.MyFriendListUpdate, friend, redraw);
-  vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
   vi.spyOn(NetProxy.friend, 'async_oper').mockImplementation((caller, taken, refused) => {
     if (answer === 'declined') friend.setHasApply(who, true);
     if (answer === 'refused') refused?.call(caller, 1405, '', null);

@@ -8,7 +8,6 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
-import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { RPC_Fans_Proxy } from '#protocol/friend';
 import { RPC_Mech_Proxy } from '#protocol/mech';
@@ -38,7 +37,7 @@ export class PlayerProxy {
       done(true);
     };
     const refused = (code: number, text: string): void => {
-      Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
+      ErrorCodeConfig.showMsg(code, text);
       done(false);
     };
     NetProxy.game.async_rename(this, renamed, refused, 0, name, sex);
@@ -123,7 +122,7 @@ export class PlayerProxy {
       Cache.player.isAutoDecomposeHero = isAuto;
     };
     const failed = (code: number, text: string): void => {
-      Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
+      ErrorCodeConfig.showMsg(code, text);
       refused();
     };
     NetProxy.player.async_setAutoSacrifice(this, done, failed, Number(isAuto));

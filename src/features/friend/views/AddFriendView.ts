@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
-import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SFriend } from '#protocol/friend';
 import { FriendOper } from '#rules/player/FriendOper';
@@ -112,7 +111,7 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
         else timer.once(PAUSE, this, refreshed);
       },
       (code, text) => {
-        Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
+        ErrorCodeConfig.showMsg(code, text);
         refreshed();
       },
     );
@@ -143,7 +142,7 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
         found(players.map(({ miniPlayer, offlineDt }) => record(SFriend, { miniPlayer, offlineDt })));
       },
       (code, text) => {
-        Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
+        ErrorCodeConfig.showMsg(code, text);
         found([]);
       },
     );
