@@ -21,7 +21,7 @@ import { CopyCache } from './CopyCache';
 import { CopyController } from './CopyController';
 import { CopyProxy } from './CopyProxy';
 
-const [DAILY, GUILD_BOSS, COPY, ARENA] = [3, 6, 501, 401];
+const [DAILY, ARENA_FIGHT, GUILD_BOSS, COPY, ARENA] = [3, 5, 6, 501, 401];
 /** Unanswered questions for outcomes. */
 let asked: (() => void)[];
 let controller: CopyController;
@@ -88,7 +88,8 @@ test('whoever is in another battle when an outcome arrives stays there', () => {
 
 test.each([
   ['daily', DAILY, 201, 1500],
-  ['guild boss', GUILD_BOSS, COPY, 0],
+  ['guild boss', GUILD_BOSS, COPY, 1500],
+  ['arena', ARENA_FIGHT, ARENA, 0],
 ])(
   'the outcome of a %s battle is read on its field as long as no other screen comes with it',
   (_, kind, copy, rest) => {

@@ -25,13 +25,21 @@ import { playMarching } from '../HeroEffectCtr';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
-/** Their outcome is read on the field. Other families open their own screen below it. */
+/** Their outcome is read on the field. With that of the others a screen of their own opens, or the next round begins. */
 const STAYING: readonly number[] = [
   CopyType.MainLine,
   CopyType.Daily,
+  CopyType.GuildBoss,
+  CopyType.GuildRealm,
+  CopyType.Thunder,
   CopyType.MagicField,
   CopyType.Training,
+  CopyType.TrialTower,
+  CopyType.ShenJie,
+  CopyType.GuildWar,
   CopyType.RaceTemple,
+  CopyType.TianJie,
+  CopyType.Valhalla,
 ];
 
 /** Shows battles or runs them in the background, and asks for the outcome of each. */

@@ -33,11 +33,11 @@ export class FightResultTrialtowerWindow extends FightResultSuccessWindow<Fields
     btn_sure.title = Lang.get(this.next ? '确 定' : '返回玩法');
     tipTxt.visible = !this.next;
   }
-  /** The next floor starts in the background unless the tower is on the screen. */
+  /** The next floor starts in the background unless the tower or the last floor is on the screen. */
   private onChallenge(): void {
-    const { copy } = Cache;
-    const isElsewhere = copy.copyId > 0 && copy.copyId !== Cache.trailTower.copy.id;
-    if (this.next) challenge(this.next, false, isElsewhere || !ViewManager.isShow(ModuleType.TrialTower));
+    const { copyId } = Cache.copy;
+    const isHere = copyId ? copyId === Cache.trailTower.copy.id : ViewManager.isShow(ModuleType.TrialTower);
+    if (this.next) challenge(this.next, false, !isHere);
     this.close();
   }
   private onSure(): void {
