@@ -29,8 +29,6 @@ const AHEAD = 1000;
 const ON_THE_WAY = [CopyType.MainLine, CopyType.Trail];
 /** Milliseconds in which a party that stays takes its places again. */
 const GATHERS = 900;
-/** Bosses are so many times as large. */
-const HUGE = 1.9;
 /** Moves both sides towards the middle of the screen. */
 const BEHIND = 2;
 
@@ -112,7 +110,7 @@ export class Field {
     fighter.isForming = !format.self;
     fighter.isBoss = !format.self && look.isBoss;
     fighter.headHeight = look.headHeight;
-    fighter.grow(look.scale * (fighter.isBoss ? HUGE : 1));
+    fighter.grow(look.scale);
     fighter.headHp.heroName = String(entity.level);
     fighter.headHp.phyle = look.hero?.phyle ?? 0;
     fighter.objVisible = true;

@@ -32,8 +32,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Fighters are drawn larger than their cells, so that they can be told apart on a phone. */
-const STATURE = 1.22;
 /** However tall a boss is, his name stays below the bands at the top of the screen. */
 const BOSS_TOP = 250;
 /** Fighters further ahead than this are hidden by fog. */
@@ -125,9 +123,8 @@ export class HeadObject extends AIObject {
 
   /** Scales the figure, and raises the bar over its head. */
   grow(scale: number): void {
-    const size = scale * STATURE;
-    this.transform.localScale = new Vector3(size, size, size);
-    this.headHeight *= size;
+    this.transform.localScale = new Vector3(scale, scale, scale);
+    this.headHeight *= scale;
   }
   protected override attach(model: Sprite3D): void {
     this.impression.wear(model, this.isBoss ? 'boss' : this.isFoe ? 'foe' : 'own');
