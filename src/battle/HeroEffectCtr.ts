@@ -2,14 +2,13 @@ import { AudioManager } from '#core/device/AudioManager';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
 import { type Timer, timer } from '#engine/stage/Timer';
 import type { SFightActionHurt } from '#protocol/fight';
 import { AIUtils } from '#scene/ai/AIUtils';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
-import { EffectMgr } from '#scene/effects/EffectMgr';
+import { EffectMgr, getEffectTime } from '#scene/effects/EffectMgr';
 import { CRITICAL } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
 import { type HeadObject, SILENT } from '#scene/fighters/HeadObject';
@@ -25,7 +24,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const CLOSER = 300;
 /** Metres that a shot of the march flies. */
@@ -47,9 +45,6 @@ const HIT_SOUNDS: Record<string, string> = {
 /** Owner of all timers of skills, so that they can be cleared together. */
 const deeds = { isCloseUp: false };
 
-export function getEffectTime(name: string): number {
-  return Math.max(LEAST_TIME, effectTimeEntries.get(name) ?? 0);
-}
 /** Stops all skills. A close-up ends at once, so that the camera is back in its place. */
 export function clearSkills(): void {
   FightTimer.timer.clearAll(deeds);

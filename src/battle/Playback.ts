@@ -15,6 +15,7 @@ import {
   SFightActionHurt,
   SFightActionMove,
   SFightActionNewHeroFight,
+  SFightActionPause,
   SFightActionRevive,
   SFightActionUpdateSkills,
   type SFightBuff,
@@ -115,6 +116,7 @@ export class Playback {
       });
     } else if (action instanceof SFightActionUpdateSkills) this.updateSkills(action, now);
     else if (action instanceof SFightActionNewHeroFight) this.join(action, now);
+    else if (action instanceof SFightActionPause) LogUtil.debug(`战斗暂停动作 ${action.clock} ${now}`);
   }
   /** When a hit lands. Some servers tell that, others only when the attack began. */
   private landing({ attackId, clock }: SFightActionHurt | SFightActionRevive): number {

@@ -1,5 +1,6 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
@@ -54,7 +55,9 @@ export class SceneUtil {
       const { x, z } = hero.transform.position;
       hero.lookAt(new Vector3(x, 0, z + 100));
       hero.onLoaded = () => {
-        if (--awaited === 0) Dispatcher.event(LocalEventName.PlayerLoaded);
+        if (--awaited) return;
+        LogUtil.debug('玩家加载完成');
+        Dispatcher.event(LocalEventName.PlayerLoaded);
       };
       hero.load(URLManager.getHeroUrl(lookIn(row, skinId).model));
     }

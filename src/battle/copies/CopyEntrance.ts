@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -82,8 +83,10 @@ export class CopyEntrance {
         if (running.fight) FightLogic.ins.show(running.fight);
       }
       // the battle ended before the map had loaded
-      else if (isBack) this.leadBack(copy.id);
-      else this.begin(copy, mapId, params, true);
+      else if (isBack) {
+        LogUtil.debug(`当前要恢复的战斗不存在，出现异常！copyType=${copy.type}`);
+        this.leadBack(copy.id);
+      } else this.begin(copy, mapId, params, true);
     };
     // as if the player had left it later
     const leave = (): void => {

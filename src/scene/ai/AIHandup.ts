@@ -1,10 +1,9 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
-import { EffectMgr } from '#scene/effects/EffectMgr';
+import { EffectMgr, getEffectTime } from '#scene/effects/EffectMgr';
 import { FightTextManager } from '#scene/effects/FightTextManager';
 import { Action } from '#scene/models/AnimatorCtr';
 import type { HeadObject } from '../fighters/HeadObject';
@@ -20,7 +19,6 @@ declare module '#core/events/Dispatcher' {
 const HIT_DELAY = 300;
 const FALL_TIME = 280;
 const DEATH = 'death_human';
-const LEAST_TIME = 2000;
 
 /** Marches on, and strikes monsters that come near. */
 export class AIHandup extends MoveForwardAI<HeadObject> {
@@ -56,7 +54,7 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
     timer.once(HIT_DELAY, monster, () => {
       const { x, y, z } = monster.transform.localPosition;
       const death = EffectMgr.createEffect3DBase(DEATH, x, y, z);
-      death.time = Math.max(LEAST_TIME, effectTimeEntries.get(DEATH) ?? 0);
+      death.time = getEffectTime(DEATH);
       death.play();
       this.atkTargetMap.delete(monster);
       monster.dispose();

@@ -1,9 +1,17 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { URLManager } from '#core/screens/URLManager';
+import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { FightTimer } from '#scene/FightTimer';
 import { Effect3DBase } from './Effect3DBase';
 import { MoveEffect } from './MoveEffect';
+
+const LEAST_TIME = 2000;
+
+/** So many milliseconds an effect plays. */
+export function getEffectTime(name: string): number {
+  return Math.max(LEAST_TIME, effectTimeEntries.get(name) ?? 0);
+}
 
 /** Makes effects of fights. Those without a parent stand free in the scene. */
 export class EffectMgr {

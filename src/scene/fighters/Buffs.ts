@@ -1,11 +1,10 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
-import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { buffTable } from '#core/tables/t_buff';
 import type { SFightBuff } from '#protocol/fight';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
-import { EffectMgr } from '#scene/effects/EffectMgr';
+import { EffectMgr, getEffectTime } from '#scene/effects/EffectMgr';
 import { FightTimer } from '../FightTimer';
 import type { HeadObject } from './HeadObject';
 
@@ -17,7 +16,6 @@ declare module '#core/events/Dispatcher' {
 }
 
 const SIGNS = 3;
-const ROUND = 2000;
 /** Stars that circle over the head, made for one of this height. */
 const STARS = 'stun_human';
 const USUAL_HEAD = 1.7;
@@ -57,24 +55,28 @@ export class Buffs {
     this.buffUpdate();
   }
 
-  /** A buff's effect: a flash when it begins, and a light that stays. */
+  /** A buff's effect: a flash when it begins, and then a light that stays. */
   private playBuff(buffId: number): Effect3DBase | undefined {
     const names = buffTable.get(buffId)?.effectsList ?? [];
     const [lasting, first] = names.reverse();
     if (!lasting) return undefined;
-    if (first) {
-      const flash = EffectMgr.createEffect3DBase(first, 0, 0, 0, this.owner);
-      flash.time = Math.max(ROUND, effectTimeEntries.get(first) ?? 0);
-      flash.play();
-    }
     const { headHeight, transform } = this.owner;
     const lift = lasting === STARS ? headHeight / transform.localScale.y - USUAL_HEAD : 0;
     const light = EffectMgr.createEffect3DBase(lasting, 0, lift, 0, this.owner);
-    light.play();
-    FightTimer.timer.loop(Math.max(ROUND, effectTimeEntries.get(lasting) ?? 0), light, () => {
-      light.stop();
+    const shine = (): void => {
+      if (light.isDispose) return;
       light.play();
-    });
+      FightTimer.timer.loop(getEffectTime(lasting), light, () => {
+        light.stop();
+        light.play();
+      });
+    };
+    if (first) {
+      const flash = EffectMgr.createEffect3DBase(first, 0, 0, 0, this.owner);
+      flash.time = getEffectTime(first);
+      flash.completeHandler = shine;
+      flash.play();
+    } else shine();
     return light;
   }
   private removeBuffEffect(buffId: number): void {

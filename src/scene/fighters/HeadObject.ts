@@ -1,16 +1,16 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Animator2 } from '#anim/Animator2';
 import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
-import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Identity12 } from '#net/Identity';
 import type { SFightAttribute } from '#protocol/cards';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
-import { EffectMgr } from '#scene/effects/EffectMgr';
+import { EffectMgr, getEffectTime } from '#scene/effects/EffectMgr';
 import { CRITICAL } from '#scene/effects/FightTextManager';
 import { Action } from '#scene/models/AnimatorCtr';
 import { AIObject } from '../ai/AIObject';
@@ -169,7 +169,7 @@ export class HeadObject extends AIObject {
     const { x, y, z } = this.transform.localPosition;
     const death = DEATHS[this.thero?.phyle ?? 0] ?? DEATHS[0]!;
     const effect = EffectMgr.createEffect3DBase(death, x, y, z);
-    effect.time = effectTimeEntries.get(death) ?? REMOVE_DELAY;
+    effect.time = getEffectTime(death);
     effect.play();
     this.play(Action.Die);
     this.impression.fall();
@@ -201,6 +201,7 @@ export class HeadObject extends AIObject {
     this.updateLife(this.life, this.most, HURT_TIME);
   }
   revive(hp: number, { x, y, z }: Vector3): void {
+    LogUtil.debug(`复活 ${hp}`);
     this.returnToLife();
     this.isRevived = true;
     this.initHp(hp, this.most);

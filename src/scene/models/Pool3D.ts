@@ -1,5 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
 import { Paramas } from '#core/run/Paramas';
 import { timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
@@ -91,7 +92,10 @@ export class Pool3D {
     if (gone) {
       const { model, template, url } = gone;
       model.destroy();
-      if (--template.copies === 0 && !Pool3D.undestroyList.has(url)) Pool3D.destroy(url);
+      if (--template.copies === 0 && !Pool3D.undestroyList.has(url)) {
+        LogUtil.debug(`清除3d资源：${url}`);
+        Pool3D.destroy(url);
+      }
     }
     if (Pool3D.destroyList.length || !Pool3D.hasGone) return;
     Pool3D.hasGone = false;
