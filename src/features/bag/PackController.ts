@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
@@ -36,6 +37,10 @@ export class PackController extends BaseController {
       .regCheckHandler(PanelType.PackDebris, itemPack, itemPack.checkCompositeRedTip)
       .subscribeItemUpdate(PanelType.PackProp, ITEMS, ItemUtil, ItemUtil.isProp)
       .regCheckHandler(PanelType.PackProp, itemPack, itemPack.checkUseRedTip);
+  }
+
+  override addListenerOnShow(): void {
+    this.eventListener.add(NetEventName.PackItemsUpdate, this, () => (this.view as PackModule).updatePack());
   }
 
   private onRuneCompose(uid: number): void {

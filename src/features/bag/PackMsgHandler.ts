@@ -12,6 +12,7 @@ import {
   CMD_SEND_PLAYER_BAG_LIST,
   CMD_SEND_PLAYER_MONEY_LIST,
   CMD_UPDATE_PLAYER_BAG,
+  type SPlayerBag,
   type SPlayerBagItemList,
   type SPlayerBagItemOperList,
   type SPlayerMoneyList,
@@ -39,17 +40,17 @@ const CALM = 10_000;
 /** Applies the server's changes of bags and balances, and shows what the player gained. */
 export class PackMsgHandler {
   constructor(controller: Controller) {
-    const { pack } = Cache;
-    controller.addMsg(CMD_SEND_PLAYER_BAG_LIST, ({ bags }) => {
-      for (const bag of bags) pack.getPack(bag.type)?.updateBagInfo(bag);
-    });
-    controller.addMsg(CMD_UPDATE_PLAYER_BAG, (bag) => pack.getPack(bag.type)?.updateBagInfo(bag));
+    controller.addMsg(CMD_SEND_PLAYER_BAG_LIST, ({ bags }) => bags.forEach(this.updatePlayerBag));
+    controller.addMsg(CMD_UPDATE_PLAYER_BAG, this.updatePlayerBag);
     controller.addMsg(CMD_SEND_PLAYER_BAG_ITEM_LIST, (list) => this.receiveBagItemList(list));
     controller.addMsg(CMD_PLAYER_BAG_ITEM_OPER_LIST, (list) => this.bagItemOper(list));
     controller.addMsg(CMD_SEND_PLAYER_MONEY_LIST, (list) => this.receiveMonyList(list));
     controller.addMsg(CMD_PLAYER_MONEY_OPER_LIST, (list) => this.moneyOper(list));
   }
 
+  private updatePlayerBag(bag: SPlayerBag): void {
+    Cache.pack.getPack(bag.type)?.updateBagInfo(bag);
+  }
   private receiveBagItemList({ bagType, items }: SPlayerBagItemList): void {
     Cache.pack.getPack(bagType)?.setbag(items);
     Dispatcher.event(NetEventName.PackInited);

@@ -11,12 +11,15 @@ export class RewardUtil {
   static parseConsume(text?: string): Map<number, number> {
     return new Map(readRewards(text).map(({ id, count }) => [id, count]));
   }
+  static string2ItemDatas(text?: string, needCount = false, split1 = '&', split2 = '#'): ItemData[] {
+    return readRewards(text, split1, split2).map(({ id, count }) => new ItemData(id, needCount ? count : undefined));
+  }
   static parseConsumeToItemDatas(text?: string): ItemData[] {
-    return readRewards(text).map(({ id, count }) => new ItemData(id, count));
+    return RewardUtil.string2ItemDatas(text, true);
   }
   /** Ids only. */
   static parseToItemDatas(text: string, separator = '&'): ItemData[] {
-    return readRewards(text, separator, separator === '#' ? '&' : '#').map(({ id }) => new ItemData(id));
+    return RewardUtil.string2ItemDatas(text, false, separator, separator === '#' ? '&' : '#');
   }
   static server2ItemDatas(amounts?: ReadonlyMap<number, number> | null): ItemData[] {
     return [...(amounts ?? [])].sort(([a], [b]) => a - b).map(([id, count]) => new ItemData(id, count));

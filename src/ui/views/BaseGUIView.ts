@@ -428,6 +428,16 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (loader && pkg !== undefined) loader.url = URLManager.getImgUrl(name, pkg);
   }
 
+  /** A lesson points at a place on the screen: until it has ended, this doesn't scroll. */
+  protected keepStill({ scrollPane }: LibraryComponent): void {
+    if (!scrollPane) return;
+    scrollPane.touchEffect = !guide.isPointing();
+    if (scrollPane.touchEffect) return;
+    this.addAutoLocalEvent(LocalEventName.GuideEnd, this, () => {
+      scrollPane.touchEffect = true;
+    });
+  }
+
   addAutoNetEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
   }

@@ -10,6 +10,7 @@ import {
   PackEquipPanel,
   PackMachinePanel,
   PackMechPanel,
+  type PackPage,
   PackPropPanel,
 } from './pages';
 
@@ -39,6 +40,10 @@ export class PackModule extends BaseTabModule<Main> {
   override updateAll(data?: unknown): void {
     super.updateAll(data);
     Cache.pack.isOpenPack = true;
+    this.keepStill(this.tabs.buttons);
+  }
+  updatePack(): void {
+    (this.curPanel as PackPage | undefined)?.updateItems();
   }
   /** Plays the end of a rune; false when the rune isn't on the screen. */
   playRuneGone(uid: number): boolean {

@@ -57,9 +57,6 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
     // the tool-tips then have buttons to use or sell the item
     this.view.list_item.extData = { toolTipSource: ToolTipSouceEnum.Pack };
   }
-  override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateItems);
-  }
   override updateAll(): void {
     this.updateItems();
     this.view.list_item.animateType = ListAnimation.ScaleIn;
@@ -98,7 +95,6 @@ export class PackPropPanel extends PackPage<PropFields> {
     this.leadTo(PanelType.PackPropSellWindow, this.view.btn_sell);
   }
   override addListenerOnShow(): void {
-    super.addListenerOnShow();
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateSellBtnVisible);
   }
   override updateAll(): void {
@@ -114,6 +110,10 @@ export class PackDebrisPanel extends PackPage<DebrisPageFields> {
   override initOptUI(): void {
     super.initOptUI();
     this.leadTo(PanelType.PackDecomposeWindow, this.view.btn_decompose);
+  }
+  override updateAll(): void {
+    super.updateAll();
+    this.keepStill(this.view.list_item);
   }
   protected override fits(item: ItemData): boolean {
     return ItemUtil.isDebris(item);

@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -10,7 +9,6 @@ import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { CrossAwardCell as CellFields, Main as Fields, CrossAwardItem as ItemFields } from '#ui/fields/CrossAward';
-import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { fightBoss } from '../fightBoss';
@@ -59,10 +57,6 @@ export class HandupCrossAwardView extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.HandupPassRewardInfo, this, this.updateAll);
-    this.addAutoLocalEvent(LocalEventName.GuideEnd, this, () => {
-      const { scrollPane } = this.view.list_clearRewards;
-      if (scrollPane) scrollPane.touchEffect = true;
-    });
   }
   override updateAll(): void {
     const goFight = (): void => {
@@ -75,7 +69,6 @@ export class HandupCrossAwardView extends BaseWindow<Fields> {
     const { list_clearRewards: list } = this.view;
     list.setVirtualData([...entries.filter(({ isGet }) => !isGet), ...entries.filter(({ isGet }) => isGet)]);
     list.scrollToView(0);
-    // a lesson points at a place on the screen
-    if (list.scrollPane) list.scrollPane.touchEffect = !guide.isRunning();
+    this.keepStill(list);
   }
 }

@@ -155,6 +155,7 @@ export class ThunderModule extends BaseModule<Main> {
     const rows = thunder.mapListData;
     const { list_map } = view.mapPanel;
     list_map.data = rows;
+    this.keepStill(list_map);
     this.scrollToFlag();
   }
   /** Keeps the player's row in the same place. */
