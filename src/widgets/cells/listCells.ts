@@ -106,7 +106,10 @@ export class PhyleIconList extends BaseComponent<PhyleListFields> {
   reset(): void {
     this.view.list_phyleIcon.setSelectedIndex(0);
   }
-  /** Races that this list doesn't offer. */
+  get DeleteNum(): readonly number[] {
+    return this.phyles;
+  }
+  /** Takes away races that this list doesn't offer; the others can be read. */
   set DeleteNum(phyles: readonly number[]) {
     this.phyles = this.phyles.filter((phyle) => !phyles.includes(phyle));
     this.view.list_phyleIcon.data = this.phyles;

@@ -81,15 +81,19 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
     view.c_suit.selectedIndex = item.suit > 0 ? 1 : 0;
     if (item.suit > 0) view.equipSuit.updateSuits(this.role, ItemConfig.getSuits(item.suit));
     view.list_btn.extData = showRed;
+    this.updateBtns(source);
+    view.baseItem.itemData = item;
+  }
+  private updateBtns(source?: ToolTipSouceEnum): void {
+    const { list_btn } = this.view;
     const options =
       source === ToolTipSouceEnum.Pack
         ? [ToolTipOptEnum.Sell, ToolTipOptEnum.Dress]
         : source === ToolTipSouceEnum.Role
           ? [ToolTipOptEnum.Undress, ToolTipOptEnum.Replace]
           : [];
-    view.list_btn.data = options;
-    view.list_btn.visible = options.length > 0;
-    view.baseItem.itemData = item;
+    list_btn.data = options;
+    list_btn.visible = options.length > 0;
   }
 
   private clickBtn({ itemIndex }: ToolTipOptItem): void {

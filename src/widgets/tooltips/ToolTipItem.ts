@@ -36,13 +36,11 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     this.view.list_btn.on('clickItem', this, this.clickBtn);
   }
 
-  override setToolTipData({ data, source = ToolTipSouceEnum.None }: ToolTipData): void {
+  override setToolTipData({ data, source }: ToolTipData): void {
     const item = data as ItemData;
     const { view } = this;
     this.item = item;
-    const options = optionsOf(item, source);
-    view.c_use.selectedIndex = options.length ? 1 : 0;
-    view.list_btn.data = options;
+    this.updateBtns(source);
     view.loader_color.url = item.getTipColorRes();
     view.txt_name.text = item.name;
     view.txt_type.text = typeNameOf(item);
@@ -52,6 +50,11 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     icon.updateNum('');
   }
 
+  private updateBtns(source = ToolTipSouceEnum.None): void {
+    const options = optionsOf(this.item, source);
+    this.view.c_use.selectedIndex = options.length ? 1 : 0;
+    this.view.list_btn.data = options;
+  }
   private clickBtn({ itemIndex }: ToolTipOptItem): void {
     const { item } = this;
     const option = (this.view.list_btn.data as ToolTipOptEnum[])[itemIndex];

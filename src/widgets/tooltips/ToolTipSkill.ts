@@ -24,8 +24,8 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
 
   override setToolTipData({ data, extData }: ToolTipData): void {
     const info = data as SkillInfo;
-    const role = extData as TPlayerRole | undefined;
     const { view } = this;
+    this.role = extData as TPlayerRole | undefined;
     const row = info.tSkill;
     view.c_next.selectedIndex = 0;
     view.skillItem.skillInfo = info;
@@ -37,21 +37,30 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
     view.txt_type.text = Lang.get(row.passive ? '被动技能' : '主动技能');
     view.txt_desc.text = `${row.desc}\n\n${cooldown}`;
     view.txt_buff.text = SkillConfig.buffText(row.buffId);
-    view.txt_levelUp.text = role ? this.updateSkillNext(role, info) : '';
+    view.txt_levelUp.text = this.role ? this.conditionOf(this.role, info) : '';
   }
 
-  private updateSkillNext(role: TPlayerRole, info: SkillInfo): string {
+  private conditionOf(role: TPlayerRole, info: SkillInfo): string {
     if (!Cache.skill.isLearnedSkill(role.roleId, info.skillId)) {
       const stage = Cache.skill.openConditions.get(info.index) ?? 1;
       return Lang.get('激活条件：英雄到达{0}自动激活', green(Lang.get('{0}阶', stage)));
     }
-    const next = SkillConfig.getNextSkill(info.skillId);
-    if (!next || Cache.skill.isMaxLevel(info.skillId, role.heroId)) return Lang.get('技能已满级');
-    const [star] = [...HeroConfig.getSkillUpStars(role.heroId)].find(([, ids]) => ids.includes(next.id)) ?? [];
-    const block = this.view.com_next;
-    block.txt_desc.text = next.desc;
-    block.txt_buff.text = SkillConfig.buffText(next.buffId);
-    this.view.c_next.selectedIndex = 1;
-    return Lang.get('升级条件：英雄到达{0}自动升级', green(Lang.get('{0}星', star)));
+    if (Cache.skill.isMaxLevel(info.skillId, role.heroId)) return Lang.get('技能已满级');
+    this.updateSkillNext(info.skillId);
+    return Lang.get('升级条件：英雄到达{0}自动升级', green(Lang.get('{0}星', this.getUpSkillStar(info.skillId))));
+  }
+  /** The star that raises the hero's skill to its next level, or -1. */
+  getUpSkillStar(skillId: number): number {
+    const next = SkillConfig.getNextSkill(skillId)?.id ?? 0;
+    const stars = HeroConfig.getSkillUpStars(this.role?.heroId ?? 0);
+    return [...stars].find(([, ids]) => ids.includes(next))?.[0] ?? -1;
+  }
+  /** Shows what the next level brings. */
+  updateSkillNext(skillId: number): void {
+    const next = SkillConfig.getNextSkill(skillId);
+    const { com_next, c_next } = this.view;
+    com_next.txt_desc.text = next?.desc ?? '';
+    com_next.txt_buff.text = SkillConfig.buffText(next?.buffId ?? 0);
+    c_next.selectedIndex = 1;
   }
 }

@@ -9,7 +9,9 @@ import { ToolTipSkill } from './ToolTipSkill';
 export class ToolTipZhanJianSkill extends ToolTipSkill {
   override setToolTipData(request: ToolTipData): void {
     super.setToolTipData(request);
-    const { tSkill } = request.data as SkillInfo;
+    this.updateSkillInfo(request.data as SkillInfo);
+  }
+  private updateSkillInfo({ tSkill }: SkillInfo): void {
     const type = tSkill && ZhanJianConfig.getSkillBySkillId(tSkill.id)?.type;
     const row = type && ZhanJianConfig.getSkillCfg(type, Cache.zhanjian?.getSkillLevel(type) || 1);
     if (!row) return;
