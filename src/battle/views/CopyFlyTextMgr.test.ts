@@ -61,3 +61,9 @@ test('numbers of one moment stand in a column over their fighter', async () => {
   expect(CopyFlyTexts.flying.size).toBe(4);
   texts.hide();
 });
+
+test('each kind of hurt has its word, and a dodge no number', () => {
+  const said = [1, 2, 7, 8, 101, 102, 105].map((type) => CopyFlyTexts.show('250', { x: 0, y: 0 }, type)!.txt.text);
+  expect(said).toEqual(['250', '暴击250', '-250', '克制250', '闪避', '+250', '反弹250']);
+  CopyFlyTexts.clear();
+});

@@ -28,8 +28,8 @@ export class ProgressBar extends GProgressBar {
     const title = this.getChild('title');
     if (title) title.visible = !(this.isMaxHideTitle && current === total);
   }
-  onComplete(done: () => void): void {
-    this.done = done;
+  onComplete(done: () => void, caller?: unknown): void {
+    this.done = done.bind(caller);
   }
   setTitleFormat(format: string): void {
     this.format = format;
