@@ -4,9 +4,12 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
+import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
 import { CopyType } from '#rules/copies/CopyType';
 import type { CopyHallModuleUI as Fields } from '#ui/fields/CopyHall';
+import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -14,7 +17,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 interface Entrance {
-  button: Fields['btn_trail'];
+  button: Fields['hall']['btn_trail'];
   copyType: number;
   module: ModuleType;
   panel?: PanelType;
@@ -35,7 +38,8 @@ export class CopyHallMoudle extends BaseModule<Fields> {
     super(ModuleType.CopyHall, PackNameEnum.CopyHall, 'CopyHallModuleUI');
   }
   override initOptUI(): void {
-    const { dailyCopyEntrance, btn_trialTower, btn_trail, btn_thunder, btn_temple, cnt } = this.view;
+    const { hall, cnt } = this.view;
+    const { dailyCopyEntrance, btn_trialTower, btn_trail, btn_thunder, btn_temple } = hall;
     const { CopyHall, TrialTower, Trail, Thunder, Temple } = ModuleType;
     this.loadBg('bg.jpg');
     this.entrances = [
@@ -73,6 +77,7 @@ export class CopyHallMoudle extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FightResultOpen, this, this.updateController);
+    this.addAutoLocalEvent(LocalEventName.GuideEnd, this, () => this.letScroll(true));
   }
   override updateAll(): void {
     for (const { button, module, panel } of this.entrances) {
@@ -83,6 +88,14 @@ export class CopyHallMoudle extends BaseModule<Fields> {
       Tween.to(tweenSp, { y: 0, alpha: 1 }, DROP.time, 'quadOut');
     }
     this.updateController();
+    this.letScroll(!guide.isRunning());
+  }
+  /** What a lesson points at stays where it is. */
+  private letScroll(isFree: boolean): void {
+    this.view.hall.scrollPane!.touchEffect = isFree;
+  }
+  override guideTarget({ target }: GuideRow): GObject | undefined {
+    return this.view.hall.getChild(target) ?? undefined;
   }
   private updateController(): void {
     for (const { button, copyType } of this.entrances)
