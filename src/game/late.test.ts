@@ -17,6 +17,7 @@ import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import * as outcomes from '#protocol/copyresult';
 import type { SRivalInfo } from '#protocol/crossarena';
@@ -472,6 +473,17 @@ test('the party marches on for whoever presses 战斗 while a boss on its own gr
   stage.within(() => pressPart((ViewManager.getView(M.Navbar) as NavbarModule).view.btn_zhandou));
   await pass(5000);
   expect([ViewManager.ground, HandupLogic.ins.isStop]).toEqual([M.Handup, false]);
+  closeAll();
+});
+
+test('on a new line the party marches on once the server has told it again', async () => {
+  await march();
+  const { gameScene } = G.sceneManager;
+  Dispatcher.event(LocalEventName.ConnectNetWorkSec);
+  expect([gameScene.player, HandupLogic.ins.isStop]).toEqual([undefined, true]);
+  Dispatcher.event(NetEventName.FormationUpdate);
+  await pass(1000);
+  expect(HandupLogic.ins.isStop).toBe(false);
   closeAll();
 });
 

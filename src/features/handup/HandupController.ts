@@ -109,6 +109,7 @@ export class HandupController extends CopyControllerBase {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.EnterHandUp, this, this.onEnterHandup);
     Dispatcher.on(LocalEventName.PlayerLoaded, this, this.laterCheck);
+    Dispatcher.on(LocalEventName.ConnectNetWorkSec, this, this.onConnetSec);
     Dispatcher.on(LocalEventName.ModuleShowed, this, this.onModuleShowed);
     Dispatcher.on(LocalEventName.SceneLoaded, this, this.onSceneLoaded);
     Dispatcher.on(LocalEventName.ViewClosed, this, this.onViewClosed);
@@ -251,6 +252,12 @@ export class HandupController extends CopyControllerBase {
   private laterCheck(): void {
     LogUtil.debug(`hanup 玩家加载完成 ${Cache.copy.isInCopyByType(CopyType.MainLine)} ${this.isShow}`);
     if (this.isShow) HandupLogic.ins.start(G.sceneManager.gameScene);
+  }
+  /** On a new line the party marches on as soon as the server has told it again. */
+  private onConnetSec(): void {
+    if (HandupLogic.ins.isStop) return;
+    HandupLogic.ins.stop();
+    G.sceneManager.gameScene.removePlayer();
   }
   /** Browsers slow down timers in hidden pages, so the march starts anew when the page is visible again. */
   private onVisibleChange(): void {
