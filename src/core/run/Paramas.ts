@@ -184,6 +184,9 @@ export class Paramas {
   static set bloom(value: boolean) {
     Paramas.setParam('bloom', value);
   }
+  static get openUIEffect(): boolean {
+    return !!Paramas.getParam('openUIEffect');
+  }
   static get openCompressTex(): boolean {
     return !!Paramas.getParam('openCompressTex');
   }

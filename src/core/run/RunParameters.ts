@@ -94,6 +94,7 @@ export interface KnownParameters {
   use3dData: boolean;
   bloom: boolean;
   openCompressTex: boolean;
+  /** Effects on presses, rows and other parts of screens. */
   openUIEffect: boolean;
 
   // ---- purchases

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Paramas } from '#core/run/Paramas';
 import { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
 import { timer } from '#engine/stage/Timer';
@@ -7,6 +8,7 @@ import { Pool3D } from '#scene/models/Pool3D';
 import { UI3DEffect } from './UI3DEffect';
 
 beforeEach(() => {
+  Paramas.setParam('openUIEffect', true);
   vi.spyOn(Pool3D, 'get').mockImplementation((_url, _isWanted, take) => take(new Sprite3D('glow')));
   vi.spyOn(Pool3D, 'remove').mockReturnValue();
 });
@@ -27,6 +29,18 @@ test('the effects of a list go when it closes, and come a moment after it is sho
   expect(seen).toEqual([false, true]);
   effects.dispose();
 });
+
+test.each([true, false])(
+  'a press and the parts of a screen have effects if the operator wants them: %s',
+  (isWanted) => {
+    Paramas.setParam('openUIEffect', isWanted);
+    const button = new GComponent();
+    const effects = new UI3DEffect(button);
+    effects.addEffect3d('glow', button);
+    expect(effects['effectScene']!.view.visible).toBe(isWanted);
+    effects.dispose();
+  },
+);
 
 test('hidden effects come back, unless they end by themselves', () => {
   const button = new GComponent();

@@ -1,4 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
+import { Paramas } from '#core/run/Paramas';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
@@ -45,7 +46,8 @@ export class UI3DEffect implements UI3DHost {
   private modelScene?: Scene3D;
   private model?: ObjectBase;
   private leaveAnchor?: () => void;
-  private hasSettled = true;
+  /** Whether its effects are seen. */
+  private hasSettled = Paramas.openUIEffect;
 
   constructor(private readonly owner: GObject) {
     owner.on('enterStage', this, this.onDisplay);
