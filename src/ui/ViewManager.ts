@@ -243,10 +243,11 @@ export class ViewManager {
   private static popupsOn(layer: LibraryComponent): BaseGUIView[] {
     return (layer.children as BaseGUIView[]).filter(({ isShow }) => isShow);
   }
-  /** Open views on the layers of pop-ups. */
+  /** Views on the layers of pop-ups, also those that are still closing; shades don't count. */
   static getSecondViewNum(): number {
     const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;
-    return [UI_Popup, UI_Special, UI_Special2].flatMap(ViewManager.popupsOn).length;
+    return [UI_Popup, UI_Special, UI_Special2].flatMap(({ children }) => children).filter((each) => 'isShow' in each)
+      .length;
   }
   static getSecondTopView(): BaseGUIView | null {
     const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;

@@ -342,6 +342,18 @@ test('the page of a tab has its final size when it is filled', () => {
   expect(sizes).toEqual([root.height]);
 });
 
+test('a window counts as open until it has left the screen', () => {
+  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  window.show();
+  pass(400);
+  window.hide();
+  const seen = [100, 120].map((time) => {
+    pass(time);
+    return ViewManager.getSecondViewNum();
+  });
+  expect(seen).toEqual([1, 0]);
+});
+
 test('nothing takes the place of the last words of a session', () => {
   Alert.show('the line is cut for good', { isFinal: true });
   Alert.show('take your rewards');
