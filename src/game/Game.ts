@@ -26,7 +26,7 @@ import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { loadHazes } from '#ui/packages/hazes';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { PackageManager, SHARED } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
@@ -105,10 +105,8 @@ export class Game {
     if (ViewManager.isShow(ModuleType.Story)) HandupPreload.ins.prepare();
     // the next screen needs them
     void loadHazes();
-    void PackageManager.load(PackNameEnum.Shared);
-    void loader
-      .rest()
-      .then(() => Promise.all([PackNameEnum.Common, PackNameEnum.Shared].map(PackageManager.loadWhole)));
+    void PackageManager.load(SHARED);
+    void loader.rest().then(() => Promise.all([PackNameEnum.Common, SHARED].map(PackageManager.loadWhole)));
   }
   private onResize(): void {
     Dispatcher.event(LocalEventName.StageResize);

@@ -129,7 +129,7 @@ export class ViewManager {
     if (index === ViewIndex.One) {
       const others = (): ViewKey[] => ViewManager.stack.filter((other) => other !== key);
       for (const other of others().reverse())
-        if (isBelow(other) && !mannersOf(other).staysOpen) ViewManager.hide(other);
+        if (isBelow(other) && !ViewManager.isNotCloseView(other)) ViewManager.hide(other);
       for (const other of others()) if (!isBelow(other)) ViewManager.raise(other, key);
     }
     Dispatcher.raise(LocalEventName.ModuleShowed, key, index);
@@ -183,6 +183,14 @@ export class ViewManager {
   static isOneIndexView(key: ViewKey): boolean {
     return ViewManager.indexOf(key) === ViewIndex.One;
   }
+  /** Stays open when a level-one view opens. */
+  static isNotCloseView(key: ViewKey): boolean {
+    return !!mannersOf(key).staysOpen;
+  }
+  /** Whether a screen would cover what the tutorial points at, and isn't opened while that runs. */
+  static getHideViewByGuide(module: ModuleType | null, panel: PanelType | null): boolean {
+    return [module, panel].some((each) => mannersOf(each).inTutorial === false);
+  }
   /** The full screen on which everything else lies. */
   static get ground(): ViewKey | undefined {
     return ViewManager.showed.findLast(ViewManager.isOneIndexView);
@@ -213,7 +221,7 @@ export class ViewManager {
       if (key === before || index! < ViewIndex.Two || !isObject(view)) continue;
       if (before !== undefined && mannersOf(key).partOf === before) continue;
       // messages along the edge cover nothing
-      if (!view.modal && mannersOf(key).staysOpen) continue;
+      if (!view.modal && ViewManager.isNotCloseView(key)) continue;
       if ((since >= 0 && i > since) || LayerManager.isOverScreens(view.parent)) ViewManager.hide(key);
     }
   }

@@ -8,7 +8,7 @@ import { GTextField } from '#engine/interface/GTextField';
 import '#engine/interface/library';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { PackageManager, SHARED } from '#ui/packages/PackageManager';
 import { Panels, readPanels } from './Panels';
 
 const panels = readPanels();
@@ -86,7 +86,7 @@ test('packages that can be there before `Shared` show none of its pictures', () 
   const early = packages.filter(({ name }) => {
     const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
     // those of the sign-in screen aren't listed
-    return pkg === undefined || !PackageManager.getDependences(pkg).includes(PackNameEnum.Shared);
+    return pkg === undefined || !PackageManager.getDependences(pkg).includes(SHARED);
   });
   const wrong = early.filter(({ name, items }) => panels.settle(name, JSON.stringify(items)).includes('ui://Shared/'));
   expect(wrong.map(({ name }) => name)).toEqual([]);

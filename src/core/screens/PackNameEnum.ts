@@ -135,5 +135,4 @@ export enum PackNameEnum {
   LimitGamePlay,
   HeroPlot,
   ThemeActivity,
-  Shared,
 }

@@ -13,7 +13,7 @@ import { bring } from '#ui/packages/bring';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
-import { MOMENTS, mannersOf } from '#ui/views/manners';
+import { MOMENTS } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { forget, lead, type Way, wayTo } from '#ui/way';
 import type { BaseController, ModuleData } from './BaseController';
@@ -53,7 +53,7 @@ export class ControllerManager {
     const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
     for (const module of [...controllerOrder, ...others]) {
       const cls = ControllerManager.classes.get(module);
-      if (cls) ControllerManager.regController(cls, module);
+      if (cls) ControllerManager.regController(module, cls);
       ControllerManager.startScreenless(module);
     }
     ControllerManager.startScreenless();
@@ -66,9 +66,9 @@ export class ControllerManager {
   private static startScreenless(after?: ModuleType): void {
     // nothing else refers to them
     for (const cls of ControllerManager.screenless)
-      if (cls.startsAfter === after) ControllerManager.regController(cls, NO_MODULE);
+      if (cls.startsAfter === after) ControllerManager.regController(NO_MODULE, cls);
   }
-  private static regController(cls: ControllerClass, module: ModuleType): void {
+  private static regController(module: ModuleType, cls: ControllerClass): void {
     contain(() => {
       const controller = new cls(module);
       if (module) ControllerManager.controllers.set(module, controller);
@@ -86,7 +86,7 @@ export class ControllerManager {
     data: ModuleData | null = null,
     before?: readonly ViewKey[],
   ): void {
-    if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
+    if (guide.isRunning() && ViewManager.getHideViewByGuide(module, panel)) return;
     const key = ControllerManager.keyOf(module, panel);
     if (module && pressed()) {
       if (key === module && ControllerManager.isPlace(module, data)) {

@@ -16,6 +16,9 @@ declare module '#core/events/Dispatcher' {
 }
 
 const P = PackNameEnum;
+/** Pictures that most packages show. No screen names it, so it isn't one of the others. */
+export const SHARED: PackNameEnum = P.ThemeActivity + 1;
+const nameOf = (pkg: PackNameEnum): string => P[pkg] ?? 'Shared';
 
 /**
  * Packages that are never freed: texts go on showing expressions when their picker has closed, and the last two are needed
@@ -23,7 +26,7 @@ const P = PackNameEnum;
  */
 const RESIDENT = new Set([
   P.Common,
-  P.Shared,
+  SHARED,
   P.Navbar,
   P.Home,
   P.Pack,
@@ -76,26 +79,26 @@ export class PackageManager {
   }
   /** Most packages show pictures of `Shared`. */
   static getDependences(pkg: PackNameEnum): PackNameEnum[] {
-    return DEPENDENCES[pkg] ?? (RESIDENT.has(pkg) || PackageManager.isMc(pkg) ? [] : [P.Shared]);
+    return DEPENDENCES[pkg] ?? (RESIDENT.has(pkg) || PackageManager.isMc(pkg) ? [] : [SHARED]);
   }
   static isResident(pkg: PackNameEnum): boolean {
     return RESIDENT.has(pkg);
   }
   static isMc(pkg: PackNameEnum): boolean {
-    return P[pkg].startsWith('MC');
+    return nameOf(pkg).startsWith('MC');
   }
 
   /** Frees the pictures of a package. Existing objects get them back with the next load. */
   static destroyPackage(pkg: PackNameEnum): void {
     if (!PackageManager.loaded.delete(pkg)) return;
-    const known = UIPackage.getByName(P[pkg]);
+    const known = UIPackage.getByName(nameOf(pkg));
     for (const atlas of known?.description.atlases ?? []) loader.clearRes(PackageManager.fileOf(pkg, atlas));
     known?.releaseAtlases();
     Dispatcher.raise(LocalEventName.PackageDestroyed, pkg);
   }
 
   private static fileOf(pkg: PackNameEnum, file: string): string {
-    return `${URLManager.getPkgPath(P[pkg], false)}/${file}`;
+    return `${URLManager.getPkgPath(nameOf(pkg), false)}/${file}`;
   }
 
   private static async loadWithRetries(pkg: PackNameEnum): Promise<boolean> {
@@ -119,14 +122,14 @@ export class PackageManager {
 
   /** Those of which a package shows pictures that the first fight doesn't need. */
   private static laterOf(pkg: PackNameEnum): PackNameEnum[] {
-    const names = UIPackage.getByName(P[pkg])?.description.shows ?? [];
-    return names.map((name) => P[name as keyof typeof P]);
+    const names = UIPackage.getByName(nameOf(pkg))?.description.shows ?? [];
+    return names.map((name) => P[name as keyof typeof P] ?? SHARED);
   }
   /** Loads a package with the sheets that come later. */
   static async loadWhole(pkg: PackNameEnum): Promise<boolean> {
     if (PackageManager.whole.has(pkg)) return true;
     if (!PackageManager.loaded.has(pkg) && !(await PackageManager.fetch(pkg))) return false;
-    const known = UIPackage.getByName(P[pkg])!;
+    const known = UIPackage.getByName(nameOf(pkg))!;
     const { early, atlases } = known.description;
     if (!(await PackageManager.fetchSheets(pkg, known, early ?? atlases.length))) return false;
     PackageManager.whole.add(pkg);
@@ -136,8 +139,8 @@ export class PackageManager {
   /** Whether the server lacks a file of the package: further tries would only keep the player waiting. */
   private static isLost(pkg: PackNameEnum): boolean {
     if (PackageScreens.whyLost(pkg)) return true;
-    const atlases = UIPackage.getByName(P[pkg])?.description.atlases ?? [];
-    return [`${P[pkg]}.bin`, ...atlases].some((file) => loader.isLost(PackageManager.fileOf(pkg, file)));
+    const atlases = UIPackage.getByName(nameOf(pkg))?.description.atlases ?? [];
+    return [`${nameOf(pkg)}.bin`, ...atlases].some((file) => loader.isLost(PackageManager.fileOf(pkg, file)));
   }
 
   /** Screens that need the same package wait for it together: the loader hands out its pictures only once. */
@@ -151,7 +154,7 @@ export class PackageManager {
   }
   private static async fetchFiles(pkg: PackNameEnum): Promise<boolean> {
     const code = PackageScreens.load(pkg);
-    const known = await UIPackage.load(PackageManager.fileOf(pkg, `${P[pkg]}.bin`));
+    const known = await UIPackage.load(PackageManager.fileOf(pkg, `${nameOf(pkg)}.bin`));
     if (!known) return false;
     if (!(await PackageManager.fetchSheets(pkg, known, 0, known.description.early)) || !(await code)) return false;
     if (!PackageManager.loaded.has(pkg)) {

@@ -18,13 +18,13 @@ export class UIMovieClip extends GComponent {
   private at = 0;
 
   constructor(
-    readonly pkg: PackNameEnum,
+    readonly packageName: PackNameEnum,
     readonly resName: string,
   ) {
     super();
     this.touchable = false;
-    if (PackageManager.isPackageLoaded(pkg)) this.onLoaded();
-    else void PackageManager.load(pkg).then((there) => there && !this.isDisposed && this.onLoaded());
+    if (PackageManager.isPackageLoaded(packageName)) this.onLoaded();
+    else void PackageManager.load(packageName).then((there) => there && !this.isDisposed && this.onLoaded());
   }
 
   private get movies(): GMovieClip[] {
@@ -76,9 +76,9 @@ export class UIMovieClip extends GComponent {
 
   override stageChanged(entered: boolean): void {
     super.stageChanged(entered);
-    AssetsManager.putPkg(this.pkg, entered);
+    AssetsManager.putPkg(this.packageName, entered);
     // unused clips don't keep their pictures in memory
-    if (entered && !PackageManager.isPackageLoaded(this.pkg)) void PackageManager.load(this.pkg);
+    if (entered && !PackageManager.isPackageLoaded(this.packageName)) void PackageManager.load(this.packageName);
   }
   override dispose(): void {
     // it may have been taken off
@@ -87,7 +87,7 @@ export class UIMovieClip extends GComponent {
   }
 
   private onLoaded(): void {
-    this.movie = FuiUtil.createMc(this.resName, this.pkg);
+    this.movie = FuiUtil.createMc(this.resName, this.packageName);
     if (!this.movie) return;
     this.addChild(this.movie);
     this.setSize(this.movie.width, this.movie.height);
@@ -101,7 +101,7 @@ export class UIMovieClip extends GComponent {
       this.mirror?.removeFromParent();
       return;
     }
-    this.mirror ??= FuiUtil.createMc(this.resName, this.pkg)!;
+    this.mirror ??= FuiUtil.createMc(this.resName, this.packageName)!;
     this.mirror.scaleX = -1;
     this.mirror.setXY(this.width + this.beside.x, this.beside.y);
     this.addChild(this.mirror);
@@ -134,7 +134,7 @@ export class UIMovieManager {
     clip.removeFromParent();
     Object.assign(clip, { frame: 0, playing: false, visible: true, grayed: false, alpha: 1, rotation: 0 });
     clip.setXY(0, 0);
-    UIMovieManager.idle.set(clip.pkg, [...(UIMovieManager.idle.get(clip.pkg) ?? []), clip]);
+    UIMovieManager.idle.set(clip.packageName, [...(UIMovieManager.idle.get(clip.packageName) ?? []), clip]);
   }
   static clear(pkg: PackNameEnum): void {
     for (const clip of UIMovieManager.idle.get(pkg) ?? []) clip.dispose();
