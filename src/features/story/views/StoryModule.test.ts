@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { plotTable } from '#core/tables/t_plot';
@@ -51,4 +52,19 @@ test('somebody is seen with all words that are spoken, also with those of the pl
   }
   expect(ended).toEqual([...plots]);
   expect(alone).toEqual([]);
+});
+
+test('a spoken line is heard until the next one, which follows when it has been said', () => {
+  const [play, stop] = [vi.spyOn(AudioManager, 'playVoice2'), vi.spyOn(AudioManager, 'stopSound')];
+  const [line] = plotTable.where({ plotId: 10101 }).filter(({ kind }) => kind === 1);
+  const spoken = (voice: string): typeof line => Object.create(line!, { 3: { value: 4000 }, 5: { value: voice } });
+  vi.spyOn(plotTable, 'where').mockReturnValue([spoken('first')!, spoken('second')!]);
+  const story = new StoryModule();
+  story.show({ plot: 10101 });
+  timer.advance(3900);
+  expect([play.mock.calls, stop.mock.calls]).toEqual([[['first', 'story']], []]);
+  timer.advance(100);
+  expect([play.mock.lastCall, stop.mock.calls]).toEqual([['second', 'story'], [['first', 'story']]]);
+  story.hide();
+  expect(stop).toHaveBeenLastCalledWith('second', 'story');
 });

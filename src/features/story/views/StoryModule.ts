@@ -118,7 +118,8 @@ export class StoryModule extends BaseModule<StoryView> {
       return;
     }
     const { row, view } = this;
-    const { background, kind, timing } = row;
+    const { background, kind, timing, voice } = row;
+    if (voice) AudioManager.playVoice2(voice, 'story');
     this.showPicture(background ? pictureOf(background) : '');
     // without a background picture the dialogue is shown over the marching party
     const isOnMarch = !background && kind === Kind.Dialogue;
@@ -153,6 +154,7 @@ export class StoryModule extends BaseModule<StoryView> {
   private stop(): void {
     const { txtList, storyBg, lamp } = this.view;
     timer.clearAll(this);
+    if (this.row?.voice) AudioManager.stopSound(this.row.voice, 'story');
     for (const moving of [txtList, storyBg, lamp, ...txtList.children]) Tween.clearAll(moving);
     lamp.visible = false;
     txtList.alpha = 1;
@@ -162,7 +164,7 @@ export class StoryModule extends BaseModule<StoryView> {
 
   // ---- dialogue
 
-  private speak({ speaker, speakerName, text, timing }: PlotRow): void {
+  private speak({ speaker, speakerName, text, timing, voice }: PlotRow): void {
     const { heroModel, nameTxt, nextTalkTxt, c_plot } = this.view;
     const name = Cache.role.playerInfo?.name ?? '';
     const isPicture = Number(speaker) > 0;
@@ -176,6 +178,8 @@ export class StoryModule extends BaseModule<StoryView> {
     nextTalkTxt.text = '';
     c_plot.selectedPage = this.line ? 'dialogueBox' : 'neither';
     if (timing === Effect.Shake) this.shake();
+    // a spoken line says itself how long it takes
+    if (voice && timing > Effect.Flicker) timer.once(timing, this, this.goOn);
     timer.loop(LETTER, this, this.write);
   }
   /** Whoever spoke last listens in the shade, as long as the player speaks or the next picture is on its way. */
