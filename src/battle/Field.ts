@@ -59,7 +59,8 @@ export class Field {
     const sides = (info.sides as (SFightSide | null)[]).filter((side) => !!side);
     if (sides.length < info.sides.length) Framework.logError('服务器下发战斗数据异常！msgs.SFightSide为空');
     this.ownId = isVideo ? FightUtil.chooseSelfEntityId(info) : Cache.role.entityId;
-    const isOwn = ({ player }: SFightSide): boolean => (player as SMapFightPlayer).entityId.sign === this.ownId?.sign;
+    const isOwn = ({ player }: SFightSide): boolean =>
+      EntityUtils.isSameEntity((player as SMapFightPlayer).entityId, this.ownId);
     const rows = (of: readonly SFightSide[]): number[] =>
       of.flatMap(({ entities }) => (entities as SMapFightEntity[]).map(({ pos }) => pos.y));
     const isTurned = !isVideo && rows(sides.filter(isOwn)).some((row) => row > OWN_ROWS);

@@ -3,6 +3,7 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
 import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
@@ -213,7 +214,7 @@ export class FightLogic extends Progress {
   // ---- the end
 
   isFail({ deadEntityId }: { deadEntityId: Identity }): boolean {
-    return deadEntityId.sign === this.field.ownId?.sign;
+    return EntityUtils.isSameEntity(deadEntityId, this.field.ownId);
   }
   skipCurFight(): void {
     if (!this.isHeard || !this.fight?.end) return;

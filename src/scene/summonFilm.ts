@@ -4,6 +4,7 @@ import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
+import { StringUtil } from '#core/values/StringUtil';
 import { fetchSkeleton } from '#engine/skeleton/SkeletonTemplate';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
@@ -47,7 +48,7 @@ async function lightFor(star: number, place: number, after: number): Promise<Sub
   const card = node.getComponent(Animator);
   const length = card?.getControllerLayer()?.defaultState?._clip?._duration;
   if (length) card.play(undefined, 0, (WAITS - after) / length);
-  return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
+  return { name: `Camera_zhaohuan_03/${StringUtil.formatNum(place + 1, 2)}`, node };
 }
 /** The gate has the colour of the best hero, and so has the light that is left behind it. */
 const signOf = async (part: '01' | '03', stars: readonly number[]): Promise<SubEffect> => ({

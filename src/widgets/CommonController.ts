@@ -4,7 +4,8 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { Identity } from '#net/Identity';
+import { EntityUtils } from '#core/values/EntityUtils';
+import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import type { ItemData } from '#rules/items/ItemData';
@@ -50,7 +51,7 @@ export class CommonController extends BaseController {
       notices.roll(Lang.get('神秘人太高冷，不给查看'));
       return;
     }
-    const player = new Identity(Entity.Player, id.proxy, id.server, id.id);
+    const player = EntityUtils.createEntityId2(id.id, Entity.Player, id.server, id.proxy);
     const shown = who instanceof SMiniPlayer ? record(SMiniPlayer, { ...who, entityId: player }) : player;
     ViewManager.showView(ModuleType.Common, PanelType.PlayerOtherWindow, shown);
   }

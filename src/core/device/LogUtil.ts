@@ -27,13 +27,13 @@ export class LogUtil {
   static error(message: unknown, ...more: unknown[]): void {
     Framework.logError(message, more);
   }
-  private static log(type: LogType, level: LogLevel, message: unknown, more: unknown[]): void {
+  static log(type: LogType, level: LogLevel, message: unknown, more: unknown[]): void {
     if (level < LogUtil.logLevel) return;
     const prefix = `【${LogUtil.getLogTypeName(type)}-${LogLevel[level]}】: `;
     if (more.length) console.log(prefix + String(message), more);
     else console.log(prefix, message);
   }
-  private static getLogTypeName(type: LogType): string {
+  static getLogTypeName(type: LogType): string {
     return Lang.get(type === LogType.PACKAGE ? '资源包' : '默认');
   }
 }

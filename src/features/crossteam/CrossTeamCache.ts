@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
+import { EntityUtils } from '#core/values/EntityUtils';
 import type { Identity } from '#net/Identity';
 import type { SPlayerStarConqDat } from '#protocol/starconquer';
 import type { SPlayerTeamOtherInfo, SPlayerTeamRequest, STeamInfo, STeamInviteList, STeamMember } from '#protocol/team';
@@ -66,7 +67,7 @@ export class CrossTeamCache extends CacheBase {
     return this.isHasTeam ? this.teamInfo!.members : [];
   }
   isCaptain(entityId: Identity | undefined, team = this.teamInfo): boolean {
-    return !!team && !!entityId && team.captain.sign === entityId.sign;
+    return EntityUtils.isSameEntity(team?.captain, entityId);
   }
   get isMineCaptain(): boolean {
     return this.isHasTeam && this.isCaptain(Cache.role.entityId);

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { EntityUtils } from '#core/values/EntityUtils';
 import type { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { RPC_Endless_Proxy, type SEndlessFriendHero, type SEndlessHero } from '#protocol/endless';
@@ -42,7 +43,7 @@ export class TrailProxy {
   }
   getFriendSupport(): void {
     const done = (heroes: SEndlessFriendHero[], hired: Identity): void => {
-      const known = heroes.find(({ entityId }) => entityId.sign === hired.sign);
+      const known = heroes.find(({ entityId }) => EntityUtils.isSameEntity(entityId, hired));
       if (!hired.id) Cache.trail.employFriendHero = undefined;
       else if (known) Cache.trail.employFriendHero = known;
       Dispatcher.raise(LocalEventName.TrailGetFriendSupportSuccess, heroes);

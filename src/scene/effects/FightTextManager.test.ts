@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { ObjectPool } from '#core/pool/ObjectPool';
+import { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { openWidgets } from '../../../test/openWidgets';
@@ -19,6 +21,5 @@ test.each([
   Tween.advance(100);
   Tween.advance(100);
   Tween.advance(1000);
-  expect([shown!.y, FightTextManager.flying.size, FightTextManager.idle]).toEqual([y, 0, [shown]]);
-  FightTextManager.idle.pop();
+  expect([shown!.y, FightTextManager.flying.size, ObjectPool.getItem(GTextField)]).toEqual([y, 0, shown]);
 });

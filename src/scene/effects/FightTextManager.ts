@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { ObjectPool } from '#core/pool/ObjectPool';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { FontType } from '#core/values/FontType';
 import { GTextField } from '#engine/interface/GTextField';
@@ -29,12 +30,11 @@ const GROW_TIME = 100;
 
 /** Numbers over the march. Finished ones are used again. */
 export const FightTextManager = {
-  idle: [] as GTextField[],
   flying: new Set<GTextField>(),
 
   showFightText(hurtType: number, text: string, start: { x: number; y: number }): void {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return;
-    const shown = FightTextManager.idle.pop() ?? new GTextField();
+    const shown = ObjectPool.getItem(GTextField);
     shown.font = FONTS[hurtType] ?? FontType.FightNormal;
     shown.text = Lang.get(HURT_WORDS[hurtType] ?? '') + text;
     shown.setPivot(0.5, 0.5, true);
@@ -70,7 +70,7 @@ export const FightTextManager = {
     if (!FightTextManager.flying.delete(text)) return;
     Tween.clearAll(text);
     text.display.removeFromParent();
-    FightTextManager.idle.push(text);
+    ObjectPool.recoverItem(text);
   },
   clear(): void {
     for (const text of [...FightTextManager.flying]) FightTextManager.disposeTxt(text);

@@ -3,7 +3,8 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { EntityKind } from '#core/values/EntityKind';
-import { Identity } from '#net/Identity';
+import { EntityUtils } from '#core/values/EntityUtils';
+import type { Identity } from '#net/Identity';
 
 const HIDDEN = 3;
 
@@ -13,5 +14,9 @@ type Owner = Pick<Identity, 'type' | 'proxy' | 'server' | 'id'>;
 export function viewHero({ type, proxy, server, id }: Owner, roleId: number): void {
   if (type === HIDDEN) notices.roll(Lang.get('神秘人太高冷，不给查看'));
   else if (roleId)
-    Dispatcher.raise(LocalEventName.CommonViewHero, new Identity(EntityKind.Player, proxy, server, id), roleId);
+    Dispatcher.raise(
+      LocalEventName.CommonViewHero,
+      EntityUtils.createEntityId2(id, EntityKind.Player, server, proxy),
+      roleId,
+    );
 }

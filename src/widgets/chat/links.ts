@@ -5,7 +5,8 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { Identity } from '#net/Identity';
+import { EntityUtils } from '#core/values/EntityUtils';
+import type { Identity } from '#net/Identity';
 import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -134,17 +135,18 @@ const KINDS: Record<string, (...fields: string[]) => void> = {
   ITEM: (id, count) => void ToolTipManager.showByItem(new ItemData(Number(id), Number(count) || 1)),
   EVENT: (kind = '', ...argument) => EVENTS[kind]?.(argument.join()),
   OPENVIEW: (name = '') => openView(name),
-  HERO: (sign = '', roleId) => Dispatcher.raise(LocalEventName.CommonViewHero, Identity.parse(sign), Number(roleId)),
+  HERO: (sign = '', roleId) =>
+    Dispatcher.raise(LocalEventName.CommonViewHero, EntityUtils.resetEntity(sign), Number(roleId)),
   MEDAL: (name, level, exp, num) =>
     open(ModuleType.PlayerZone, PanelType.PlayerZoneMedalItemWindow, { name, level, exp, num }),
   PLAYERCAREER: (sign = '', name) =>
-    open(ModuleType.PlayerZone, PanelType.PlayerZoneCareerWindow, { entityId: Identity.parse(sign), name }),
+    open(ModuleType.PlayerZone, PanelType.PlayerZoneCareerWindow, { entityId: EntityUtils.resetEntity(sign), name }),
   PLAYERPK: (videoId = '') => showVideo(videoId, CopyType.Duel),
   VIDEO: (videoId = '', copyType) => showVideo(videoId, Number(copyType)),
   TRANSCENDENCY: (sign = '', type) => {
     // an open window must show the new record
     ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.PersonalFightWindow);
-    const data = { entityId: Identity.parse(sign), type: Number(type) };
+    const data = { entityId: EntityUtils.resetEntity(sign), type: Number(type) };
     open(ModuleType.TranscendencyGame, PanelType.PersonalFightWindow, data);
   },
   TRADECENTER: (id = '') => openTrade(id),

@@ -7,7 +7,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { medalTable } from '#core/tables/t_medal';
 import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
-import { Identity } from '#net/Identity';
+import { EntityUtils } from '#core/values/EntityUtils';
 import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { isLine, MOST, TYPED } from '#rules/chat/line';
@@ -61,7 +61,7 @@ function items(
 }
 const counted = (name: string, count: number): string => nameOf(name) + (count > 1 ? `x${count}` : '');
 const serverName = (sign: string): string => {
-  const { proxy, server } = Identity.parse(sign);
+  const { proxy, server } = EntityUtils.resetEntity(sign);
   const own = Cache.role.entityId;
   if (own?.proxy === proxy && own.server === server) return Lang.get('本服');
   return `${own?.proxy === proxy ? '' : Lang.get('跨服_')}${server || 0}${Lang.get('服')}`;

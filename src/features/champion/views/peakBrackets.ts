@@ -2,6 +2,7 @@ import { watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PanelType } from '#core/screens/PanelType';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GComboBox } from '#engine/interface/GComboBox';
 import type { GObject } from '#engine/interface/GObject';
@@ -35,7 +36,7 @@ interface Place {
   room?: SRoomInfo;
 }
 const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
-  !!one && !!other && one.entityId.sign === other.entityId.sign;
+  EntityUtils.isSameEntity(one?.entityId, other?.entityId);
 
 /** A player's place in the bracket, with the replay of the fight won to get there. */
 export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {

@@ -10,6 +10,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { shopTable } from '#core/tables/t_shop';
 import { type SkyLadderRow, skyLadderTable } from '#core/tables/t_sky_ladder';
 import { Color } from '#core/values/Color';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -72,7 +73,7 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
     if (!position || Cache.copy.isInCopyByType(CopyType.SkyLadder, true) || !isOpen()) return;
     const { rank, name, playerId } = position;
     const own = Cache.role.entityId;
-    if (playerId.id === own?.id && playerId.server === own.server) notices.roll(Lang.get('不能挑战自己'));
+    if (playerId.id === own?.id && EntityUtils.isSameServer(playerId, own)) notices.roll(Lang.get('不能挑战自己'));
     else if (!hasChallenge()) return;
     else if (!name) GameProxy.crossLadder.challenge(CopyConfig.getCfgByCopyType(CopyType.SkyLadder)!.group, rank);
     else

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { record } from '#net/records';
 import { SRivalPlayerInfo } from '#protocol/pvp';
@@ -55,7 +56,7 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     );
     const own = Cache.role.entityId;
     const index = rankList.findIndex(
-      ({ publicPlayer: { entityId } }) => entityId.id === own?.id && entityId.server === own.server,
+      ({ publicPlayer: { entityId } }) => entityId.id === own?.id && EntityUtils.isSameServer(entityId, own),
     );
     this.view.myRankItem.showOwn(rankList[index] ?? record(SRivalPlayerInfo, { publicPlayer: ownCard() }), index, rank);
   }

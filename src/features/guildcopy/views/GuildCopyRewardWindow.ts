@@ -22,7 +22,7 @@ const [BY_HURT, BY_KILLS] = [3, 4];
 
 const isOwnRow = ({ miniPlayer }: SPlayerRankInfo): boolean => EntityUtils.isMySelf(miniPlayer.entityId);
 const isOwnGuild = ({ guildId, leader }: SGuildRankInfo): boolean =>
-  guildId.id === Cache.guild.myGuildInfo?.guildId && leader.entityId.server === Cache.role.entityId?.server;
+  guildId.id === Cache.guild.myGuildInfo?.guildId && EntityUtils.isSameServer(leader.entityId, Cache.role.entityId);
 
 class HurtPage extends BaseTabView<HurtFields> {
   override initOptUI(): void {

@@ -119,7 +119,7 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     if (!owner) return;
     const { combo_type, input_message, list_messages: list } = this.view;
     const isOwn = EntityUtils.isMySelf(owner);
-    if (this.owner?.sign !== owner.sign) list.data = null;
+    if (!EntityUtils.isSameEntity(this.owner, owner)) list.data = null;
     this.owner = owner;
     input_message.text = '';
     combo_type.touchable = isOwn;
