@@ -1,21 +1,33 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
-import type { CopyRow } from '#core/tables/t_copy';
 import type { CopyDailyRow } from '#core/tables/t_copy_daily';
 import { StringUtil } from '#core/values/StringUtil';
-import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyLvCell as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ClickEnterDailyCopy]: [floor: number, type: DailyCopyFightType];
+  }
+}
+
+/** A floor is fought once, then swept. */
+export enum DailyCopyFightType {
+  Fight,
+  Swap,
+}
+
 const ENOUGH = '#25703c';
 const TOO_LITTLE = '#cd272b';
 
-/** A floor of a daily copy: fought once, then swept. */
+/** A floor of a daily copy. Its page enters it. */
 export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   override initOptUI(): void {
     this.view.fightBtn.onClick(this, this.fightBtnClick);
@@ -37,35 +49,13 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
     const isPassed = Cache.dailyCopy.getDailyCopyPassCost(row) > 0;
     view.btnStatusCtrl.selectedPage = !isEnough ? 'combatNoReach' : isPassed ? 'hasPass' : 'hasNotPass';
   }
-  /** Until the floor below is passed. */
-  private get isLocked(): boolean {
-    const { floor, copyGroup } = this.getData()!;
-    const before = CopyConfig.getCfgByGroupFloor(copyGroup, floor - 1);
-    return !!before && !Cache.dailyCopy.getDailyCopyPassCost(before);
-  }
-  private get copy(): CopyRow {
-    return CopyConfig.getCfgByGroup(this.getData()!.copyGroup)!;
-  }
-  private enterDailyCopy(isSweep: boolean): void {
-    if (this.isLocked) {
-      notices.roll(Lang.get('请先通关上一层副本'));
-      return;
-    }
-    const { id } = this.copy;
-    const { floor, copyMonsterId } = this.getData()!;
-    Cache.copy.enterCopy(id, CopyConfig.getMapId(copyMonsterId) ?? 0, floor, {
-      showFormat: !isSweep,
-      backgrond: isSweep,
-      isSaveTip: false,
-      saodan: isSweep,
-    });
-  }
   private fightBtnClick(): void {
-    this.enterDailyCopy(false);
+    Dispatcher.raise(LocalEventName.ClickEnterDailyCopy, this.getData()!.floor, DailyCopyFightType.Fight);
   }
   private swapBtnClick(): void {
-    if (Cache.dailyCopy.haveCountNum(this.copy.group)) {
-      this.enterDailyCopy(true);
+    const { copyGroup, floor } = this.getData()!;
+    if (Cache.dailyCopy.haveCountNum(copyGroup)) {
+      Dispatcher.raise(LocalEventName.ClickEnterDailyCopy, floor, DailyCopyFightType.Swap);
       return;
     }
     const { vipLevel } = Cache.role;

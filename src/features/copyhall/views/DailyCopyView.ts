@@ -1,13 +1,17 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
 import { NetEventName } from '#net/NetEventName';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import type { DailyCopyViewUI as Fields } from '#ui/fields/CopyHall';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { DailyCopyFightType } from './DailyCopyLvCell';
 import type { DailyCopyTypeCelll } from './DailyCopyTypeCelll';
 
 /** The daily copies. Only one kind at a time shows its floors. */
@@ -24,6 +28,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     copyTypeList.data = Cache.dailyCopy.kinds;
   }
   override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ClickEnterDailyCopy, this, this.enterDailyCopy);
     this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.updateListInfo);
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateListInfo);
     this.addAutoNetEvent(NetEventName.PlayerCombatUpdate, this, this.updateListInfo);
@@ -59,6 +64,23 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.open(isClosing ? undefined : cell);
     Cache.dailyCopy.typeIndex = cell.itemIndex;
     if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
+  }
+  /** Only the open kind shows floors. */
+  private enterDailyCopy(floor: number, type: DailyCopyFightType): void {
+    const { id, group } = this.lastItem!.getData()!;
+    const before = CopyConfig.getCfgByGroupFloor(group, floor - 1);
+    if (before && !Cache.dailyCopy.getDailyCopyPassCost(before)) {
+      notices.roll(Lang.get('请先通关上一层副本'));
+      return;
+    }
+    const mapId = CopyConfig.getMapId(CopyConfig.getCfgByGroupFloor(group, floor)!.copyMonsterId) ?? 0;
+    const isSweep = type === DailyCopyFightType.Swap;
+    Cache.copy.enterCopy(id, mapId, floor, {
+      showFormat: !isSweep,
+      backgrond: isSweep,
+      isSaveTip: false,
+      saodan: isSweep,
+    });
   }
   private dateUpdateInfo(): void {
     Cache.dailyCopy.updateLimitCombats();
