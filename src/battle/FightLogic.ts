@@ -24,7 +24,7 @@ import { Playback } from './Playback';
 import { CopyFlyTexts } from './views/CopyFlyTexts';
 
 const START_DELAY = 1000;
-/** Fights between players begin later, since both are announced first. Replays aren't announced. */
+/** Fights between players begin later, since both are announced first. */
 const RIVALS_DELAY = 4000;
 const RIVALS = [CopyType.Arena, CopyType.Duel];
 const PATIENCE = 5000;
@@ -38,6 +38,7 @@ declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.EnterCopy]: [copyId: number, copyType: number];
     [LocalEventName.ExitCopy]: [copyId: number, copyType: number];
+    /** Also when the end of a battle is known that runs behind the screen. */
     [LocalEventName.FightStart]: [copyType: number];
     [LocalEventName.FightWinEffect]: [];
   }
@@ -120,9 +121,11 @@ export class FightLogic extends Progress {
       });
     } else timer.once(LOOK_AGAIN, this, this.gather, [patience - LOOK_AGAIN]);
   }
+  /** Who comes back, or looks at a replay, waits for nothing. */
   private getDelayStartTime(): number {
     const { fight } = this;
-    return fight && !fight.video && RIVALS.includes(fight.info.copyType) ? RIVALS_DELAY : START_DELAY;
+    if (this.from || fight?.video) return 1;
+    return RIVALS.includes(fight!.info.copyType) ? RIVALS_DELAY : START_DELAY;
   }
   /** Plays actions. The battle begins when a pause or its end has arrived; later parts continue from there. */
   hear(actions: readonly SFightAction[]): void {
@@ -132,6 +135,7 @@ export class FightLogic extends Progress {
       const all = this.fight!.actions;
       if (!all.some(isHalt)) return;
       this.isHeard = true;
+      Dispatcher.event(LocalEventName.CopyTimeUpdate);
       for (const action of all) this.playback.play(action, this.from);
       this.prepare();
       return;
@@ -151,7 +155,7 @@ export class FightLogic extends Progress {
     const key = this.fight!.info.cellId.sign;
     ins.key = key;
     ins.finishHandler = () => {
-      if (this.fight?.info.cellId.sign === key) timer.once(this.from ? 1 : this.getDelayStartTime(), this, this.start);
+      if (this.fight?.info.cellId.sign === key) timer.once(this.getDelayStartTime(), this, this.start);
     };
     ins.startLoad();
   }
@@ -168,7 +172,6 @@ export class FightLogic extends Progress {
     this.playback.start();
     this.waitForHalt();
     Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);
-    Dispatcher.event(LocalEventName.StartCheckFps);
   }
   private waitForHalt(): void {
     const { actions, end } = this.fight!;

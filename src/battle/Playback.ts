@@ -2,6 +2,7 @@ import type { Vector3 } from 'three/src/math/Vector3.js';
 import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { skillTable } from '#core/tables/t_skill';
@@ -12,6 +13,7 @@ import {
   SFightActionAttack,
   SFightActionAttrUpdate,
   SFightActionBuffUpdate,
+  SFightActionEnd,
   SFightActionHurt,
   SFightActionMove,
   SFightActionNewHeroFight,
@@ -116,6 +118,7 @@ export class Playback {
       });
     } else if (action instanceof SFightActionUpdateSkills) this.updateSkills(action, now);
     else if (action instanceof SFightActionNewHeroFight) this.join(action, now);
+    else if (action instanceof SFightActionEnd) Dispatcher.event(LocalEventName.StartCheckFps);
     else if (action instanceof SFightActionPause) LogUtil.debug(`战斗暂停动作 ${action.clock} ${now}`);
   }
   /** When a hit lands. Some servers tell that, others only when the attack began. */
@@ -198,6 +201,7 @@ export class Playback {
     for (const { first: skillId, second: cd } of skills) {
       if (cd <= now) continue;
       const isHelper = fighter.isZhanjian || fighter.isRobot;
+      if (!isHelper && skillId === fighter.zidanSkillId) LogUtil.debug(`添加技能更新 ${skillId}`);
       const event = fighter.isZhanjian
         ? NetEventName.CopyFightZhanJianSkillUpdate
         : NetEventName.CopyFightRobotSkillUpdate;

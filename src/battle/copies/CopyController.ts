@@ -71,6 +71,7 @@ export class CopyController extends BaseController {
       const isSeen = isShown || ins.front?.fight === fight;
       if (isShown) FightLogic.ins.hear(news);
       else if (isSeen) FightLogic.ins.show(fight);
+      else if (fight.end) Dispatcher.raise(LocalEventName.FightStart, fight.info.copyType);
       return isSeen;
     };
     // the server only keeps it until the next one begins

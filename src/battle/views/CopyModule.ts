@@ -87,7 +87,10 @@ export class CopyModule extends BaseModule<Main> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.updateAll());
-    this.addAutoLocalEvent(LocalEventName.FightStart, this, this.onFightStart);
+    this.addAutoLocalEvent(LocalEventName.CopyTimeUpdate, this, this.tick);
+    this.addAutoLocalEvent(LocalEventName.FightStart, this, (copyType) => {
+      if (copyType === FightLogic.ins.fight?.info.copyType) this.onFightStart();
+    });
     this.addAutoLocalEvent(LocalEventName.FightSkill, this, (skillId, { thero, attr, self }) =>
       this.skills.play(skillId, thero ? HeroUtil.getIconUrlByHeroId(thero.id, attr.skinId) : '', self),
     );
