@@ -575,6 +575,18 @@ test('a screen whose script was on its way opens once, at the tab that was press
   for (const mock of [load, missing]) mock.mockRestore();
 });
 
+test('whoever toggles a window before its code is there opens it, and leaves its screen alone', () => {
+  const known = vi.spyOn(ModuleRegManager, 'isRegistered').mockReturnValue(true);
+  const show = vi.spyOn(ControllerManager, 'show').mockReturnValue();
+  const hide = vi.fn();
+  ControllerManager['controllers'].set(ModuleType.Hero, { isShow: true, hide } as never);
+  ControllerManager.toogle(ModuleType.Hero, PanelType.HeroUpgradeWindow, { tabIndex: 1 });
+  expect(show.mock.calls).toEqual([[ModuleType.Hero, PanelType.HeroUpgradeWindow]]);
+  expect(hide).not.toHaveBeenCalled();
+  ControllerManager['controllers'].clear();
+  for (const mock of [known, show]) mock.mockRestore();
+});
+
 test('a window whose download failed can be opened again', async () => {
   const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
   const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(false);

@@ -158,6 +158,8 @@ export class ControllerManager {
   }
   static toogle(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
     if (panel && ViewManager.isRegistered(panel)) ViewManager.toggle(panel);
+    // its code is still to come
+    else if (panel && ModuleRegManager.isRegistered(panel)) ControllerManager.show(module, panel);
     else if (ControllerManager.controllers.get(module!)?.isShow) ControllerManager.hide(module);
     else ControllerManager.show(module, panel, data);
   }
