@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { arenaRewardTable } from '#core/tables/t_arena_reward';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { Identity } from '#net/Identity';
 import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
@@ -50,7 +51,7 @@ export class ArenaCache extends CacheBase {
   // ---- likes
 
   get isCanLike(): boolean {
-    return Object.keys(this.myLikeInfo).length < this.likeNumLimit;
+    return ArrayUtil.dicLen(this.myLikeInfo) < this.likeNumLimit;
   }
   isLiked({ sign }: Identity): boolean {
     return sign in this.myLikeInfo;

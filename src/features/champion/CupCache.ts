@@ -3,6 +3,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { Identity } from '#net/Identity';
 import type { SPlayerRankInfo, SRanks, SRoomInfo, SRoomInfos } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -110,7 +111,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     return (
       ModuleUtil.isModuleOpen(this.cup.module, null, false) &&
       this.isGuessing &&
-      !Object.keys(this.myOdd).length &&
+      ArrayUtil.isEmpty(this.myOdd) &&
       !this.isGuessShown &&
       !Cache.handup.isShowHandupAlert
     );

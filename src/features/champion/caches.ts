@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { Identity } from '#net/Identity';
 import type { SChampionInfo, SPeakChampionInfo, SWeekChampionInfo } from '#protocol/tournament';
 import { WEEK_CUP } from '#rules/cups/cups';
@@ -79,7 +80,7 @@ export class PeakChampionCache extends CupCache<SPeakChampionInfo> {
     return [beginTime, endTime];
   }
   get divisions(): number[] {
-    return Array.from({ length: this.championInfo?.divisionCount || 1 }, (_, i) => i + 1);
+    return ArrayUtil.getNumberList(1, this.championInfo?.divisionCount || 1);
   }
   get division(): number {
     return this.championInfo?.division || 1;

@@ -7,6 +7,7 @@ import { blackGoldCardRewardTable } from '#core/tables/t_black_gold_card_reward'
 import { growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { SPlayerTargetActiveInfos } from '#protocol/daily';
 import type { SFireProtection, SHerosGatherAward, SLimitedTimeRedemption } from '#protocol/festival';
 import type { SUpLevelGift } from '#protocol/fund';
@@ -53,7 +54,7 @@ export class LimitActiveCache extends TabsCache {
   // ---- which tabs are there
 
   get isSkinShopOpen(): boolean {
-    return Object.keys(Cache.skinShop.skinShopInfo?.skinInfo ?? {}).length > 0;
+    return !ArrayUtil.isEmpty(Cache.skinShop.skinShopInfo?.skinInfo);
   }
   get isSupfundOpen(): boolean {
     return ClockManager.inst.serverOpenDateNum >= FUND_DAY;

@@ -6,6 +6,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 import { type CopyGuildRealmRow, copyGuildRealmTable } from '#core/tables/t_copy_guild_realm';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type {
   SGuildRealmCopyStageRewardState,
   SGuildRealmCopyTypeRank,
@@ -112,7 +113,7 @@ export class SecureAreaCopyCache extends CacheBase {
   }
   readonly isRed = (): number => {
     if (!ModuleUtil.isModuleOpen(ModuleType.SecureAreaCopy, null, false)) return 0;
-    return Array.from({ length: REALMS }, (_, i) => i + 1).some((type) => this.isRedByType(type)) ? 1 : 0;
+    return ArrayUtil.getNumberList(1, REALMS).some((type) => this.isRedByType(type)) ? 1 : 0;
   };
   /** The realm that the screen shows first. */
   getCanEnterCopyType(): number {

@@ -5,6 +5,7 @@ import { type SevenDayTargetRow, sevenDayTargetTable } from '#core/tables/t_seve
 import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -93,9 +94,7 @@ export class SevenDayTargetCache extends CacheBase {
     const today = this.loginDays ?? Number.NaN;
     const waiting = missionTable.where({ type: MissionType.SevenDays }).filter(isWaiting);
     if (day === -1) {
-      const hasOffer = Array.from({ length: Math.min(DAYS, today || 0) }, (_, i) => i + 1).some((d) =>
-        this.hasOffer(d),
-      );
+      const hasOffer = ArrayUtil.getNumberList(1, Math.min(DAYS, today || 0)).some((d) => this.hasOffer(d));
       return hasOffer || waiting.some((row) => dayOf(row) <= today) ? 1 : 0;
     }
     const ofDay = waiting.filter((row) => dayOf(row) === day);

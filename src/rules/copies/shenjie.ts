@@ -3,6 +3,7 @@ import {
   type CopyShenjieExploreEventContentRow,
   copyShenjieExploreEventContentTable,
 } from '#core/tables/t_copy_shenjie_explore_event_content';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 
 /** What a cell of the exploration holds. */
 export enum ShenJieEvent {
@@ -43,9 +44,7 @@ const SIDE = 5;
 export const GATE = 13;
 export const GUARDS: readonly number[] = [7, 9, GATE, 17, 19];
 /** Cells of events; all cells count from 1, row by row. */
-export const FIELDS: readonly number[] = Array.from({ length: SIDE ** 2 }, (_, i) => i + 1).filter(
-  (cell) => !GUARDS.includes(cell),
-);
+export const FIELDS: readonly number[] = ArrayUtil.getNumberList(1, SIDE ** 2).filter((cell) => !GUARDS.includes(cell));
 const placeOf = (cell: number): [column: number, row: number] => [(cell - 1) % SIDE, Math.floor((cell - 1) / SIDE)];
 /** What a beaten guard uncovers. */
 export function around(guard: number): number[] {

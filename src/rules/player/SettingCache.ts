@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { page } from '#core/run/globals';
 import { ClockManager } from '#core/time/ClockManager';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { isRecord, readRecord } from '#core/values/readRecord';
 import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
@@ -100,7 +101,7 @@ export class SettingCache extends CacheBase {
     Dispatcher.event(LocalEventName.IsFirstLogin);
   }
   private setDefault(): void {
-    if (!Object.keys(this.parts.a).length) {
+    if (ArrayUtil.isEmpty(this.parts.a)) {
       const usual = [Setting.Music, Setting.Sound, Setting.Voice, Setting.HighQuality, Setting.ChatRedDot];
       for (const setting of [...usual, Setting.FightConfirm]) this.setIsDone(setting, true);
     }

@@ -1,6 +1,7 @@
 import { watch } from '#battle/replays/watch';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { GProgressBar } from '#engine/interface/GProgressBar';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ratesOf } from '#rules/cups/odds';
@@ -76,7 +77,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   private showBet(): void {
     const { view, guess } = this;
     const { myOdd } = this.cup.cache;
-    const hasBet = Object.keys(myOdd).length > 0;
+    const hasBet = !ArrayUtil.isEmpty(myOdd);
     const show = (button: GButton, title: string, player?: Contestant): void => {
       const amount = player && myOdd[player.publicPlayer.entityId.sign];
       button.title = amount ? Lang.get('已支持 {0}', amount) : Lang.get(title);
@@ -111,7 +112,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     const { guess, cup } = this;
     if (!guess || !playerInfo) return;
     if (!cup.cache.isGuessing) notices.roll(Lang.get('不在竞猜时间内'));
-    else if (Object.keys(cup.cache.myOdd).length) notices.roll(Lang.get('你已经竞猜过了'));
+    else if (!ArrayUtil.isEmpty(cup.cache.myOdd)) notices.roll(Lang.get('你已经竞猜过了'));
     else cup.open('GuessWindow', { sGuess: guess, playerInfo });
   }
 }

@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { crossArenaChallengeRewardTable } from '#core/tables/t_cross_arena_challenge_reward';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -149,7 +150,7 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
   }
   /** Turns the free card if the player hasn't, then closes the window. */
   private leave(toModule: boolean): void {
-    if (Cache.crossArena.chooseCardPos < 0 && Object.keys(Cache.crossArena.chooseCardMap).length) {
+    if (Cache.crossArena.chooseCardPos < 0 && !ArrayUtil.isEmpty(Cache.crossArena.chooseCardMap)) {
       choose(USUAL_CARD, turnAll);
       return;
     }

@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { MissionRow } from '#core/tables/t_mission';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
@@ -88,7 +89,7 @@ export class CrossTeamTaskView extends BaseTabView<Fields> {
     view.c_state.selectedPage = isGetGiftReward ? 'claimable' : 'locked';
     RedTipUtil.setCompRedTip(view.btn_takeGift, isGetGiftReward);
     view.bar_missions.max = CrossTeamConfig.getMissions().length;
-    view.bar_missions.value = Object.keys(teamInfo?.cmtMissions ?? {}).length;
+    view.bar_missions.value = ArrayUtil.dicLen(teamInfo?.cmtMissions ?? {});
     const isUsed = !!teamOtherInfo?.cmtMissions.length;
     view.txt_myCommitsLeft.text = isUsed ? '0' : '1';
     view.txt_myCommitsLeft.color = isUsed ? Color.Red : Color.Color_12;

@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GuideRow } from '#core/tables/t_guide';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
@@ -306,7 +307,7 @@ export class FormationModule extends BaseModule<Main> {
   }
   private save(): void {
     const { info, copyType, cells } = this;
-    const isHelperAlone = copyType === CopyType.MainLine && !Object.keys(cells[0]!).length;
+    const isHelperAlone = copyType === CopyType.MainLine && ArrayUtil.isEmpty(cells[0]);
     if (!this.placed.size || isHelperAlone) {
       notices.roll(Lang.get(this.placed.size ? '请再上阵1名自己的英雄' : '至少出战1个英雄'));
       return;

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
@@ -113,7 +114,7 @@ export class TeamEditor {
       const placed = roles.flatMap((roleId, i) => (Cache.player.getRole(roleId) ? [[roleId, i + 1] as const] : []));
       if (placed.length) cells[team - 1] = Object.fromEntries(placed);
     }
-    if (!Object.keys(cells).length) {
+    if (ArrayUtil.isEmpty(cells)) {
       notices.roll(Lang.get('队伍阵型不能为空，请选择队伍阵型'));
       return;
     }

@@ -10,6 +10,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { guildBattleBuffTable } from '#core/tables/t_guild_battle_buff';
 import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
 import { guildBattleStarTable } from '#core/tables/t_guild_battle_star';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { SGuildBattleNodeInfo } from '#protocol/guildbattle';
 import { MOST_BUFF, RUIN } from '#rules/guild/guildWar';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -58,7 +59,7 @@ export class GuildWarChallengeItem extends ListRenderer<Option, ItemFields> {
     const { node, stars, score } = option;
     const { list_star, txt_difficulty, txt_score, iconImg, c_isGray } = this.view;
     list_star.extData = { num: stars };
-    list_star.data = Array.from({ length: stars }, (_, i) => i + 1);
+    list_star.data = ArrayUtil.getNumberList(1, stars);
     txt_difficulty.text = Lang.get('{0}%难度', DIFFICULTY[stars - 1]);
     txt_score.text = Lang.get('+{0}战绩', score);
     iconImg.url = URLManager.getImgUrl(`challengeStar${stars}.png`, PackNameEnum.GuildWar);

@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -154,7 +155,7 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
   private showAll(): void {
     const { view, role } = this;
     const open = Cache.hero.roleMech?.slotNum ?? FREE_PLANS;
-    const plans = Array.from({ length: Math.min(MOST_PLANS, open + 1) }, (_, i) => i + 1);
+    const plans = ArrayUtil.getNumberList(1, Math.min(MOST_PLANS, open + 1));
     const worn = HeroGodEquipUtil.wornBy(role.roleId);
     const own = plans.findLast((plan) => userOf(plan) === role.roleId);
     this.cells.forEach((cell, i) => (cell.itemData = worn.get(i + 1)));

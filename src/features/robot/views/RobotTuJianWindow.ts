@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { robotRows } from '#rules/robots/robotRules';
 import type {
@@ -44,7 +45,7 @@ export class RobotTuJianWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     const { list_tab } = this.view;
     const most = Math.max(...robotRows().map(({ itemLevel }) => itemLevel));
-    list_tab.data = Array.from({ length: most }, (_, i) => i + 1);
+    list_tab.data = ArrayUtil.getNumberList(1, most);
     list_tab.selectedIndex = 0;
   }
   private showStar(star: number): void {

@@ -8,6 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { ItemRow } from '#core/tables/t_item';
 import type { MissionRow } from '#core/tables/t_mission';
 import type { ZhanJianFashionRow } from '#core/tables/t_zhan_jian_fashion';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
@@ -36,7 +37,7 @@ import { Tip } from '#widgets/Tip';
 
 const EFFECT = 'UI_zjyfcg_01';
 const EFFECT_TIME = 2000;
-const SKINS = Array.from({ length: LAST_SKIN - FIRST_SKIN + 1 }, (_, i) => FIRST_SKIN + i);
+const SKINS = ArrayUtil.getNumberList(FIRST_SKIN, LAST_SKIN);
 
 const itemOf = (skin: number): ItemRow | undefined => ItemConfig.getItemsByType(ItemType.Warship, skin)[0];
 const isApplied = (skin: number): boolean => Cache.zhanjian.info.equipFashion === skin;
