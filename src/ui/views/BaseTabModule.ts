@@ -61,6 +61,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     buttons.foldInvisibleItems = true;
     buttons.defaultItem = this.getTabListDefaultItem();
     buttons.itemUrls = this.getTabItemUrls();
+    buttons.extData = { isShowIcon: true };
     buttons.data = this.tabs.types;
     buttons.animateType = this.emblem ? ListAnimation.ScaleIn : ListAnimation.None;
     buttons.animateCenterTime = ENTRANCE;

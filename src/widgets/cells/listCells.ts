@@ -44,11 +44,11 @@ export class TabButtonItem extends ListRenderer<Tab, TabFields> {
   private icons: string[] = [];
   private glow?: UIMovieClip;
 
-  override setData(tab: Tab): void {
+  override setData(tab: Tab, _index?: number, _length?: number, { isShowIcon = false } = {}): void {
     super.setData(tab);
     this.title = typeof tab === 'object' ? tab.text : PanelTypeName.getTabName(tab);
     this.icons = [];
-    if (typeof tab === 'number' && this.view.c_icon) void this.findIcons(PanelType[tab]!);
+    if (isShowIcon && typeof tab === 'number' && this.view.c_icon) void this.findIcons(PanelType[tab]!);
   }
   private async findIcons(name: string): Promise<void> {
     if (!(await PackageManager.load(PackNameEnum.TabIcon)) || this.isDisposed) return;
