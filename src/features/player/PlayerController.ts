@@ -53,7 +53,7 @@ export class PlayerController extends BaseController {
       ],
     ],
     [PanelType.PlayerIllustration]: [
-      { caller: Cache.heroStory, judge: Cache.heroStory.isCanGetReward },
+      { caller: Cache.player, judge: Cache.player.isRedIllustration },
       [LocalEventName.HeroStoryInfoUpdate, LocalEventName.PlayerHerosUpdated],
     ],
   };

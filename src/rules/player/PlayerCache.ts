@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { LogUtil } from '#core/device/LogUtil';
+import type { HeroRow } from '#core/tables/t_hero';
 import type { SHeroBag, SRename, SRoleCombatData } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
@@ -16,6 +17,10 @@ declare module '#core/cache/Cache' {
 /** The best heroes count from this star on, and so many of them. */
 const HIGH_STAR = 6;
 const BEST = 5;
+
+const PHYLES = [1, 2, 3, 4, 5];
+/** First stars of entries that show a hero when grown up: the story belongs to the young one. */
+const GROWN = [6, 11];
 
 /** Compares by several keys, the highest values first. */
 const descending =
@@ -111,6 +116,16 @@ export class PlayerCache extends CacheBase {
   }
   isActivedHero(heroId: number, star = 0): boolean {
     return (this.activeHeros[heroId] ?? -1) >= star;
+  }
+  /** Whether the story of a hero in the book can be read on. */
+  isRedHero({ id, star }: HeroRow): boolean {
+    return !GROWN.includes(star) && Cache.heroStory.isRedHeroStory(id);
+  }
+  isRedIllustrationByPhyle(phyle: number): number {
+    return Number(HeroConfig.getIlluHeros(phyle).some((hero) => this.isRedHero(hero)));
+  }
+  isRedIllustration(): number {
+    return Number(PHYLES.some((phyle) => this.isRedIllustrationByPhyle(phyle)));
   }
   /** The star that stands for the player's five best heroes. */
   getAverageStar(): number {

@@ -43,9 +43,6 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
   }
 }
 
-/** First stars of entries that show a hero when grown up: the story belongs to the young one. */
-const GROWN = [6, 11];
-
 /** Below the cards of a row. */
 const MARGIN = 8;
 
@@ -77,8 +74,7 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
       if (!card) return;
       const { loader_heroCard, loader_camp } = (card as PlayerHeroItem).view;
       loader_heroCard.grayed = loader_camp.grayed = !isKnown(hero);
-      const isTold = !GROWN.includes(hero.star) && Cache.heroStory.isRedHeroStory(hero.id);
-      RedTipUtil.setCompRedTip(card as PlayerHeroItem, isTold);
+      RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.player.isRedHero(hero));
     });
     this.visible = heroes.length > 0;
     cards.layoutNow();

@@ -9,9 +9,6 @@ import type { BookRow } from './PlayerHeroItem';
 const RARITIES = [5, 4, 3, 2, 1];
 const PHYLES = [1, 2, 3, 4, 5];
 
-const hasNews = (phyle: number): boolean =>
-  HeroConfig.getIlluHeros(phyle).some(({ id }) => Cache.heroStory.isRedHeroStory(id));
-
 /** The book of all heroes, by race. */
 export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   private get phyles(): PhyleIconList {
@@ -36,7 +33,7 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
     const rows = RARITIES.filter((rarity) => HeroConfig.getIlluHeros(phyle, rarity).length);
     this.view.list_rarity.data = rows.map((rarity): BookRow => ({ phyle, rarity }));
     PHYLES.forEach((each, place) => {
-      this.phyles.setCompRedTip(place, Number(hasNews(each)));
+      this.phyles.setCompRedTip(place, Cache.player.isRedIllustrationByPhyle(each));
     });
   }
 }
