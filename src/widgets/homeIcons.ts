@@ -8,7 +8,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { IconResId } from './IconResId';
 
 /** An icon in a bar of the home screen. */
-export interface HomeIcon {
+export interface HomeBaseIcon {
   iconId: IconResId;
   button: GButton;
 }
@@ -16,7 +16,7 @@ declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.HomeAddIcon]: [id: IconResId];
     [LocalEventName.HomeRemoveIcon]: [id: IconResId];
-    [LocalEventName.HomeClickIcon]: [icon: HomeIcon];
+    [LocalEventName.HomeClickIcon]: [icon: HomeBaseIcon];
   }
 }
 

@@ -10,7 +10,7 @@ import { NetEventName } from '#net/NetEventName';
 import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
-import type { HomeIcon } from '#widgets/homeIcons';
+import type { HomeBaseIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { iconTargets } from './iconTargets';
 import { HomeModule } from './views/HomeModule';
@@ -90,7 +90,7 @@ export class HomeController extends BaseController {
     Dispatcher.event(LocalEventName.HomeIconInitComplete);
     this.onGamePlayUpdate();
   }
-  private homeClickIcon({ iconId, button }: HomeIcon): void {
+  private homeClickIcon({ iconId, button }: HomeBaseIcon): void {
     const open = iconTargets[iconId];
     if (open) open();
     else if (iconId === IconResId.LimitGamePlay)

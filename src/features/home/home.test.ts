@@ -15,13 +15,13 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { IconResId } from '#widgets/IconResId';
 import { openGame, press } from '../../../test/openWidgets';
 import { HomeController } from './HomeController';
-import { HomeHero } from './views/HomeHero';
 import { HomeModule } from './views/HomeModule';
+import { HomeUIModel2d } from './views/HomeUIModel2d';
 import { NavbarModule } from './views/NavbarModule';
 
 test('a folded bar slides back when the tutorial points at one of its icons', async () => {
   await openGame(['Home', 'HomeIcon', 'Navbar']);
-  vi.spyOn(HomeHero.prototype, 'onShow').mockReturnValue();
+  vi.spyOn(HomeUIModel2d.prototype, 'onShow').mockReturnValue();
   const home = new HomeModule();
   home.show();
   home.addIcon(IconResId.PowerAngel);

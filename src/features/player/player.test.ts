@@ -37,7 +37,7 @@ beforeAll(openWidgets);
 
 test('the way to the heroes lights as soon as one of the party could grow', async () => {
   const checkPlayerHeroTip = vi.fn(() => 0);
-  Object.assign(Cache, { hero: { checkPlayerHeroTip }, heroStory: { isCanGetReward: () => 0 } });
+  Object.assign(Cache, { hero: { checkPlayerHeroTip }, heroStory: { isRedHeroStory: () => false } });
   const { PlayerController } = await import('./PlayerController');
   new PlayerController(ModuleType.Player).start();
   Dispatcher.event(LocalEventName.RedTipEnable);

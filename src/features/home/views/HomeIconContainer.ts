@@ -9,7 +9,7 @@ import { Tween } from '#engine/stage/Tween';
 import { redDots } from '#ui/hooks/redDots';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GButton } from '#ui/parts/GButton';
-import type { HomeIcon } from '#widgets/homeIcons';
+import type { HomeBaseIcon } from '#widgets/homeIcons';
 import type { IconResId } from '#widgets/IconResId';
 import { iconPictures, iconTitles } from '../iconTitles';
 
@@ -21,7 +21,7 @@ const IN_LINE = 8;
  * A bar of icons for offers and events, in the order of their ids: it grows to the left from its corner, or downward.
  */
 export class HomeIconContainer {
-  private icons: HomeIcon[] = [];
+  private icons: HomeBaseIcon[] = [];
   private readonly shownX: number;
 
   constructor(
@@ -48,17 +48,17 @@ export class HomeIconContainer {
     button.name = String(iconId);
     button.icon = URLManager.getPkgResUrl(PackNameEnum.HomeIcon, String(iconId));
     button.setSize(SIZE, SIZE);
-    const icon: HomeIcon = { iconId, button };
+    const icon: HomeBaseIcon = { iconId, button };
     button.onClick(this, () => Dispatcher.raise(LocalEventName.HomeClickIcon, icon));
     this.box.addChild(button);
     redDots.attach(iconId, button);
     this.icons = [...this.icons, icon].sort((a, b) => a.iconId - b.iconId);
-    this.place();
+    this.resetIconPos();
   }
   removeIcon(id: IconResId): void {
     this.getIcon(id)?.dispose();
     this.icons = this.icons.filter(({ iconId }) => iconId !== id);
-    this.place();
+    this.resetIconPos();
   }
   /** Updates the texts and pictures of all icons. */
   updateTitles(): void {
@@ -71,7 +71,7 @@ export class HomeIconContainer {
       if (picture && button.icon !== picture) button.icon = picture;
     }
   }
-  private place(): void {
+  private resetIconPos(): void {
     this.icons.forEach(({ button }, i) => {
       const line = Math.floor(i / IN_LINE);
       const along = (i % IN_LINE) * SIZE;
@@ -81,12 +81,12 @@ export class HomeIconContainer {
   }
 
   /** Slides the whole bar off the screen, or back. */
-  slide(shown: boolean): void {
+  goTween(shown: boolean): void {
     Tween.clearAll(this.box);
     const x = shown ? this.shownX : stage.width + this.icons.length * SIZE;
     Tween.to<GObject>(this.box, { x }, 400, 'backInOut');
   }
-  popIn(): void {
+  doAnimationShow(): void {
     this.box.visible = true;
     this.icons.forEach(({ button }, i) => {
       Tween.clearAll(button);

@@ -25,11 +25,11 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { HomeHero } from './HomeHero';
 import { HomeIconContainer } from './HomeIconContainer';
+import { HomeUIModel2d } from './HomeUIModel2d';
 
 /** Icons with a shining effect. */
-const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
+const needEffectIcons = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
 const SHINE = 'UI_sg_ty';
 const PACKET = 'UI_hongbao_01';
 /** These tell by themselves what isn't open yet. */
@@ -43,8 +43,8 @@ export class HomeModule extends BaseModule<Fields> {
   private topIconBar!: HomeIconContainer;
   private leftIconBar!: HomeIconContainer;
   private left2IconBar!: HomeIconContainer;
-  private hero!: HomeHero;
-  private dummy?: UIMovieClip;
+  private uiModel!: HomeUIModel2d;
+  private mc?: UIMovieClip;
   private hasPoppedIn = false;
   private toolsY = 0;
 
@@ -64,7 +64,7 @@ export class HomeModule extends BaseModule<Fields> {
     this.wireButtons();
     this.toolsY = view.group_tools.y;
     this.iconsChanged();
-    view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
+    view.btn_topSwitch.onClick(this, () => this.topIconBar.goTween(!view.btn_topSwitch.selected));
     view.btn_tip.onClick(this, this.clickTip);
     ModuleButtonManager.reg(view.btn_arena, ModuleType.Arena, null, false);
     ModuleButtonManager.reg(view.btn_treasue, ModuleType.TreasuresSeeking, null, true, 130, 130);
@@ -75,7 +75,7 @@ export class HomeModule extends BaseModule<Fields> {
     });
     this.ui3dEffect.addEffect3d('UI_zh', view.btn_evocation);
     this.ui3dEffect.addEffect3d('UI_gaizhao', view.btn_shop, 0, 0, SIGN_OF_GATE);
-    this.hero = new HomeHero(view.hero, view.heroTouch);
+    this.uiModel = new HomeUIModel2d(view.hero, view.heroTouch);
   }
 
   private wireButtons(): void {
@@ -160,13 +160,13 @@ export class HomeModule extends BaseModule<Fields> {
   private offerTraining(isOffered: boolean): void {
     const { btn_training } = this.view;
     btn_training.visible = isOffered;
-    if (isOffered && !this.dummy) {
-      this.dummy = UIMovieManager.get(PackNameEnum.MCTrain);
+    if (isOffered && !this.mc) {
+      this.mc = UIMovieManager.get(PackNameEnum.MCTrain);
       // the dummy lies above the button's background and below its text
-      btn_training.addChildAt(this.dummy, 1);
+      btn_training.addChildAt(this.mc, 1);
     } else if (!isOffered) {
-      this.dummy?.stop(true);
-      this.dummy = undefined;
+      this.mc?.stop(true);
+      this.mc = undefined;
     }
   }
 
@@ -193,13 +193,13 @@ export class HomeModule extends BaseModule<Fields> {
 
   override onShow(data?: unknown): void {
     super.onShow(data);
-    this.hero.onShow();
-    if (this.hasPoppedIn) this.topIconBar.popIn();
+    this.uiModel.onShow();
+    if (this.hasPoppedIn) this.topIconBar.doAnimationShow();
   }
   override onHide(): void {
     super.onHide();
     timer.clear(this, this.updateTitles);
-    this.hero.onHide();
+    this.uiModel.onHide();
     ViewManager.hideView(ModuleType.Home, PanelType.HomeBgView);
   }
 
@@ -213,27 +213,27 @@ export class HomeModule extends BaseModule<Fields> {
     const { btn_topSwitch } = this.view;
     if (!btn_topSwitch.selected) return;
     btn_topSwitch.selected = false;
-    this.topIconBar.slide(true);
+    this.topIconBar.goTween(true);
   }
 
   // ---- icons
 
-  private barOf(id: IconResId): HomeIconContainer | undefined {
+  private getIconContainer(id: IconResId): HomeIconContainer | undefined {
     if (id > 2000 && id < 2099) return this.topIconBar;
     if (id >= 2100 && id < 2200) return this.leftIconBar;
     return id >= 2200 && id < 2300 ? this.left2IconBar : undefined;
   }
   addIcon(id: IconResId): void {
-    this.barOf(id)?.addIcon(id);
+    this.getIconContainer(id)?.addIcon(id);
     this.iconsChanged();
     this.updateTitles();
-    const icon = SHINING.includes(id) && this.getIcon(id);
+    const icon = needEffectIcons.includes(id) && this.getIcon(id);
     if (icon) this.ui3dEffect.addEffect3d(SHINE, icon, 0, 0, 10);
   }
   removeIcon(id: IconResId): void {
     const icon = this.getIcon(id);
     if (icon) this.ui3dEffect.removeEffect3d(SHINE, icon);
-    this.barOf(id)?.removeIcon(id);
+    this.getIconContainer(id)?.removeIcon(id);
     this.iconsChanged();
   }
   /** The button that folds the bar is hidden while the bar is empty. A second row moves the buttons below it. */
@@ -242,10 +242,10 @@ export class HomeModule extends BaseModule<Fields> {
     this.view.group_tools.y = this.toolsY + this.topIconBar.growth;
   }
   getIcon(id: IconResId): GObject | undefined {
-    return this.barOf(id)?.getIcon(id);
+    return this.getIconContainer(id)?.getIcon(id);
   }
   doIconShow(): void {
     this.hasPoppedIn = true;
-    this.topIconBar.popIn();
+    this.topIconBar.doAnimationShow();
   }
 }

@@ -24,7 +24,7 @@ const VOICES = 'datingvioce';
 /** Numbers of the figure's animations. */
 const IDLE = 0;
 const GREET = 10;
-const MOVES = [11, 11, 13, 14];
+const randomList = [11, 11, 13, 14];
 /**
  * Milliseconds that a movement takes. During it the figure's springs are off, so that they don't disturb the animation.
  */
@@ -37,12 +37,12 @@ interface Figure {
 }
 
 /** The player's companion on the home screen: greets the player, reacts to presses, and speaks now and then. */
-export class HomeHero {
+export class HomeUIModel2d {
   private readonly host: UI3DHost;
-  private figure?: Figure;
-  private row?: HeroHelperRow;
-  private model = '';
-  private voice = '';
+  private model?: Figure;
+  private cfg?: HeroHelperRow;
+  private curModelName = '';
+  private voiceName = '';
   private isMoving = false;
   private downX = 0;
 
@@ -58,56 +58,56 @@ export class HomeHero {
     });
     touch.on('click', this, ({ stageX }: PointerEvent2D) => {
       // otherwise it has turned the figure
-      if (!this.isMoving && Math.abs(stageX - this.downX) < SLIP) this.speak();
+      if (!this.isMoving && Math.abs(stageX - this.downX) < SLIP) this.randomPlay();
     });
-    Dispatcher.on(NetEventName.PlayerDressShowUpdate, this, this.update);
-    Dispatcher.on(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.update);
+    Dispatcher.on(NetEventName.PlayerDressShowUpdate, this, this.updateModel);
+    Dispatcher.on(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.updateModel);
   }
 
   onShow(): void {
-    Dispatcher.on(LocalEventName.GButtomClick, this, this.calm);
-    timer.once(LONELY, this, this.speak);
-    this.update();
+    Dispatcher.on(LocalEventName.GButtomClick, this, this.onClickButtom);
+    timer.once(LONELY, this, this.randomPlay);
+    this.updateModel();
   }
   onHide(): void {
-    Dispatcher.off(LocalEventName.GButtomClick, this, this.calm);
-    timer.clear(this, this.speak);
+    Dispatcher.off(LocalEventName.GButtomClick, this, this.onClickButtom);
+    timer.clear(this, this.randomPlay);
   }
 
-  private update(): void {
+  private updateModel(): void {
     const row = companion();
     const hero = heroTable.get(row?.heroId ?? 0);
     const skin = Cache.player.skinOf(hero?.id ?? 0);
     const model = hero && skin ? lookIn(hero, skin).model : row?.model;
-    if (!row || !model || model === this.model) return;
-    this.row = row;
-    this.model = model;
-    this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
-    setMoodOfRace(this.figure.scene, hero?.phyle ?? 1);
-    this.figure.springs = springsOf(model);
+    if (!row || !model || model === this.curModelName) return;
+    this.cfg = row;
+    this.curModelName = model;
+    this.model = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
+    setMoodOfRace(this.model.scene, hero?.phyle ?? 1);
+    this.model.springs = springsOf(model);
     this.move(GREET, row.welcomeVoice);
   }
-  private speak(): void {
-    const voices = this.row?.voicesList ?? [];
-    this.move(MOVES[MathUitl.random(0, MOVES.length - 1)]!, voices[MathUitl.random(0, voices.length - 1)]);
-    timer.once(LONELY, this, this.speak);
+  private randomPlay(): void {
+    const voices = this.cfg?.voicesList ?? [];
+    this.move(randomList[MathUitl.random(0, randomList.length - 1)]!, voices[MathUitl.random(0, voices.length - 1)]);
+    timer.once(LONELY, this, this.randomPlay);
   }
   private move(action: number, voice = ''): void {
     this.isMoving = true;
-    this.figure?.play(action, 0.2);
-    if (this.figure?.springs) this.figure.springs.playing = false;
-    timer.once(MOVE, this, this.rest);
-    this.voice = voice;
+    this.model?.play(action, 0.2);
+    if (this.model?.springs) this.model.springs.playing = false;
+    timer.once(MOVE, this, this.openPhysics);
+    this.voiceName = voice;
     if (voice) AudioManager.playVoice2(voice, VOICES);
   }
-  private rest(): void {
+  private openPhysics(): void {
     this.isMoving = false;
-    this.figure?.play(IDLE, 0.4);
-    if (this.figure?.springs) this.figure.springs.playing = true;
+    this.model?.play(IDLE, 0.4);
+    if (this.model?.springs) this.model.springs.playing = true;
   }
   /** After a press elsewhere the companion stops speaking, and the waiting time begins again. */
-  private calm(): void {
-    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
-    timer.once(LONELY, this, this.speak);
+  private onClickButtom(): void {
+    if (this.voiceName) AudioManager.stopSound(this.voiceName, VOICES);
+    timer.once(LONELY, this, this.randomPlay);
   }
 }
