@@ -33,13 +33,14 @@ export class NetManager {
     const commands = [...NetManager.pending];
     NetManager.pending.clear();
     Framework.log(`主动请求服务器协议：${JSON.stringify(commands)}`);
-    NetManager.ask(commands, () => {
-      for (const command of commands) {
-        const owner = NetManager.owners.get(command);
-        if (!owner || owner.msgsInited) continue;
-        owner.msgsInited = true;
-        owner.initMsgs();
-      }
-    });
+    NetManager.ask(commands, () => NetManager.queryDataBack(commands));
+  }
+  private static queryDataBack(commands: number[]): void {
+    for (const command of commands) {
+      const owner = NetManager.owners.get(command);
+      if (!owner || owner.msgsInited) continue;
+      owner.msgsInited = true;
+      owner.initMsgs();
+    }
   }
 }
