@@ -17,8 +17,8 @@ export function tellShort(itemId: number, back?: () => void): void {
 }
 
 /** Asks in the words of those who sell time or coins for diamonds. */
-export function offerDiamonds(back?: () => void): void {
-  ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(back), {
+export function offerDiamonds(): void {
+  ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(), {
     yesLabel: Lang.get('立即前往'),
     noLabel: Lang.get('暂不需要'),
     no: () => notices.roll(Lang.get('钻石不足')),

@@ -32,6 +32,7 @@ export class SettingController extends BaseController {
   }
   private saveFrames(): void {
     Paramas.low3dRes = true;
+    Paramas.bloom = false;
     Paramas.setParam('use3dData', true);
   }
 }

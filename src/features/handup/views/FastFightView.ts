@@ -14,6 +14,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { QUICK_PRIVILEGE, QuickKind, quickBattles } from '#rules/campaign/quickBattles';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { guide } from '#ui/hooks/guide';
@@ -23,7 +24,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
-import { offerDiamonds } from '#widgets/tellShort';
 
 enum Buy {
   Free,
@@ -100,8 +100,8 @@ export class FastFightView extends BaseWindow<Fields> {
     };
     const again = (): void => ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     if (isFreeQuickHandup) start();
-    else if (Cache.role.money.diamond < quickDiamond) offerDiamonds(again);
-    else ask(Lang.get('本次快速作战花费{0}钻石', quickDiamond), start);
+    else if (MoneyUtil.checkDiamondEnough(quickDiamond, true, again))
+      ask(Lang.get('本次快速作战花费{0}钻石', quickDiamond), start);
   }
   /** Shows the time left of temporary income bonuses. */
   private showBonus(): void {
