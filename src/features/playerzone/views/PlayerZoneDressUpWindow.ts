@@ -157,11 +157,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     if (!source) notices.roll(Lang.get('暂无获取途径'));
     // some are had by a deed that has no screen
     else if (!ItemConfig.getItemGetById(source)?.link) this.tellCondition(row);
-    else {
-      ModuleUtil.gotoByGetId(source);
-      this.close();
-      ViewManager.hideView(ModuleType.PlayerZone);
-    }
+    else ModuleUtil.gotoByGetId(source);
   }
   override onHide(): void {
     this.closeFrame();
