@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -46,4 +48,23 @@ test('a screen waits for the later sheets of shared pictures that it shows, and 
   };
   expect(await sheets(PackNameEnum.Copy)).toEqual(['Shared0.png', 'Copy0.png', 'Copy1.png']);
   expect(await sheets(PackNameEnum.Friend)).toEqual(['Friend0.png', 'Friend1.png', 'Shared1.png']);
+});
+
+test('a package is registered before what it needs, and only it is told as loaded', async () => {
+  vi.spyOn(PackageScreens, 'load').mockResolvedValue(true);
+  vi.spyOn(loader, 'loadAll').mockResolvedValue(true);
+  vi.spyOn(UIPackage, 'load').mockImplementation(async (file) => {
+    const name = /(\w+)\.bin/.exec(file)![1]!;
+    return PackageShelf.add({ id: name, name, res: 1, atlases: [], items: {} });
+  });
+  const raised = vi.spyOn(Dispatcher, 'raise');
+  const { Common, Num } = PackNameEnum;
+  for (let i = 0; i < 2; i++) await PackageManager.load(Common);
+  const { PackageExtensionReg: added, PackageLoaded: loaded } = LocalEventName;
+  expect(raised.mock.calls).toEqual([
+    [added, Common],
+    [added, Num],
+    [loaded, Common],
+    [loaded, Common],
+  ]);
 });

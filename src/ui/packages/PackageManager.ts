@@ -49,6 +49,7 @@ const RETRIES = [6000, 6000, 15_000];
 /** Loads interface packages with their dependencies, and frees their pictures. */
 export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
+  private static readonly added = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
   private static readonly fetching = new Map<PackNameEnum, Promise<boolean>>();
   /** Those of which all sheets are there, also the later ones. */
@@ -91,6 +92,7 @@ export class PackageManager {
   /** Frees the pictures of a package. Existing objects get them back with the next load. */
   static destroyPackage(pkg: PackNameEnum): void {
     if (!PackageManager.loaded.delete(pkg)) return;
+    PackageManager.added.delete(pkg);
     const known = UIPackage.getByName(nameOf(pkg));
     for (const atlas of known?.description.atlases ?? []) loader.clearRes(PackageManager.fileOf(pkg, atlas));
     known?.releaseAtlases();
@@ -107,6 +109,7 @@ export class PackageManager {
       const arrived = await Promise.all(wanted.map((each) => PackageManager.fetch(each)));
       const later = PackageManager.laterOf(pkg);
       if (arrived.every(Boolean) && (await Promise.all(later.map(PackageManager.loadWhole))).every(Boolean)) {
+        for (const each of [pkg, ...PackageManager.getDependences(pkg)]) PackageManager.addPackage(each);
         Dispatcher.raise(LocalEventName.PackageLoaded, pkg);
         return true;
       }
@@ -118,6 +121,13 @@ export class PackageManager {
       });
       PackageManager.hurry.delete(pkg);
     }
+  }
+
+  /** Lets the classes of a package be registered, once each time it has come. */
+  private static addPackage(pkg: PackNameEnum): void {
+    if (PackageManager.added.has(pkg)) return;
+    PackageManager.added.add(pkg);
+    Dispatcher.raise(LocalEventName.PackageExtensionReg, pkg);
   }
 
   /** Those of which a package shows pictures that the first fight doesn't need. */
@@ -157,10 +167,7 @@ export class PackageManager {
     const known = await UIPackage.load(PackageManager.fileOf(pkg, `${nameOf(pkg)}.bin`));
     if (!known) return false;
     if (!(await PackageManager.fetchSheets(pkg, known, 0, known.description.early)) || !(await code)) return false;
-    if (!PackageManager.loaded.has(pkg)) {
-      Dispatcher.raise(LocalEventName.PackageExtensionReg, pkg);
-      PackageManager.loaded.add(pkg);
-    }
+    PackageManager.loaded.add(pkg);
     return true;
   }
   private static async fetchSheets(
