@@ -42,6 +42,8 @@ export class UIProgressBar extends BaseComponent<Fields> {
   private movie?: UIMovieClip;
   private completed?: () => void;
   private updated?: () => void;
+  /** Whose functions both are. */
+  private caller?: unknown;
 
   get progressTxt(): GTextField {
     return this.getChild<GTextField>('title')!;
@@ -99,18 +101,23 @@ export class UIProgressBar extends BaseComponent<Fields> {
     const width = (Math.min(asked, most) / most) * this.fullWidth;
     if (!motion || (width <= this.filled && !backMotion)) {
       this.fillTo(width);
-      if (motion) this.completed?.();
+      if (motion) this.completed?.call(this.caller);
       return;
     }
     const way = { width: this.filled };
-    this.tween = Tween.to(way, { width }, duration, 'linear', () => this.completed?.());
+    this.tween = Tween.to(way, { width }, duration, 'linear', () => this.completed?.call(this.caller));
     this.tween.onUpdate = () => this.fillTo(way.width);
   }
   setComplete(completed?: () => void, caller?: unknown): void {
-    this.completed = completed?.bind(caller);
+    this.completed = completed;
+    if (caller || !completed) this.caller = caller;
   }
   setUpdate(updated?: () => void, caller?: unknown): void {
-    this.updated = updated?.bind(caller);
+    this.updated = updated;
+    if (caller || !this.completed) this.caller = caller;
+  }
+  clearCall(): void {
+    this.completed = this.updated = this.caller = undefined;
   }
   setWord(before: string, after = ''): void {
     this.words = [before, after];
@@ -150,7 +157,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
   private refreshLabel(): void {
     if (this.labelType === BarLabelType.None) return;
     this.progressTxt.text = this.words.join(this.describe());
-    this.updated?.();
+    this.updated?.call(this.caller);
   }
   private describe(): string {
     const write = (value: number): string => (this.isShort ? MathUtil.formatNum(value) : String(value));
