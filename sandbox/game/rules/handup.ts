@@ -17,7 +17,7 @@ import {
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
 import { SIntIntMap } from '#protocol/value';
-import { CHECKPOINT, clearRewards, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
+import { CHECKPOINT, getCrossAwardList, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
@@ -156,7 +156,7 @@ export const handup: Family<State> = {
     },
     'RPC_Checkpoint_Proxy.async_getPassReward': (session, id) => {
       const { passed, checkpoint } = session.of(handup);
-      const due = clearRewards().find((each) => each.id === id);
+      const due = getCrossAwardList().find((each) => each.id === id);
       if (!due) throw new Refusal('RowMissing');
       if (passed.includes(id)) throw new Refusal('RewardTaken');
       if (id >= checkpoint) throw new Refusal('ConditionNotMet');

@@ -21,7 +21,7 @@ export interface MonsterModel {
 }
 
 /** Monsters that march against the party on a checkpoint; those listed twice come twice as often. */
-export function idleMonsters(checkpointId: number): MonsterModel[] {
+export function getCheckpointMonsterModels(checkpointId: number): MonsterModel[] {
   const row = checkpointTable.get(checkpointId);
   if (!row) return [];
   const group = copyMonsterTable.get(row.idleMonsterId);
@@ -46,7 +46,10 @@ export const bossOf = (lineUp: number): number =>
   Number.parseInt(copyMonsterTable.get(lineUp)?.monsters ?? '', 10) || 0;
 
 /** Places of a chapter's checkpoints on its map. */
-export const chapterPath = ({ area, chapter }: Pick<CheckpointRow, 'area' | 'chapter'>): { x: number; y: number }[] =>
+export const getChapterPath = ({
+  area,
+  chapter,
+}: Pick<CheckpointRow, 'area' | 'chapter'>): { x: number; y: number }[] =>
   mapChapterEntries.get(`${area}_${chapter}`) ?? [];
 
 /** A reward for passing a checkpoint, given once. */
@@ -54,7 +57,7 @@ export interface ClearReward {
   id: number;
   reward: string;
 }
-export const clearRewards = (): ClearReward[] =>
+export const getCrossAwardList = (): ClearReward[] =>
   (checkpointEntries.get(0) ?? []).map(([id, reward]) => ({ id: Number(id), reward: String(reward) }));
 
 /** Plots that checkpoints carry. */

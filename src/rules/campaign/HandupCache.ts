@@ -15,7 +15,7 @@ import { ENERGY } from '../copies/voyages';
 import { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
 import { MoneyId } from '../player/MoneyId';
-import { clearRewards, idleMonsters, type MonsterModel, PlotKind } from './CheckpointConfig';
+import { getCheckpointMonsterModels, getCrossAwardList, type MonsterModel, PlotKind } from './CheckpointConfig';
 import { QUICK_PRIVILEGE, QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
 
 declare module '#core/cache/Cache' {
@@ -85,7 +85,7 @@ export class HandupCache extends CacheBase {
     const opened = checkpointTable.get(Cache.setting.getCheckpointDone() ?? 0);
     if (!opened) Cache.setting.setCheckpointDone(row.id);
     this.mapId = (opened ?? row).mapId;
-    this.models = idleMonsters(row.id);
+    this.models = getCheckpointMonsterModels(row.id);
     const drop = dropTable.get(row.dropId);
     this.handupRewards = RewardUtil.parseConsumeToItemDatas(drop?.rewards);
     const supplies = SUPPLIES.find((id) => drop?.randomItemsList.some((each) => each.id === id)) ?? ANY_SUPPLIES;
@@ -118,10 +118,10 @@ export class HandupCache extends CacheBase {
   }
   /** The next checkpoint that brings a reward; 0 when all are behind. */
   get nextCrossRewardCheckpoint(): number {
-    return clearRewards().find(({ id }) => id >= this.id && !this.passRewardInfo.includes(id))?.id ?? 0;
+    return getCrossAwardList().find(({ id }) => id >= this.id && !this.passRewardInfo.includes(id))?.id ?? 0;
   }
   get crossRewardRed(): number {
-    return clearRewards().some(({ id }) => id < this.id && !this.passRewardInfo.includes(id)) ? 1 : 0;
+    return getCrossAwardList().some(({ id }) => id < this.id && !this.passRewardInfo.includes(id)) ? 1 : 0;
   }
 
   // ---- the march
@@ -158,6 +158,13 @@ export class HandupCache extends CacheBase {
   }
   get canBuyQuickHandupCount(): number {
     return quickBattles(QuickKind.Bought, this.isPrivileged);
+  }
+  /** What the privilege gives, whether the player has it or not. */
+  get havePrivilegeQuickHandupFreeCount(): number {
+    return quickBattles(QuickKind.Free, true);
+  }
+  get havePrivilegeQuickHandupBuyCount(): number {
+    return quickBattles(QuickKind.Bought, true);
   }
   get totalQuickHandupCount(): number {
     return this.freeQuickHandupCount + this.canBuyQuickHandupCount;

@@ -10,7 +10,7 @@ import { targetRewardTable } from '#core/tables/t_target_reward';
 import { xuebaRewardTable } from '#core/tables/t_xueba_reward';
 import { CMD_NOTIFY_MAILBOX_STATUS } from '#protocol/mail';
 import { BOXES } from '#rules/activities/sevenDays';
-import { clearRewards } from '#rules/campaign/CheckpointConfig';
+import { getCrossAwardList } from '#rules/campaign/CheckpointConfig';
 import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
@@ -40,7 +40,7 @@ export function claim(player: SensiblePlayer): void {
   for (const id of FREE_GIFTS) player.once(day, 'RPC_Active_Proxy.async_getTimedFreeGift', 0, id);
   for (const { day: number } of sevenDayLoginTable.all())
     if (!player.once(0, 'RPC_SevenDayLogin_Proxy.async_getSevenDayLoginReward', number)) break;
-  for (const { id } of clearRewards())
+  for (const { id } of getCrossAwardList())
     if (id < player.checkpoint) player.once(0, 'RPC_Checkpoint_Proxy.async_getPassReward', id);
 
   missions(player);

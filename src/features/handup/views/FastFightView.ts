@@ -12,7 +12,7 @@ import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { QUICK_PRIVILEGE, QuickKind, quickBattles } from '#rules/campaign/quickBattles';
+import { QUICK_PRIVILEGE } from '#rules/campaign/quickBattles';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -75,7 +75,7 @@ export class FastFightView extends BaseWindow<Fields> {
     const active = isPrivileged
       ? `<font color='${Color.LightGreen}'>${Lang.get('(已激活)')}</font>`
       : `<font color='${Color.Color_16}'>${Lang.get('(未激活)')}</font>`;
-    const [free, bought] = [QuickKind.Free, QuickKind.Bought].map((kind) => quickBattles(kind, true));
+    const { havePrivilegeQuickHandupFreeCount: free, havePrivilegeQuickHandupBuyCount: bought } = handup;
     view.txt_privilege.text = Lang.get('激活快速作战特权：\n每天免费{0}次，额外购买{1}次{2}', free, bought, active);
     view.btn_buyPrivilege.visible = !isPrivileged;
     timer.loop(1000, this, this.showBonus);

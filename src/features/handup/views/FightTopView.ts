@@ -12,7 +12,7 @@ import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { chapterPath } from '#rules/campaign/CheckpointConfig';
+import { getChapterPath } from '#rules/campaign/CheckpointConfig';
 import { ENERGY } from '#rules/copies/voyages';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -137,7 +137,7 @@ export class FightTopView extends BaseModule<Top> {
     const { picture } = smallMap.mapView;
     smallMap.title = name;
     picture.loader_map.url = URLManager.getImgUrl('bg_1.jpg', PackNameEnum.Map);
-    const path = chapterPath(tcheckpoint);
+    const path = getChapterPath(tcheckpoint);
     const at = checkpoint - 1;
     this.way.draw(path, at, at - BEHIND, at + AHEAD);
     const place = path[at];

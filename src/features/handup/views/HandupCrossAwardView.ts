@@ -4,7 +4,7 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { type ClearReward, clearRewards } from '#rules/campaign/CheckpointConfig';
+import { type ClearReward, getCrossAwardList } from '#rules/campaign/CheckpointConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -65,7 +65,7 @@ export class HandupCrossAwardView extends BaseWindow<Fields> {
       else fightBoss();
     };
     const { passRewardInfo } = Cache.handup;
-    const entries = clearRewards().map((each) => ({ ...each, goFight, isGet: passRewardInfo.includes(each.id) }));
+    const entries = getCrossAwardList().map((each) => ({ ...each, goFight, isGet: passRewardInfo.includes(each.id) }));
     const { list_clearRewards: list } = this.view;
     list.setVirtualData([...entries.filter(({ isGet }) => !isGet), ...entries.filter(({ isGet }) => isGet)]);
     list.scrollToView(0);

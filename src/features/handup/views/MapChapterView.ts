@@ -7,7 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import { GameProxy } from '#net/GameProxy';
-import { bossOf, chapterPath } from '#rules/campaign/CheckpointConfig';
+import { bossOf, getChapterPath } from '#rules/campaign/CheckpointConfig';
 import { ownLook } from '#rules/player/ownLook';
 import type { checkpointFlag, ChapterView as HeaderFields, ChapterScroll as MapFields } from '#ui/fields/Map';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -53,7 +53,7 @@ export class MapChapterScroll extends BaseModule<MapFields> {
     const { area, chapter, checkpoint } = tcheckpoint;
     const story = checkpointStoryTable.where({ area, chapter })[0];
     if (story) map.loader_chapter.url = URLManager.getImgUrl(`${story.picture}.jpg`, PackNameEnum.Map);
-    const path = chapterPath(tcheckpoint);
+    const path = getChapterPath(tcheckpoint);
     this.way.draw(path, checkpoint - 1);
     this.showParty(path[checkpoint - 1]);
     GameProxy.handup.getRank((percent) => {
@@ -99,7 +99,7 @@ export class MapChapterView extends BaseModule<HeaderFields> {
     const { area, chapter, checkpoint } = tcheckpoint;
     view.txt_chapter.text = Lang.get('第{0}章', chapter);
     view.loader_areaName.url = URLManager.getImgUrl(`areaName_${area}.png`, PackNameEnum.Map);
-    view.txt_chapterCheckpoint.text = chapterPath(tcheckpoint).length ? `${chapter}-${checkpoint}` : '';
+    view.txt_chapterCheckpoint.text = getChapterPath(tcheckpoint).length ? `${chapter}-${checkpoint}` : '';
   }
   override onHide(): void {
     super.onHide();
