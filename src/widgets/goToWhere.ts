@@ -14,8 +14,8 @@ import { copyPlaces, missionPlaces, shopPlaces, windowsOver } from './missionPla
 import { toRecharge } from './toRecharge';
 
 const BATTLE = new Set<number>([Deed.Checkpoint, Deed.Level, Deed.IdleGains, Deed.NeedsLevel, 320]);
-/** Deeds about one copy; the number is its id. */
-const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver]);
+/** Deeds in copies; the number is the id of one, or a type. */
+const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver, Deed.CopyOfType]);
 const RECHARGE = new Set<number>([416, Deed.Recharge]);
 /** Gains come from the march itself, which begins anew. */
 const MARCH = new Set<number>([Deed.IdleGains, 320]);
@@ -34,8 +34,7 @@ const conditionOf = (missionId: number): MissionCondition | undefined =>
 function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: PanelType] | undefined {
   if (type === Deed.Purchase) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
   if (type === Deed.CopyToday && num === GUILD_REALM) return [ModuleType.Guild];
-  if (COPY.has(type)) return copyPlaces.get(copyTable.get(num)?.type ?? 0);
-  return type === Deed.CopyOfType ? copyPlaces.get(num) : missionPlaces.get(type);
+  return COPY.has(type) ? copyPlaces.get(copyTable.get(num)?.type ?? num) : missionPlaces.get(type);
 }
 function goToBattle(type: number): void {
   const isThere = ViewManager.isShow(ModuleType.Handup);
