@@ -2,6 +2,8 @@ import { readGroups } from '#core/config/lists';
 import { buffTable } from '#core/tables/t_buff';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 
+const TALENT = 1;
+
 /** A skill with its row, and its place among a hero's skills. */
 export class SkillInfo {
   tSkill?: SkillRow;
@@ -17,7 +19,7 @@ export class SkillInfo {
     return this.tSkill?.id ?? 0;
   }
   get isTalent(): boolean {
-    return !!this.tSkill?.talent;
+    return this.tSkill?.talent === TALENT;
   }
 }
 

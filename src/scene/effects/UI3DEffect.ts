@@ -1,4 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
+import { LogUtil } from '#core/device/LogUtil';
 import { Paramas } from '#core/run/Paramas';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -123,7 +124,12 @@ export class UI3DEffect implements UI3DHost {
   private onDisplay(): void {
     if (!this.isOfView) return;
     this.settle(false);
-    timer.once(SETTLED, this, this.settle, [true]);
+    timer.once(SETTLED, this, this.appear);
+  }
+  private appear(): void {
+    LogUtil.debug('显示3d特效');
+    this.resetEffectPos();
+    this.settle(true);
   }
   private get isOfView(): boolean {
     return this.owner instanceof GList || this.owner.parent instanceof BaseGUIView;
@@ -243,7 +249,8 @@ export class UI3DEffect implements UI3DHost {
   /** Effects that end by themselves aren't kept for the next showing. */
   private onClose(): void {
     if (this.isOfView) {
-      timer.clear(this, this.settle);
+      LogUtil.debug('关闭界面隐藏特效');
+      timer.clear(this, this.appear);
       this.settle(false);
     }
     for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
@@ -266,7 +273,7 @@ export class UI3DEffect implements UI3DHost {
   }
 
   dispose(): void {
-    timer.clear(this, this.settle);
+    timer.clear(this, this.appear);
     this.clearModel3d();
     this.clearAllEffect();
     this.effectScene?.destroy();

@@ -1,3 +1,4 @@
+import { LogUtil } from '#core/device/LogUtil';
 import { EventDispatcher } from '#engine/stage/EventDispatcher';
 import type { Animator } from '#engine/world/animation/Animator';
 
@@ -58,8 +59,10 @@ export class AnimatorCtr extends EventDispatcher {
   /** The clip for an action, or a similar one if the figure doesn't have it. */
   private clipOf(action: Action): string | undefined {
     const has = (name: string): boolean => !!this.animator?.getControllerLayer(0)?.getAnimatorState(name);
+    if (has(CLIPS[action]!)) return CLIPS[action];
+    LogUtil.debug(`${this.animator?.owner?.name}找不到动作${CLIPS[action]},请检查动作`);
     const near = action >= Action.Standby01 ? ['show', 'idle'] : action === Action.MobileAttack ? ['attack'] : ['idle'];
-    return [CLIPS[action]!, ...near].find(has);
+    return near.find(has);
   }
   getEventPercent(action: Action): number {
     return this.eventTimes.get(action) ?? HIT;
