@@ -110,8 +110,8 @@ export class Field {
     fighter.self = format.self;
     fighter.isForming = !format.self;
     fighter.isBoss = !format.self && look.isBoss;
-    fighter.headHeight = look.headHeight;
     fighter.grow(look.scale);
+    fighter.headHeight = look.headHeight;
     fighter.headHp.heroName = String(entity.level);
     fighter.headHp.phyle = look.hero?.phyle ?? 0;
     fighter.objVisible = true;

@@ -30,7 +30,7 @@ const CHANGING = 20;
 /** Stands for the life with which a fighter begins, which has no attribute code of its own. */
 export const CURRENT_LIFE = 9999;
 /** Metres from the foot of a figure to its bar. */
-const HEAD = 1.7;
+const HEAD = 2;
 
 /** Reads what the server tells of those on the field. */
 export class FightUtil {
@@ -40,13 +40,14 @@ export class FightUtil {
     const monster = monsterTable.get(monsterId);
     const own = monster?.model ? monster : undefined;
     const row = own ?? hero;
+    const scale = ((AIUtils.isMoveX ? row?.scaleHorizontal : row?.scale) || 100) / 100;
     if (!row) Framework.logError(`getEntityModelAndName 找不到英雄数据 id =${heroId}`);
     const model = own?.model || (hero ? lookIn(hero, skinId).model : '');
     return {
       hero,
       model: model && URLManager.getHeroUrl(model),
-      scale: ((AIUtils.isMoveX ? row?.scaleHorizontal : row?.scale) || 100) / 100,
-      headHeight: own?.headHeight || HEAD,
+      scale,
+      headHeight: (own?.headHeight || HEAD) * scale,
       isBoss: !!monster?.boss,
     };
   }

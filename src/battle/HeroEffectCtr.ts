@@ -33,8 +33,8 @@ const BREATH = 500;
 /** So long the camera stays close. Like the breath it is the player's time, also in faster battles. */
 export const CLOSE_UP = 2000;
 const DRAINED = 9;
-/** Heights on models that lack the bone, as shares of the whole figure. */
-const HEIGHTS: Record<string, number> = { chest: 0.55, head: 0.9 };
+/** Heights on models that lack the bone, as shares of that of the bar over the head. */
+const HEIGHTS: Record<string, number> = { chest: 0.47, head: 0.76 };
 /** What a blow sounds like where it lands: blade, weight, claws or a shot. */
 const HIT_SOUNDS: Record<string, string> = {
   hit_cut: 'hit_blade',

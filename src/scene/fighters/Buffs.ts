@@ -16,9 +16,9 @@ declare module '#core/events/Dispatcher' {
 }
 
 const SIGNS = 3;
-/** Stars that circle over the head, made for one of this height. */
+/** Stars that circle over the head, made for somebody whose bar is at this height. */
 const STARS = 'stun_human';
-const USUAL_HEAD = 1.7;
+const USUAL_HEAD = 2;
 
 /** What works on one fighter: signs over the head and lights around the body. */
 export class Buffs {

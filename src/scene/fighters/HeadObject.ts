@@ -48,7 +48,7 @@ const LASTING = 7;
 /** A fighter with a life, and what shows it over the head. */
 export class HeadObject extends AIObject {
   /** Metres from the foot to the point that the head bar follows. */
-  headHeight = 1.7;
+  headHeight = 2;
   readonly headPos = new Vector3();
   readonly headScreenPos = new Vector3();
   self = false;
