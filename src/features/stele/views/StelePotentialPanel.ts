@@ -19,6 +19,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { StelePotentialPanel as Fields, StelePotentialItem } from '#ui/fields/Stele';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
 const RULE = 'ResonanceCreate';
 const SHINE = 'UI_qxdl_01';
@@ -33,6 +34,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     const { view } = this;
     this.loadBg('potential_bg.jpg', 'loader_bg', PackNameEnum.Stele);
     for (const item of [view.potentialItem_2, view.potentialItem_3]) item.skillItem.touchable = false;
+    view.potentialItem_4.costBaseItem.toolTipSource = ToolTipSouceEnum.Cost;
     view.potentialItem_1.on('click', this, this.chooseHero);
     view.potentialItem_2.on('click', this, () => this.chooseTalent(1));
     view.potentialItem_3.on('click', this, () => this.chooseTalent(2));

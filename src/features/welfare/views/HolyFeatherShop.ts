@@ -9,7 +9,7 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
-import { ItemUtil } from '#rules/items/ItemUtil';
+import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import type {
   HolyFeatherShopBuyWindow as BuyFields,
@@ -36,7 +36,7 @@ export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     baseItem.isStopBubble = true;
     equipItem.on('click', this, (event: PointerEvent2D) => {
       event.stopped = true;
-      if (equipItem.itemData) ToolTipManager.showByItem(equipItem.itemData);
+      ToolTipManager.show({ type: ToolTipTypeEnum.GodEquipItem, data: equipItem.itemData });
     });
   }
   override setData(row: ShopSellRow): void {
