@@ -51,6 +51,8 @@ const LOST = 100;
 const AGAIN = 60;
 /** Milliseconds until a reconnect has closed all screens. */
 const RECONNECT = 1000;
+/** The mission for which a guide is tried out. */
+const TRIED = 10012;
 /** Milliseconds for closing the developer panel before the guide that is tried out begins. */
 const TRIAL = 2000;
 /** The kind of a step that points at nothing. */
@@ -117,7 +119,7 @@ export class GuideController extends BaseController {
   }
   private begin(guideId: number): void {
     const steps = stepsOf(guideId);
-    if (steps.length) this.guides = [{ missionId: 0, guideId, steps, isAgain: false }];
+    if (steps.length) this.guides = [{ missionId: TRIED, guideId, steps, isAgain: false }];
     void PackageManager.load(PackNameEnum.Guide);
     this.watch();
   }

@@ -21,6 +21,10 @@ export class RewardUtil {
   static parseToItemDatas(text: string, separator = '&'): ItemData[] {
     return RewardUtil.string2ItemDatas(text, false, separator, separator === '#' ? '&' : '#');
   }
+  /** The fields of each entry as they are written. */
+  static split(text: string, t1 = '&', t2 = '#'): string[][] {
+    return text ? text.split(t1).map((entry) => entry.split(t2)) : [];
+  }
   static server2ItemDatas(amounts?: ReadonlyMap<number, number> | null): ItemData[] {
     return [...(amounts ?? [])].sort(([a], [b]) => a - b).map(([id, count]) => new ItemData(id, count));
   }
@@ -44,6 +48,11 @@ export class RewardUtil {
   /** Speaks of the first thing that is missing. */
   static areEnough(items: readonly ItemData[], isTip = false, isShowItemGet = false): boolean {
     return items.every((item) => RewardUtil.isEnoughItem(item, isTip, isShowItemGet));
+  }
+  /** Names all that is missing. */
+  static notEnoughConsume(text?: string): void {
+    const missing = RewardUtil.parseConsumeToItemDatas(text).filter((item) => !RewardUtil.isEnoughItem(item));
+    notices.roll(Lang.get('你的') + missing.map(({ name }) => name).join(',') + Lang.get('不足！'));
   }
   /** For costs as tables tell them. */
   static isEnoughConsume(text?: string, isTip = false, isShowItemGet = false): boolean {
