@@ -53,11 +53,16 @@ export class PlayerPkProxy {
     const { pkMsg, receivePkMsgTime } = Cache.playerPk;
     if (!pkMsg) return;
     const { entityId, name } = pkMsg.requesterPlayerInfo;
-    Cache.playerPk.pkMsg = undefined;
-    Dispatcher.event(NetEventName.PlayerPkMsgInfo);
-    ask(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), () => {
+    const answered = (): void => {
+      // another one may have come meanwhile
+      if (Cache.playerPk.pkMsg === pkMsg) Cache.playerPk.pkMsg = undefined;
+      Dispatcher.event(NetEventName.PlayerPkMsgInfo);
+    };
+    const agree = (): void => {
+      answered();
       if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= ANSWER) notices.roll(Lang.get('该请求已超时'));
       else this.respondPk(entityId);
-    });
+    };
+    ask(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), agree, { no: answered });
   }
 }

@@ -129,7 +129,8 @@ export class HomeModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateButtons);
     this.addAutoNetEvent(NetEventName.PlayerPkMsgInfo, this, this.updateButtons);
-    for (const event of [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc])
+    const { GuildUpdateGetRedbag, GuildUpdateRedbag, GuildRedBagGetSuc, GuildExitSucc } = NetEventName;
+    for (const event of [GuildUpdateGetRedbag, GuildUpdateRedbag, GuildRedBagGetSuc, GuildExitSucc])
       this.addAutoNetEvent(event, this, this.updateButtons);
     this.addAutoNetEvent(NetEventName.FunctionPreviewInfo, this, this.updateButtons);
     this.addAutoNetEvent(NetEventName.TrainingInfoUpdate, this, this.updateButtons);
