@@ -89,6 +89,7 @@ test('whoever enters the battle on his screen once more is asked for his line-up
   copies.enterCopy(COPY, MAP, undefined, { showFormat: false });
   loaded[0]!();
   const editor = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
+  vi.spyOn(ViewManager, 'isShow').mockReturnValueOnce(true);
   expect(copies.isInCopy(COPY, true)).toBe(true);
   expect([editor.mock.lastCall![0], maps]).toEqual([ModuleType.Formation, [MAP]]);
   (editor.mock.lastCall![2] as { afterSaveHandler(): void }).afterSaveHandler();

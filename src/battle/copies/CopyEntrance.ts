@@ -14,6 +14,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { approach } from '../approach';
 import { FightLogic } from '../FightLogic';
@@ -59,7 +60,7 @@ export class CopyEntrance {
     if (saodan) this.requestOf(copy)?.(copy, params as never);
     // there is one battle of each kind at a time: it is shown as what it is, whatever else of its kind was asked for;
     // whoever watches it may look at his line-up first
-    else if (running && (backgrond || !showFormat || this.copies.copyId !== copyId)) {
+    else if (running && (backgrond || !showFormat || !this.isWatched(copyId))) {
       if (!backgrond) this.loadMap(CopyConfig.getCfg(running.copyId)!, running.mapId, running.params, true);
     } else if (backgrond) this.begin(copy, mapId, params);
     else if (!showFormat) this.loadMap(copy, mapId, params);
@@ -68,6 +69,10 @@ export class CopyEntrance {
       const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSaveHandler };
       ViewManager.showView(ModuleType.Formation, null, { ...info });
     }
+  }
+  /** Whether the battle is on the screen, and the player isn't leaving it. */
+  private isWatched(copyId: number): boolean {
+    return this.copies.copyId === copyId && ViewManager.isShow(ModuleType.Copy) && !ControllerManager.isGoing;
   }
   private loadMap(copy: CopyRow, mapId: number, params: unknown, isBack = false): void {
     const { copies } = this;
