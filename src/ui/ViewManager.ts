@@ -208,8 +208,8 @@ export class ViewManager {
   /** Questions, tips and some results have no key. They lie over the others, and go with them. */
   private static closeNameless(): void {
     const { UI_Popup, UI_Message, UI_Tips, UI_Special, UI_Special2 } = LayerManager;
-    const open = [UI_Popup, UI_Message, UI_Tips, UI_Special, UI_Special2].flatMap(ViewManager.popupsOn);
-    for (const view of open) if (view.modal && !ViewManager.entryOf(view)) view.hide();
+    const open = [UI_Popup, UI_Message, UI_Tips, UI_Special, UI_Special2].flatMap(ViewManager.viewsOn);
+    for (const view of open) if (view.isShow && view.modal && !ViewManager.entryOf(view)) view.hide();
   }
   /**
    * Closes everything that would cover a screen: views on higher layers, and those opened after it. Screens below stay.
@@ -248,18 +248,20 @@ export class ViewManager {
     }
     return above.length === 0;
   }
-  private static popupsOn(layer: LibraryComponent): BaseGUIView[] {
-    return (layer.children as BaseGUIView[]).filter(({ isShow }) => isShow);
+  /** Also those that are still closing; shades don't count. */
+  private static viewsOn(layer: LibraryComponent): BaseGUIView[] {
+    return layer.children.filter((each) => 'isShow' in each) as BaseGUIView[];
   }
-  /** Views on the layers of pop-ups, also those that are still closing; shades don't count. */
-  static getSecondViewNum(): number {
+  /** Views on the layers of pop-ups. */
+  private static get popups(): BaseGUIView[] {
     const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;
-    return [UI_Popup, UI_Special, UI_Special2].flatMap(({ children }) => children).filter((each) => 'isShow' in each)
-      .length;
+    return [UI_Popup, UI_Special2, UI_Special].flatMap(ViewManager.viewsOn);
+  }
+  static getSecondViewNum(): number {
+    return ViewManager.popups.length;
   }
   static getSecondTopView(): BaseGUIView | null {
-    const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;
-    return [UI_Popup, UI_Special2, UI_Special].flatMap(ViewManager.popupsOn).at(-1) ?? null;
+    return ViewManager.popups.at(-1) ?? null;
   }
   static getUIMainTop(): unknown {
     return LayerManager.UI_Main.children.at(-1) ?? null;

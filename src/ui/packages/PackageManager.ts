@@ -19,6 +19,8 @@ const P = PackNameEnum;
 /** Pictures that most packages show. No screen names it, so it isn't one of the others. */
 export const SHARED: PackNameEnum = P.ThemeActivity + 1;
 const nameOf = (pkg: PackNameEnum): string => P[pkg] ?? 'Shared';
+export const packageOf = (name: string): PackNameEnum | undefined =>
+  name === nameOf(SHARED) ? SHARED : P[name as keyof typeof P];
 
 /**
  * Packages that are never freed: texts go on showing expressions when their picker has closed, and the last two are needed
@@ -133,7 +135,7 @@ export class PackageManager {
   /** Those of which a package shows pictures that the first fight doesn't need. */
   private static laterOf(pkg: PackNameEnum): PackNameEnum[] {
     const names = UIPackage.getByName(nameOf(pkg))?.description.shows ?? [];
-    return names.map((name) => P[name as keyof typeof P] ?? SHARED);
+    return names.map((name) => packageOf(name)!);
   }
   /** Loads a package with the sheets that come later. */
   static async loadWhole(pkg: PackNameEnum): Promise<boolean> {

@@ -1,6 +1,5 @@
 import type { Texture } from 'pixi.js';
 import { Framework } from '#core/device/Framework';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GImage } from '#engine/interface/GImage';
 import { GLoader as LibraryLoader } from '#engine/interface/GLoader';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -9,7 +8,7 @@ import { Tween } from '#engine/stage/Tween';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { hazeOf } from '#ui/packages/hazes';
-import { PackageManager } from '#ui/packages/PackageManager';
+import { PackageManager, packageOf } from '#ui/packages/PackageManager';
 
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
@@ -36,7 +35,7 @@ export class GLoader extends LibraryLoader {
     this.clearHaze();
     this.use(this.onStage ? this.url : '');
     const name = FuiUtil.getPkgNameByUrl(this.url);
-    const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
+    const pkg = packageOf(name);
     // the sign-in screen brings a package of its own
     const isKnown = pkg !== undefined || !!UIPackage.getByName(name);
     if (!isKnown && this.url.startsWith('ui://')) Framework.logError('GLoader url错误', this.url);
