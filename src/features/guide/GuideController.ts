@@ -21,7 +21,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { isCovered } from '#widgets/isCovered';
-import { BAR, targets } from './targets';
+import { BAR, GuideManager } from './GuideManager';
 import type { GuideView } from './views/GuideView';
 
 interface Guide {
@@ -154,7 +154,7 @@ export class GuideController extends BaseController {
 
   private onOpenView(_name: string, view?: BaseGUIView): void {
     const step = this.guides[0]?.steps[0];
-    if (this.isShow && step && view && targets.isPauseGuide(step, view)) this.pauseViewList.push(view);
+    if (this.isShow && step && view && GuideManager.isPauseGuide(step, view)) this.pauseViewList.push(view);
   }
   private get isPause(): boolean {
     this.pauseViewList = this.pauseViewList.filter(({ isShow }) => isShow);
@@ -184,21 +184,23 @@ export class GuideController extends BaseController {
   private find(): Lit | undefined {
     for (const guide of this.guides)
       for (const step of [...guide.steps]) {
-        if ((step !== guide.steps[0] && step.host === BAR) || !targets.checkViewOpen(step)) continue;
-        const object = targets.find(step);
+        if ((step !== guide.steps[0] && step.host === BAR) || !GuideManager.checkViewOpen(step)) continue;
+        const object = GuideManager.getTargetPoint(step);
         const isFirst = step === guide.steps[0];
-        const isShown = !isFirst || step.child <= 0 || (object && (this.hasScrolled(step) || targets.isWhole(object)));
-        if (object && isShown && targets.isFree(object, this.view)) return { guide, step, object };
+        const isShown =
+          !isFirst || step.child <= 0 || (object && (this.hasScrolled(step) || GuideManager.isWhole(object)));
+        if (object && isShown && GuideManager.isFree(object, this.view)) return { guide, step, object };
         if (!isFirst) continue;
         if (object === null) this.skip(guide);
-        else targets.reveal(step, object);
+        else GuideManager.reveal(step, object);
       }
     return undefined;
   }
   /** Leaves out a step that isn't needed, and those on screens that it would have opened. */
   private skip(guide: Guide): void {
     guide.isMet = true;
-    const isAway = (step?: GuideRow): boolean => !!step && step.host !== BAR && targets.find(step) === undefined;
+    const isAway = (step?: GuideRow): boolean =>
+      !!step && step.host !== BAR && GuideManager.getTargetPoint(step) === undefined;
     do this.delCurrGuide(guide);
     while (isAway(guide.steps[0]));
   }
@@ -237,7 +239,7 @@ export class GuideController extends BaseController {
     this.lit = undefined;
     this.isPressed = true;
     if (guide.steps[0] === step) this.delCurrGuide(guide);
-    if (!guide.steps.length) this.end();
+    if (!guide.steps.length) this.closeView();
   }
   /**
    * Between two steps the screen is blocked for a moment; if the next step takes longer, the player can press anything.
@@ -245,7 +247,7 @@ export class GuideController extends BaseController {
   private wait(): void {
     this.lit = undefined;
     const [guide] = this.guides;
-    if (!guide?.steps.length) this.end();
+    if (!guide?.steps.length) this.closeView();
     else if (this.isShow) {
       const view = this.view as GuideView;
       view.shut();
@@ -260,8 +262,8 @@ export class GuideController extends BaseController {
   }
   /** Whether the control of the next step isn't there though its view is, or has gone before it was pressed. */
   private isGone({ steps: [step] }: Guide): boolean {
-    const isMeant = this.isStarted && !!step && (!this.isPressed || targets.checkViewOpen(step));
-    return isMeant && !targets.find(step);
+    const isMeant = this.isStarted && !!step && (!this.isPressed || GuideManager.checkViewOpen(step));
+    return isMeant && !GuideManager.getTargetPoint(step);
   }
   /** Lets a guide that has lost its player begin anew. */
   private seek(guide: Guide): void {
@@ -286,7 +288,7 @@ export class GuideController extends BaseController {
     const step = guide.steps.shift();
     Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
     Dispatcher.raise(LocalEventName.GuideDelete, guide.steps[0]);
-    if (!guide.steps.length) this.finish(guide);
+    if (!guide.steps.length) this.onGuideEnd(guide);
   }
   private lose({ guideId, steps: [next] }: Guide): void {
     Framework.logError(`指引异常！找不到指引的按钮！guideId=${guideId},step=${next?.step}`);
@@ -297,16 +299,16 @@ export class GuideController extends BaseController {
     const [guide] = this.guides;
     if (!guide) return;
     guide.steps = [];
-    this.finish(guide);
-    this.end();
+    this.onGuideEnd(guide);
+    this.closeView();
   }
-  private end(): void {
+  private closeView(): void {
     if (this.isShow) this.hide();
     if (!this.isStarted) return;
     this.isStarted = false;
     Dispatcher.event(LocalEventName.GuideEnd);
   }
-  private finish({ guideId, missionId }: Guide): void {
+  private onGuideEnd({ guideId, missionId }: Guide): void {
     if (this.waiting) this.guides = [];
     if (this.waiting || !isGuide(missionId)) return;
     this.guides = this.guides.filter((guide) => guide.guideId !== guideId);

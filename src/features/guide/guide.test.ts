@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import '#engine/interface/library';
 import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -26,7 +27,7 @@ import { loadTables } from '../../../sandbox/game/loadTables';
 import { GuideController } from './GuideController';
 import './guide';
 import './screens';
-import { targets } from './targets';
+import { GuideManager } from './GuideManager';
 
 const TOUR = { guideId: 100690, missionId: 10069 };
 const pass = (milliseconds: number): void => {
@@ -83,7 +84,7 @@ beforeAll(async () => {
 test('only what is lit can be pressed; covered or outside the page it stays dark, and all else can be pressed', () => {
   bar = new NavbarModule(LayerManager.UI_Navbar);
   bar.show();
-  targets.registerGuide(bar);
+  GuideManager.registerGuide(bar);
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, TOUR);
   pass(1000);
   expect(isLit()).toBe(true);
@@ -120,7 +121,7 @@ test('who took the gift before the page was loaded anew is led on from there', (
   };
   const home = new HomeModule();
   home.show();
-  targets.registerGuide(home);
+  GuideManager.registerGuide(home);
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: 300110, missionId: 30011 });
   pass(1000);
   press(50);
@@ -207,6 +208,13 @@ test('who goes elsewhere while the screen of a lesson is on its way is led there
   pass(60_000);
   expect(taken.mock.calls).toEqual([[lesson.missionId]]);
   Dispatcher.off(LocalEventName.MissionTaken, taken, taken);
+});
+
+test('a step that leaves the choice to a view which makes none is reported', () => {
+  const report = vi.spyOn(Framework, 'logError').mockReturnValue();
+  const [row] = guideTable.where({ guideId: TOUR.guideId });
+  expect(GuideManager.getTargetPoint(Object.create(row!, { child: { value: -1 } }))).toBeUndefined();
+  expect(report.mock.lastCall?.[0]).toMatch(/^配置了自动筛选，没有去添加筛选条件.*guideId=100690,step=1$/);
 });
 
 test('guides name views that exist', () => {

@@ -3,7 +3,7 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import { contribute } from '#ui/contribute';
 import { guide } from '#ui/hooks/guide';
 import { GuideController } from './GuideController';
-import { targets } from './targets';
+import { GuideManager } from './GuideManager';
 import type { Pointing } from './views/GuideView';
 
 declare module '#ui/ViewManager' {
@@ -12,7 +12,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-guide.viewOpened = (view) => targets.registerGuide(view);
+guide.viewOpened = (view) => GuideManager.registerGuide(view);
 guide.jump = (guideId) => GuideController.jumGuide(guideId);
 guide.isPointing = () => !!GuideController.ins?.isShow;
 // the tutorial counts as running from the first plot to the last, also between two steps

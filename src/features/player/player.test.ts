@@ -24,7 +24,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { openWidgets } from '../../../test/openWidgets';
-import { targets } from '../guide/targets';
+import { GuideManager } from '../guide/GuideManager';
 import { PlayerProxy } from './PlayerProxy';
 import { PlayerHeroPanel } from './views/PlayerHeroPanel';
 import { PlayerHeroWindow } from './views/PlayerHeroWindow';
@@ -63,7 +63,7 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   panel.viewName = 'PlayerHeroPanel';
   panel.setParent(LayerManager.UI_Popup);
   panel.show();
-  targets.registerGuide(panel);
+  GuideManager.registerGuide(panel);
   const { list_hero: list } = panel.view;
   for (const [child, row] of [
     [-1, 50],
@@ -72,9 +72,9 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   ] as const) {
     list.scrollToView(89);
     const step = guideTable.all().find((each) => each.host === 'PlayerHeroPanel' && each.child === child)!;
-    expect(targets.find(step)).toBeUndefined();
-    targets.reveal(step);
-    expect(list.itemIndexOf(targets.find(step)!)).toBe(row);
+    expect(GuideManager.getTargetPoint(step)).toBeUndefined();
+    GuideManager.reveal(step);
+    expect(list.itemIndexOf(GuideManager.getTargetPoint(step)!)).toBe(row);
   }
 });
 

@@ -29,7 +29,7 @@ import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets, press } from '../../../test/openWidgets';
-import { targets } from '../guide/targets';
+import { GuideManager } from '../guide/GuideManager';
 import './screens';
 import { ThunderCache } from './ThunderCache';
 import { ThunderController } from './ThunderController';
@@ -61,17 +61,17 @@ test('the tutorial leads to somebody who can be hired at once, and ends when nob
   const map = new ThunderModule();
   GameProxy.thunder.getThunderInfo();
   map.show();
-  targets.registerGuide(map);
+  GuideManager.registerGuide(map);
   const [step] = guideTable.where({ guideId: 100430 });
   map.showFloor();
-  const helper = targets.find(step!) as ThunderEventItem;
+  const helper = GuideManager.getTargetPoint(step!) as ThunderEventItem;
   expect(helper.getData()).toMatchObject({ point: 2, index: 1 });
 
   const [offers] = player.call('RPC_Thunder_Proxy.async_getEmployInfo', 2, 1);
   player.call('RPC_Thunder_Proxy.async_employ', 2, 1, offers[0]!.entityKey);
   GameProxy.thunder.getThunderInfo();
   map.showFloor();
-  expect(targets.find(step!)).toBeNull();
+  expect(GuideManager.getTargetPoint(step!)).toBeNull();
 });
 
 test('a chosen place closes the others of its row at once, until the map is drawn anew', () => {

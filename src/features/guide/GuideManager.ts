@@ -32,11 +32,12 @@ const hostOf = (step: GuideRow): BaseGUIView | undefined => {
 };
 
 /** Finds the control that a step points at. */
-export const targets = {
+export const GuideManager = {
   /** Whether the view of a step, or one that counts as such, is in front. */
   checkViewOpen({ host, hostViews }: GuideRow): boolean {
     const names = [host, ...hostViews.split('#')];
     const isNamed = (view: object): boolean => names.includes(view.constructor.name);
+    if (!hostViews && LayerManager.UI_Tips.children.at(-1)?.constructor.name === host) return true;
     const top = BaseGUIView.popupList.at(-1);
     if (top) return isNamed(top);
     if (host === BAR) return true;
@@ -47,7 +48,7 @@ export const targets = {
   isPauseGuide(step: GuideRow, view: BaseGUIView): boolean {
     const { UI_Home, UI_Home2, UI_Guide, UI_Message, UI_Navbar, UI_Tips } = LayerManager;
     if (([UI_Home, UI_Home2, UI_Guide, UI_Message, UI_Navbar] as unknown[]).includes(view.parent)) return false;
-    if (view.parent !== UI_Tips) return !targets.checkViewOpen(step);
+    if (view.parent !== UI_Tips) return !GuideManager.checkViewOpen(step);
     const needsAnswer = view instanceof Alert && !view.isPopup;
     return !needsAnswer && !['ChatBroadcastView', step.host].includes(view.constructor.name);
   },
@@ -57,7 +58,7 @@ export const targets = {
     if (guideTable.where({ host: name }).length) hosts.set(name, view);
   },
   /** Undefined while its view isn't open; null when the step is no longer needed. */
-  find(step: GuideRow): GObject | null | undefined {
+  getTargetPoint(step: GuideRow): GObject | null | undefined {
     const host = hostOf(step);
     if (!host) return undefined;
     const own = host.guideTarget(step);
