@@ -172,7 +172,7 @@ export async function loadPage(): Promise<void> {
   await Promise.all(Object.values(PackNameEnum).map((pkg) => PackageScreens.load(pkg as PackNameEnum)));
   Object.assign(fonts, JSON.parse(readFileSync('build/assets/fui/theme.json', 'utf8')).fonts);
   host3d.create = () => scene as UI3DHost;
-  const loadSceneById = (_: number, come: () => void): void => come();
+  const loadSceneById = (_: number, come?: () => void): void => come?.();
   Object.assign(G, { gameCamera: scene, sceneManager: { gameScene: scene, loadSceneById } });
   root.setSize(stage.width, stage.height);
   vi.spyOn(Framework, 'log').mockReturnValue();

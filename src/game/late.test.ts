@@ -487,6 +487,25 @@ test('on a new line the party marches on once the server has told it again', asy
   closeAll();
 });
 
+test('the buff of a climb is chosen on its floor, and whoever closes the choice marches on', async () => {
+  await march();
+  const seen = (): unknown[] => {
+    const { ground } = ViewManager;
+    return [G.sceneManager.sceneId, nameOf(ground), HandupLogic.ins.isStop, ViewManager.isShow(M.Trail)];
+  };
+  ViewManager.showView(M.Trail);
+  await pass(1000);
+  Dispatcher.event(LocalEventName.TrailOpenFormation);
+  await pass(1000);
+  stage.within(() => pressPart((ViewManager.getView(M.Formation) as FormationModule).view.btn_ok));
+  await pass(5000);
+  expect(seen()).toEqual([Cache.trail.mapOf(1), 'Handup', true, false]);
+  ViewManager.hideView(M.Trail, P.TrailSkillSelectWindow);
+  await pass(5000);
+  expect(seen()).toEqual([Cache.handup.mapId, 'Handup', false, false]);
+  closeAll();
+});
+
 test('a lesson that is due comes over no battle that the player has called', async () => {
   await march();
   vi.spyOn(Cache.mission, 'getMissionById').mockReturnValue({ status: MissionStatus.Taken } as MissionRecord);

@@ -1,4 +1,6 @@
+import { approached } from '#battle/approach';
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { leaveField } from '#battle/copies/leaveField';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
@@ -7,11 +9,15 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
+import { G } from '#scene/G';
+import { HandupLogic } from '#scene/HandupLogic';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -56,10 +62,14 @@ export class TrailController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);
     Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => this.chooseBuff(0, true));
     Dispatcher.on(LocalEventName.TrailEnterToSelectSkill, this, () => {
-      this.chooseBuff(this.employRolePos);
+      this.enterTrailScene(0, null, null, false);
       Dispatcher.event(LocalEventName.HomeShowTip);
     });
     Dispatcher.on(LocalEventName.HomeIconInitComplete, this, () => GameProxy.trail.getMySupport());
+    Dispatcher.on(LocalEventName.ModuleHided, this, (key) => {
+      // whoever has chosen is on his way by then
+      if (key === PanelType.TrailSkillSelectWindow) timer.callLater(this, this.leaveEmptyField);
+    });
   }
   private onCopyUpdate(): void {
     Cache.trail.parseCopyData();
@@ -81,12 +91,31 @@ export class TrailController extends CopyControllerBase {
         this.enterTrailScene(arrangeId, cells, lent),
     });
   }
-  private enterTrailScene(_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>): void {
-    this.passNum = 0;
-    [this.employRolePos = 0] = lent?.keys() ?? [];
-    Cache.trail.currentFloor = Cache.trail.startFloor;
-    Cache.trail.selectedSkill = undefined;
+  /** Goes to the floor, where a buff is chosen. A climb that has waited for that goes on with the hero it has hired. */
+  private enterTrailScene(
+    _arrangeId: number,
+    _posMap: unknown,
+    employs?: ReadonlyMap<number, unknown> | null,
+    isResetEmploy = true,
+  ): void {
+    const { trail, copy } = Cache;
+    if (isResetEmploy) {
+      this.passNum = 0;
+      [this.employRolePos = 0] = employs?.keys() ?? [];
+      trail.currentFloor = trail.startFloor;
+      trail.selectedSkill = undefined;
+    }
+    // who stands on a field stays there until then
+    if (!copy.copyId && !this.isElsewhere) {
+      LoadingMgr.copyType = this.copyType;
+      G.sceneManager.loadSceneById(trail.mapOf(trail.currentFloor));
+    }
+    ViewManager.hideView(this.moduleType);
     this.chooseBuff(this.employRolePos);
+  }
+  /** Whoever has closed the choice over the march would look at an empty floor. */
+  private leaveEmptyField(): void {
+    if (!Cache.copy.copyId && !approached() && HandupLogic.ins.isStop) leaveField();
   }
   /** The hired hero is named when a climb begins; later on he is in the party already. */
   private chooseBuff(employRolePos = 0, isBackground = false): void {
