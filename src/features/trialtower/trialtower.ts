@@ -1,5 +1,6 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
+import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
@@ -18,6 +19,13 @@ declare module '#core/cache/Cache' {
 declare module '#net/GameProxy' {
   interface Proxies {
     trailTower: TrialTowerProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** The floors go up by so much, or down if it is negative. */
+    [LocalEventName.TrailTowerScroll]: [height: number];
+    [LocalEventName.TrailTowerBuyChallenge]: [bought: () => void];
   }
 }
 declare module '#ui/ViewManager' {

@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -114,6 +116,6 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
       return;
     }
     const question = Lang.get('是否消耗{0}扫荡一次副本？', MoneyUtil.getPriceText(price));
-    ask(question, () => GameProxy.trailTower.buyChallenge(() => this.sweep()));
+    ask(question, () => Dispatcher.raise(LocalEventName.TrailTowerBuyChallenge, () => this.sweep()));
   }
 }

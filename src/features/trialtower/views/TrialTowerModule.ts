@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -53,6 +54,8 @@ export class TrialTowerModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.TrailTowerInfoUpdate, this, this.onChangeInfo);
     this.addAutoNetEvent(NetEventName.TrailTowerTargetRewardUpdate, this, this.updateRewardInfo);
+    this.addAutoLocalEvent(LocalEventName.TrailTowerBuyChallenge, this, this.onOk);
+    this.addAutoLocalEvent(LocalEventName.TrailTowerScroll, this, this.onRollScene);
   }
   override updateAll(): void {
     HandupLogic.ins.stop();
@@ -94,11 +97,12 @@ export class TrialTowerModule extends BaseModule<Fields> {
     if (guide.isRunning() || Math.abs(distance) < SLIP) return;
     // it may begin and end on the same floor
     stage.cancelClick();
-    const isToLower = distance < 0;
-    if (!this.view.scrollView.scrollItems(isToLower)) return;
+    this.view.scrollView.scrollItems(distance < 0);
+  }
+  private onRollScene(height: number): void {
     const carrier = G.sceneManager.gameScene.followMoveObj?.transform;
     if (!carrier) return;
-    const z = carrier.localPositionZ + (isToLower ? -FLOOR_LENGTH : FLOOR_LENGTH);
+    const z = carrier.localPositionZ - Math.sign(height) * FLOOR_LENGTH;
     MapMove.updateTiles(z);
     Tween.to(carrier, { localPositionZ: z }, STEP_TIME, 'linear');
   }
@@ -107,8 +111,11 @@ export class TrialTowerModule extends BaseModule<Fields> {
     if (price === undefined) notices.roll(Lang.get('今日购买次数已达上限'));
     else {
       const question = Lang.get('是否消耗{0}购买一次挑战次数？', MoneyUtil.getPriceText(price));
-      ask(question, () => GameProxy.trailTower.buyChallenge());
+      ask(question, () => this.onOk());
     }
+  }
+  private onOk(bought?: () => void): void {
+    GameProxy.trailTower.buyChallenge(bought);
   }
   protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);

@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { copyTowerTable } from '#core/tables/t_copy_tower';
 import { Tween } from '#engine/stage/Tween';
 import type { TrialTowerScrollPanel as Fields } from '#ui/fields/TrialTower';
@@ -47,10 +49,10 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
       row.setData(copyTowerTable.get(this.lowest + i));
     });
   }
-  /** Scrolls by one floor; returns whether there was one. */
-  scrollItems(isToLower: boolean): boolean {
+  /** Scrolls by one floor, if there is one. */
+  scrollItems(isToLower: boolean): void {
     const isLast = isToLower ? this.lowest <= 0 : this.lowest >= copyTowerTable.all().length - 1;
-    if (this.isMoving || isLast) return false;
+    if (this.isMoving || isLast) return;
     this.isMoving = true;
     const [first, second] = this.slots as [Slot, Slot];
     const below = { ...first, y: 2 * first.y - second.y };
@@ -68,7 +70,8 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
       const done = i ? undefined : (): void => this.stepped(isToLower ? -1 : 1);
       Tween.to(row, { y, scaleX: scale, scaleY: scale }, STEP_TIME, 'linear', done);
     });
-    return true;
+    const { height } = this.view.item1;
+    Dispatcher.raise(LocalEventName.TrailTowerScroll, isToLower ? height : -height);
   }
   private stepped(by: number): void {
     this.isMoving = false;
