@@ -164,11 +164,6 @@ export class FightLogic extends Progress {
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
     for (const side of this.field.sides) side.start();
-    // names and races were shown long enough to be read
-    for (const fighter of [...this.membersOf(true), ...this.membersOf(false)]) {
-      if (!fighter.isBoss) fighter.isShowName = false;
-      fighter.headHp.phyleVisible = false;
-    }
     this.playback.start();
     this.waitForHalt();
     Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);
@@ -177,7 +172,7 @@ export class FightLogic extends Progress {
     const { actions, end } = this.fight!;
     const halt = end ?? actions.findLast((action) => action instanceof SFightActionPause);
     FightTimer.timer.clearAll(this);
-    if (halt) FightTimer.timer.once(Math.max(1, halt.clock - this.clock), this, end ? this.finish : this.hold);
+    if (halt) FightTimer.timer.once(Math.max(1, halt.clock - this.clock), this, end ? this.copyEnd : this.hold);
   }
   private hold(): void {
     this.isHeld = true;
@@ -223,10 +218,10 @@ export class FightLogic extends Progress {
     if (!this.isHeard || !this.fight?.end) return;
     // hits that are skipped leave no effects behind
     this.scene.clearAllEffect();
-    this.finish();
+    this.copyEnd();
     this.exitAt = 0;
   }
-  private finish(): void {
+  private copyEnd(): void {
     const { fight } = this;
     const end = fight?.end;
     if (!fight || !end || this.isOver) return;
