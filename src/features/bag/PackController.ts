@@ -55,11 +55,14 @@ export class PackController extends BaseController {
     else if (ItemUtil.isDressShow(item)) GameProxy.playerZone.activeDressShow(item.effect);
     else if (ItemUtil.isDebris(item)) {
       if (item.itemAmount / item.effectEx > 1) ask(PanelType.PackCompoundWindow);
-      else if (HeroUtil.checkAndShowBagExtend(1)) GameProxy.pack.use(item, count);
+      else if (HeroUtil.checkAndShowBagExtend(1)) GameProxy.pack.use(item.bagType, item.uid, count);
     } else if (ItemUtil.isJumpUseItem(item)) {
       const jump = ItemConfig.getItemJumpByItemId(item.id);
       if (jump) ModuleUtil.gotoByGetId(jump.getId);
     } else if (ItemUtil.canBatchUse(item)) ask(PanelType.PackUseWindow);
-    else GameProxy.pack.use(item);
+    else {
+      Cache.pack.rememberUse(item, 1);
+      GameProxy.pack.use(item.bagType, item.uid);
+    }
   }
 }

@@ -144,7 +144,16 @@ export class PlayerProxy {
     star: number,
     done: (attributes: Record<number, number>, combat: number, skills: number[]) => void,
   ): void {
-    NetProxy.player.async_getStarNumTujianAttr(this, done, null, heroId, star);
+    this.getHeroAttr(heroId, star, done);
+  }
+  /** The same for whoever deals with a refusal himself. */
+  getHeroAttr(
+    heroId: number,
+    star: number,
+    succeed: (attributes: Record<number, number>, combat: number, skills: number[]) => void,
+    failed: ((code: number, text: string) => void) | null = null,
+  ): void {
+    NetProxy.player.async_getStarNumTujianAttr(this, succeed, failed, heroId, star);
   }
   /** What a monster can do: attributes by their codes, and skills. */
   getMonsterInfo(

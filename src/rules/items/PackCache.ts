@@ -5,6 +5,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { SPlayerBagItemOper } from '#protocol/bag';
 import { PackMechCache, PackRoleCache } from './heroPacks';
 import { ItemData } from './ItemData';
+import { ItemUtil } from './ItemUtil';
 import { Oper } from './Oper';
 import { PackBaseCache } from './PackBaseCache';
 import { PackItemCache } from './PackItemCache';
@@ -80,6 +81,10 @@ export class PackCache extends CacheBase {
     else if (kindOf(key) === PackRoleCache) Dispatcher.event(NetEventName.PackRoleEquipUpdate);
   }
 
+  /** The answer to idle cards brings the gains alone, without the time that they stand for. */
+  rememberUse(item: ItemData, count: number): void {
+    if (ItemUtil.isQuickHandUp(item)) this.curQuickHandUp = new ItemData(item.id, count);
+  }
   addSelledItems(sold: readonly ItemData[]): void {
     for (const item of sold) {
       const entry = this.selledPropItemDatas.get(item.id) ?? { itemNum: 0, selledTime: 0, uids: [] };

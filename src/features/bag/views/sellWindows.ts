@@ -117,7 +117,7 @@ export class PackEquipSellConfirmWindow extends BaseWindow<ConfirmFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      GameProxy.pack.sell(this.items);
+      GameProxy.pack.sell(this.items.map(({ uid }) => uid));
       this.close();
       ViewManager.hideView(ModuleType.Pack, PanelType.PackEquipSellWindow);
     });

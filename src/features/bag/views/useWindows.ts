@@ -33,7 +33,9 @@ export class PackUseWindow extends BaseWindow<UseFields> {
   }
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
-      GameProxy.pack.use(this.item, this.input.value);
+      const { item, input } = this;
+      Cache.pack.rememberUse(item, input.value);
+      GameProxy.pack.use(item.bagType, item.uid, input.value);
       this.close();
     });
   }
@@ -57,7 +59,8 @@ export class PackCompoundWindow extends BaseWindow<CompoundFields> {
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
       if (!HeroUtil.checkAndShowBagExtend(1)) return;
-      GameProxy.pack.use(this.item, this.input.value * this.item.effectEx);
+      const { item, input } = this;
+      GameProxy.pack.use(item.bagType, item.uid, input.value * item.effectEx);
       this.close();
     });
   }
@@ -116,14 +119,14 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
     this.view.list_item.scrollToView(0);
   }
   private confirm(): void {
-    const { chosen } = this;
+    const { chosen, item } = this;
     if (!chosen?.position) {
       notices.roll(Lang.get('请先选择一种物品'));
       return;
     }
     ask(
       Lang.get('是否确认领取{0}', chosen.item.getName(true)),
-      () => GameProxy.pack.use(this.item, 1, chosen.position, () => this.close()),
+      () => GameProxy.pack.use(item.bagType, item.uid, 1, chosen.position, () => this.close()),
       { yesLabel: Lang.get('领取') },
     );
   }

@@ -185,7 +185,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     view.txt_cost.text = cost.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
     this.preselect();
     this.showSlots();
-    GameProxy.player.getTujianAttr(heroId, star + 1, (attributes, combat) => {
+    GameProxy.player.getHeroAttr(heroId, star + 1, (attributes, combat) => {
       if (row !== this.row) return;
       this.gains = { attributes, combat };
       view.attrList.data = AttrUtil.parseByAttrDict(attributes).slice(0, SHOWN);
