@@ -1,3 +1,4 @@
+import { FightLogic } from '#battle/FightLogic';
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
@@ -6,17 +7,16 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
-import { type CopyEndlessRow, copyEndlessTable } from '#core/tables/t_copy_endless';
 import type { SkillRow } from '#core/tables/t_skill';
 import { record } from '#net/records';
 import type { SEndlessFriendHero } from '#protocol/endless';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
-import { ItemData } from '#rules/items/ItemData';
+import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { readRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { TrailConfig } from './TrailConfig';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -45,9 +45,6 @@ export class TrailCache extends CacheBase {
   get copyCfg(): CopyRow {
     return CopyConfig.getCfgByGroup(TRAIL)!;
   }
-  get floors(): readonly CopyEndlessRow[] {
-    return copyEndlessTable.where({ group: TRAIL });
-  }
   get startFloor(): number {
     return startFloorOf(this.historyMaxFloor);
   }
@@ -55,7 +52,7 @@ export class TrailCache extends CacheBase {
     return Math.max(this.historyMaxFloor, this.todayMaxFloor);
   }
   mapOf(floor: number): number {
-    const row = this.floors.find((each) => each.floor === floor);
+    const row = TrailConfig.getByFloor(floor);
     if (!row) Framework.logError(`${Lang.get('找不到无尽试炼地图id, floor=')}${floor}`);
     return CopyConfig.getMapId(row?.copyMonsterId ?? 0) ?? this.copyCfg.mapId;
   }
@@ -74,24 +71,20 @@ export class TrailCache extends CacheBase {
 
   /** The next floor whose first reward wasn't claimed; undefined when all were. */
   get nearestFirstFloor(): number | undefined {
-    return this.floors.find(({ floor, firstReward }) => firstReward && !this.claimed.includes(floor))?.floor;
+    return TrailConfig.getFirstCfgsByFrom(1).find(({ floor }) => !this.claimed.includes(floor))?.floor;
   }
   get nearestFirstItemData(): ItemData[] {
-    const { floors, nearestFirstFloor } = this;
-    return RewardUtil.parseConsumeToItemDatas(floors.find(({ floor }) => floor === nearestFirstFloor)?.firstReward);
+    return RewardUtil.parseConsumeToItemDatas(TrailConfig.getByFloor(this.nearestFirstFloor ?? 0)?.firstReward);
   }
   /** How many more floors must be won for the next first reward; 0 when it can be claimed. */
   get floorsToFirst(): number {
     return Math.max(0, (this.nearestFirstFloor ?? Number.POSITIVE_INFINITY) - this.currentMaxFloor);
   }
-  getAccFloorRewards(from: number, to: number): ItemData[] {
-    const sums = new Map<number, number>();
-    for (const { floor, floorReward } of this.floors)
-      if (floor >= from && floor <= to)
-        for (const { id, count } of readRewards(floorReward)) sums.set(id, (sums.get(id) ?? 0) + count);
-    return [...sums].sort(([a], [b]) => a - b).map(([id, count]) => new ItemData(id, count));
-  }
 
+  /** The life of the heroes on the field. */
+  getEntitys(): Map<number, { hp: number; maxHp: number }> {
+    return new Map(FightLogic.ins.membersOf(true).map(({ entityId, hp, maxHp }) => [entityId.tag, { hp, maxHp }]));
+  }
   /** The friend's hero in the form that line-ups use. */
   get employFriendRole(): TPlayerRole | undefined {
     if (!this.employFriendHero) return undefined;

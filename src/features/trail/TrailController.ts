@@ -21,6 +21,7 @@ import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { TrailConfig } from './TrailConfig';
 import { TrailCopyView } from './views/TrailCopyView';
 
 /** A buff is chosen before the first floor, and then after each so many won floors. */
@@ -144,10 +145,9 @@ export class TrailController extends CopyControllerBase {
 
   private onCompleteCopy(completed: SCompleteEndlessCopy): void {
     const { failed, layer } = completed;
-    const isTop = layer === Cache.trail.floors.at(-1)?.floor;
     if (failed) this.end(completed, layer - 1);
     // there is no floor above the last one
-    else if (isTop) this.end(completed, layer);
+    else if (!TrailConfig.getByFloor(layer + 1)) this.end(completed, layer);
     else this.goOn(layer);
   }
   private goOn(layer: number): void {
@@ -174,7 +174,7 @@ export class TrailController extends CopyControllerBase {
     result.isSuccess = true;
     result.place = trail.copyCfg.name + (won ? ` · ${Lang.get('第{0}关', won)}` : '');
     result.backHandler = () => this.backToEntrance();
-    if (!isExit) result.rewards = trail.getAccFloorRewards(trail.todayRewardMaxFloor + 1, won);
+    if (!isExit) result.rewards = TrailConfig.getAccFloorRewards(trail.todayRewardMaxFloor + 1, won);
     ViewManager.showView(ModuleType.FightResult, null, { result });
     if (result.rewards.length) GameProxy.trail.getCompleteReward();
   }

@@ -11,6 +11,7 @@ import type { TrailCopyView as Fields } from '#ui/fields/Trail';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { lockWhile } from '#ui/parts/lockWhile';
 import { ask } from '#ui/views/ask';
+import { TrailConfig } from '../TrailConfig';
 
 const TRIGGERED = 3;
 
@@ -41,12 +42,11 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     this.updateFirstReward();
   }
   private get sum(): string {
-    const { trail } = Cache;
-    const { todayRewardMaxFloor: paid, currentFloor: floor } = trail;
+    const { todayRewardMaxFloor: paid, currentFloor: floor } = Cache.trail;
     if (paid + 1 === floor) return Lang.get('再通一关开始结算');
     if (paid === floor) return Lang.get('该关奖励已领取');
     if (paid > floor) return Lang.get('当天已达上限，无法再结算奖励');
-    const rewards = trail.getAccFloorRewards(paid + 1, floor - 1);
+    const rewards = TrailConfig.getAccFloorRewards(paid + 1, floor - 1);
     return rewards.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
   }
   private updateFirstReward(): void {

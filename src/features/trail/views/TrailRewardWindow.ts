@@ -9,13 +9,15 @@ import type { TrailRewardWindow as Fields, TrailRewardItem as ItemFields } from 
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { TrailConfig } from '../TrailConfig';
 
 interface Entry {
   title: string;
   note?: string;
   rewards: string;
 }
-const MOST = 11;
+/** Floors above the first one that is shown. */
+const MORE = 10;
 
 export class TrailRewardItem extends ListRenderer<Entry, ItemFields> {
   override setData(entry: Entry): void {
@@ -27,14 +29,11 @@ export class TrailRewardItem extends ListRenderer<Entry, ItemFields> {
 }
 
 const floorEntries = (): Entry[] => {
-  const { floors, startFloor } = Cache.trail;
-  return floors
-    .filter(({ floor }) => floor >= startFloor)
-    .slice(0, MOST)
-    .map(({ floor, floorReward: rewards }) => ({
-      title: floor === startFloor ? Lang.get('当前关卡') : Lang.get('通关（第{0}关）', floor),
-      rewards,
-    }));
+  const { startFloor } = Cache.trail;
+  return TrailConfig.getCfgsByFrom(startFloor, MORE).map(({ floor, floorReward: rewards }) => ({
+    title: floor === startFloor ? Lang.get('当前关卡') : Lang.get('通关（第{0}关）', floor),
+    rewards,
+  }));
 };
 const rankEntries = (): Entry[] =>
   ToplistConfig.getRewardCfgs(Toplist.Trail).map(({ firstRank, lastRank, rewards }) => ({
@@ -42,15 +41,12 @@ const rankEntries = (): Entry[] =>
     rewards,
   }));
 const firstEntries = (): Entry[] => {
-  const { floors, currentMaxFloor, startFloor } = Cache.trail;
-  return floors
-    .filter(({ floor, firstReward }) => firstReward && floor >= currentMaxFloor)
-    .slice(0, MOST)
-    .map(({ floor, firstReward: rewards }) => ({
-      title: Lang.get('首通奖励（第{0}关）', floor),
-      note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - startFloor),
-      rewards,
-    }));
+  const { currentMaxFloor, startFloor } = Cache.trail;
+  return TrailConfig.getFirstCfgsByFrom(currentMaxFloor, MORE).map(({ floor, firstReward: rewards }) => ({
+    title: Lang.get('首通奖励（第{0}关）', floor),
+    note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - startFloor),
+    rewards,
+  }));
 };
 const TABS = [
   { text: '关卡奖励', entries: floorEntries },

@@ -1,4 +1,3 @@
-import { FightLogic } from '#battle/FightLogic';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -69,10 +68,8 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   }
   /** Shows the heroes of the climb with their remaining life. */
   private showHeroes(): void {
-    const lives = new Map(
-      FightLogic.ins.membersOf(true).map(({ entityId, hp, maxHp }) => [entityId.tag, { hp, maxHp }]),
-    );
     const { trail, formation } = Cache;
+    const lives = trail.getEntitys();
     const hired = this.entry.employRolePos > 0 ? trail.employFriendRole : undefined;
     const saved = formation.getRoles(CopyType.Trail);
     const heroes = [...(hired ? [hired] : []), ...saved].map((role) => {
