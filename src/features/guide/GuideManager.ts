@@ -15,6 +15,8 @@ import { LayerManager } from '#ui/views/LayerManager';
 export const BAR = 'NavbarModule';
 /** The child of a step whose view knows which one is meant. */
 const CHOSEN = -1;
+/** Layers whose views cover no step. */
+const OPEN_LAYERS = ['Game_Mask', 'UI_Home', 'UI_Home2', 'UI_Navbar', 'UI_Message', 'UI_Guide'];
 /** How many pixels of a card may lie outside its list. */
 const SLACK = 12;
 /** The open views by class name, which is how guides name them. */
@@ -46,9 +48,8 @@ export const GuideManager = {
   },
   /** Whether a view that has just opened covers a step, so that the player has to close it first. */
   isPauseGuide(step: GuideRow, view: BaseGUIView): boolean {
-    const { UI_Home, UI_Home2, UI_Guide, UI_Message, UI_Navbar, UI_Tips } = LayerManager;
-    if (([UI_Home, UI_Home2, UI_Guide, UI_Message, UI_Navbar] as unknown[]).includes(view.parent)) return false;
-    if (view.parent !== UI_Tips) return !GuideManager.checkViewOpen(step);
+    if (OPEN_LAYERS.includes(view.parent?.name ?? '')) return false;
+    if (view.parent !== LayerManager.UI_Tips) return !GuideManager.checkViewOpen(step);
     const needsAnswer = view instanceof Alert && !view.isPopup;
     return !needsAnswer && !['ChatBroadcastView', step.host].includes(view.constructor.name);
   },

@@ -7,7 +7,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Main } from '#ui/fields/Player';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { PlayerHeroPanel } from './PlayerHeroPanel';
 import { PlayerIllustrationPanel } from './PlayerIllustrationPanel';
@@ -28,6 +28,9 @@ export class PlayerModule extends BaseTabModule<Main> {
   }
   override getOpenKey(type: PanelType): string {
     return type === PanelType.PlayerHeroRelation ? 'HeroRelation' : super.getOpenKey(type);
+  }
+  override openTab(data: TabData | null): void {
+    super.openTab({ ...data, tabType: data?.tabType ?? PanelType.PlayerHero });
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
