@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { TextView } from '#engine/stage/TextView';
 import { GRichTextField } from './GRichTextField';
 import { HtmlUtil } from './HtmlUtil';
 
@@ -24,6 +25,21 @@ test('a text moves in its box when it shall stand elsewhere, or the box grows', 
   expect(top()).toBe(middle + 20);
   text.valign = 'top';
   expect(top()).toBe(0);
+});
+
+test.each([
+  // what is left ends there, whatever follows
+  ['一二三四五六七<br>八', 1, ['一二三四五']],
+  ['一<br>二', 1, ['一', '二']],
+  ['一二三四五六七八九十甲乙', 2, ['一二三四五', '六七八九十']],
+])('%s in a box for %i lines ends where it would wrap beyond it, but not at its own breaks', (words, lines, shown) => {
+  const text = new GRichTextField();
+  text.text = '一<br>'.repeat(lines - 1);
+  Object.assign(text, { autoSize: 'none', width: text.style.size * 5, height: text.textHeight });
+  const draw = vi.spyOn(TextView.prototype, 'draw');
+  text.text = words;
+  expect(draw.mock.calls.map(([{ lines }]) => lines.map((line) => line.text).join(''))).toEqual(shown);
+  draw.mockRestore();
 });
 
 test('an expression is as high as a line, or as big as its field wants it', () => {

@@ -22,6 +22,8 @@ interface Line {
   fragments: Fragment[];
   width: number;
   height: number;
+  /** It began for lack of room, not by a break in the text. */
+  isWrapped?: boolean;
 }
 
 /** A text with colours, sizes, pictures and links. Pressing a link raises "link" with its target. */
@@ -43,13 +45,16 @@ export class GRichTextField extends GTextField {
     const lines = this.layoutRuns(readMarkup(this.shownText));
     const width = Math.max(0, ...lines.map((line) => line.width));
     const gap = this.style.leading ?? 0;
-    const height = lines.reduce((sum, line) => sum + line.height + gap, -gap);
+    const heightOf = (some: Line[]): number => some.reduce((sum, line) => sum + line.height + gap, -gap);
+    // also of what finds no room: whoever measures a text may make some
+    const height = heightOf(lines);
     this.layout = { lines: [], width, height, lineHeight: this.lineHeight };
     if (this.autoSize === 'both') this.setSize(width, height);
     else if (this.autoSize === 'height') this.setSize(this.width, height);
     const share = this.valign === 'top' || this.autoSize !== 'none' ? 0 : this.valign === 'middle' ? 0.5 : 1;
-    let y = (this.height - height) * share;
-    for (const line of lines) {
+    const shown = this.cut(lines);
+    let y = (this.height - heightOf(shown)) * share;
+    for (const line of shown) {
       this.draw(line, y);
       y += line.height + gap;
     }
@@ -89,7 +94,10 @@ export class GRichTextField extends GTextField {
       lines.push(line);
     };
     const add = (fragment: Omit<Fragment, 'x'>, height: number): void => {
-      if (line.width + fragment.width > room && line.fragments.length && !CLOSING.test(fragment.text)) next();
+      if (line.width + fragment.width > room && line.fragments.length && !CLOSING.test(fragment.text)) {
+        next();
+        line.isWrapped = true;
+      }
       line.fragments.push({ ...fragment, x: line.width });
       line.width += fragment.width;
       line.height = Math.max(line.height, height);
@@ -114,6 +122,22 @@ export class GRichTextField extends GTextField {
       }
     }
     return lines;
+  }
+
+  /** A text ends where it would wrap beyond a box of fixed height. Its own breaks don't end it. */
+  private cut(lines: Line[]): Line[] {
+    if (this.autoSize !== 'none') return lines;
+    // the last line may lack the room below its letters
+    let top = (this.fontSize - this.lineHeight) / 2;
+    const end = lines.findIndex(({ height, isWrapped }) => {
+      const bottom = top + height;
+      top = bottom + this.leading;
+      return isWrapped && bottom > this.height;
+    });
+    if (end < 0) return lines;
+    for (const { picture } of lines.slice(end).flatMap(({ fragments }) => fragments))
+      if (picture) picture.visible = false;
+    return lines.slice(0, end);
   }
 
   private styleOf(run: Run): TextStyle {
