@@ -9,7 +9,6 @@ const OF_INPUT_METHOD = 229;
 export class GTextInput extends GTextField {
   private static edited?: GTextInput;
   override touchable = true;
-  promptColor = '#62749a';
   maxLength = 0;
   /** Signs that may be typed, as inside the brackets of a regular expression. */
   restrict = '';
@@ -18,6 +17,7 @@ export class GTextInput extends GTextField {
   /** The next sign replaces the whole text, as players expect of numbers. */
   isReplaced = false;
   private prompt = '';
+  private promptInk = '#62749a';
   private field?: HTMLInputElement | HTMLTextAreaElement;
 
   constructor() {
@@ -31,6 +31,14 @@ export class GTextInput extends GTextField {
   }
   set promptText(text: string) {
     this.prompt = text;
+    if (this.layout) this.render();
+  }
+
+  get promptColor(): string {
+    return this.promptInk;
+  }
+  set promptColor(color: string) {
+    this.promptInk = color;
     if (this.layout) this.render();
   }
 

@@ -51,7 +51,6 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
   override initOptUI(): void {
     const { playerNameInput, refreshBtn, oneKeyAddBtn, searchBtn } = this.view;
     playerNameInput.promptColor = Color.White;
-    playerNameInput.render();
     refreshBtn.onClick(this, () => {
       if (!this.isBusy) this.suggest();
     });
