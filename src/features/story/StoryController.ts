@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { PhpPoint } from '#core/run/PhpPoint';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -31,18 +31,16 @@ const CALM = 300;
 /** How long the scene stays while nobody knows yet what comes after it. */
 const LATEST = 3000;
 const FILM = 3;
-/** The first films report to the operator under this number, plus the one in their name: cg_1_lamp. */
-const FILM_POINT = 200;
-const FILMS = 7;
 
 /** Reports to the operator which film the player has reached, once for each player on a device. */
 function countFilms(plot: number): void {
   for (const { kind, speaker } of plotTable.where({ plotId: plot })) {
-    const film = kind === FILM ? Number(speaker.split('_')[1]?.[0]) : 0;
-    const key = `${Cache.role.playerInfo?.playerId}_${FILM_POINT + film}`;
-    if (!(film >= 1 && film <= FILMS) || LocalStorageUtil.getItem(key)) continue;
+    // the picture cg_1_lamp belongs to the first film
+    const point = kind === FILM && Point[speaker.slice(0, 4) as 'cg_1'];
+    const key = `${Cache.role.playerInfo?.playerId}_${point}`;
+    if (!point || LocalStorageUtil.getItem(key)) continue;
     LocalStorageUtil.setItem(key, '1');
-    PhpPoint.send(FILM_POINT + film);
+    PhpPoint.send(point);
   }
 }
 
