@@ -12,14 +12,14 @@ import type { Main as Fields } from '#ui/fields/CreateRole';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
-const PATIENCE = 20;
 /** Percentage of players for whom a male character is preselected. */
 const MEN = 65;
 
 /** The player chooses a character and a name. After a while the game chooses for them. */
 export class CreateRoleModule extends BaseModule<Fields> {
-  private left = PATIENCE;
-  private hasOwnName = false;
+  private readonly maxLefttime = 20;
+  private lefttime = 0;
+  private isWantToModify = false;
 
   constructor() {
     super(ModuleType.CreateRole, PackNameEnum.CreateRole, 'Main', LayerManager.UI_Guide);
@@ -31,19 +31,21 @@ export class CreateRoleModule extends BaseModule<Fields> {
   override initOptUI(): void {
     const { input_name, btn_random, btn_ok, c_sex } = this.view;
     this.loadBg('bg.jpg');
-    input_name.on('focusIn', this, () => {
-      this.hasOwnName = true;
-      input_name.text = '';
-    });
+    input_name.on('focusIn', this, this.onFocusIn);
     input_name.on('input', this, this.startTime);
     btn_random.onClick(this, () => {
-      this.hasOwnName = false;
+      this.isWantToModify = false;
       this.randomName();
     });
     btn_ok.onClick(this, this.doCreate);
-    c_sex.on('changed', this, () => {
-      if (!this.hasOwnName) this.randomName();
-    });
+    c_sex.on('changed', this, this.onSexChanged);
+  }
+  private onFocusIn(): void {
+    this.isWantToModify = true;
+    this.view.input_name.text = '';
+  }
+  private onSexChanged(): void {
+    if (!this.isWantToModify) this.randomName();
   }
   override updateAll(): void {
     const { c_sex, c_show } = this.view;
@@ -58,13 +60,13 @@ export class CreateRoleModule extends BaseModule<Fields> {
   }
 
   private startTime(): void {
-    this.left = PATIENCE;
+    this.lefttime = this.maxLefttime;
     timer.loop(1000, this, this.updateTime);
     this.updateTime();
   }
   private updateTime(): void {
-    this.view.txt_lefttime.text = Lang.get('{0}秒后自动创号', this.left);
-    if (--this.left >= 0) return;
+    this.view.txt_lefttime.text = Lang.get('{0}秒后自动创号', this.lefttime);
+    if (--this.lefttime >= 0) return;
     timer.clear(this, this.updateTime);
     this.doCreate();
   }

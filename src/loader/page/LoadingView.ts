@@ -22,8 +22,8 @@ export class LoadingView {
     return Paramas.getParam('noLogo') ? '' : `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
   }
   readonly view = openScreen<Fields>('LoadingView');
-  private light?: UI3DHost;
-  private tips = '';
+  private ui3dEffect?: UI3DHost;
+  private tempTips = '';
   private said = '';
   private advice = this.view.hint.text;
   private hangs = false;
@@ -48,8 +48,8 @@ export class LoadingView {
   }
   /** Lights come with the 3D library. */
   shine(): void {
-    this.light = host3d.create(this.view);
-    this.light.addEffect3d('dljm', this.view.effect);
+    this.ui3dEffect = host3d.create(this.view);
+    this.ui3dEffect.addEffect3d('dljm', this.view.effect);
   }
   /** Puts it above layers that the game has added. What the player may still be reading stays above it. */
   toFront(): void {
@@ -58,7 +58,7 @@ export class LoadingView {
   }
 
   private showTips(tips = ''): void {
-    this.tips = tips;
+    this.tempTips = tips;
     this.say(tips);
   }
   private say(text: string): void {
@@ -81,7 +81,7 @@ export class LoadingView {
     const share = total > 0 ? (loaded / total) * 100 : 0;
     Tween.clearAll(this.view.bar);
     Tween.to(this.view.bar, { value: share }, AT_ONCE);
-    this.say(`${this.tips}...${share.toFixed(2)}%`);
+    this.say(`${this.tempTips}...${share.toFixed(2)}%`);
   }
 
   dispose(): void {
@@ -89,7 +89,7 @@ export class LoadingView {
     loaderEvents.offAllCaller(this);
     timer.clearAll(this.view);
     Tween.clearAll(this.view.bar);
-    this.light?.dispose();
+    this.ui3dEffect?.dispose();
     this.view.dispose();
   }
 }

@@ -4,16 +4,11 @@ import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import { LoginProxy } from './LoginProxy';
 import type { ServerAnswer, ServerEntry } from './ServerList';
 
-/** The list that the loader got, and the server that the player chose from it. */
+/** The server that the player chose; at first the first of the list. */
 export class LoginCache {
-  private static list: ServerAnswer = {};
   private static entry?: ServerEntry;
 
-  static get phpData(): ServerAnswer {
-    return LoginCache.list;
-  }
   static set phpData(list: ServerAnswer) {
-    LoginCache.list = list;
     LoginCache.selectData = list.data?.[0];
   }
   static get selectData(): ServerEntry | undefined {

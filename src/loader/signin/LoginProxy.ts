@@ -10,7 +10,7 @@ import { pageAlert } from '#loader/page/pageAlert';
 import { IssmCache } from '#loader/realname/IssmCache';
 import { Network } from '#net/Network';
 import { RPC_Login_Proxy, SLogin, type SLoginResult, SQuery, type SQueryResult } from '#protocol/loginserver';
-import { loginErrors } from './loginErrors';
+import { codemap } from './codemap';
 import { type Role, readRole } from './readRole';
 
 const NEW_ROLE = -1;
@@ -24,25 +24,31 @@ const FRESH = 60_000;
 /** Finds the account's role on a server, has one created where there is none, and logs it in. */
 export class LoginProxy {
   static readonly instance = new LoginProxy();
-  private host = '';
-  private port = 0;
-  private ticket = '';
-  private succeed?: () => void;
-  private fail?: () => void;
+  private loginIp = '';
+  private loginPort = 0;
+  private phpFlag = '';
+  private loginSecHandler?: () => void;
+  private loginFailHandler?: () => void;
   private autoRelogin = false;
   private errors = 0;
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
   private readonly created = new Set<string>();
   private again?: ReturnType<typeof setTimeout>;
 
-  login(host: string, port: number, ticket: string, succeed: () => void, fail: () => void): void {
+  login(
+    loginIp: string,
+    loginPort: number,
+    phpFlag: string,
+    loginSecHandler: () => void,
+    loginFailHandler: () => void,
+  ): void {
     this.disconnect();
-    Object.assign(this, { host, port, ticket, succeed, fail, autoRelogin: true });
+    Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler, autoRelogin: true });
     this.connect();
   }
   private connect(): void {
     PhpPoint.send(Point.startConnectServer);
-    Network.connect(this.host, this.port, this, this.onOpen, this.failed, this.onError);
+    Network.connect(this.loginIp, this.loginPort, this, this.onOpen, this.failed, this.onError);
   }
   disconnect(): void {
     this.autoRelogin = false;
@@ -53,25 +59,26 @@ export class LoginProxy {
   private onOpen(): void {
     PhpPoint.send(Point.connectServer1);
     const isNew = Paramas.number('isFirstLogin') && !this.created.size && performance.now() < FRESH;
-    if (isNew) this.createRole();
-    else this.query();
+    if (isNew) this.autoCreateRole();
+    else this.queryAndLogin();
   }
   private get place(): string {
     return `${Paramas.text('accid')} ${Paramas.text('server_id')}`;
   }
   /** Tries again until it works, or the player chooses another server. */
   private onError(): void {
-    if (++this.errors === MANY_ERRORS) PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
+    if (++this.errors === MANY_ERRORS)
+      PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.loginIp}\nport:${this.loginPort}`);
     if (this.autoRelogin) this.again = setTimeout(() => this.connect(), RECONNECT);
   }
   /** Each attempt fails only once. */
   private failed(): void {
-    const { fail } = this;
-    this.fail = undefined;
-    fail?.();
+    const { loginFailHandler } = this;
+    this.loginFailHandler = undefined;
+    loginFailHandler?.();
   }
 
-  private query(): void {
+  private queryAndLogin(): void {
     PhpPoint.send(Point.query_role_list);
     const request = new SQuery();
     this.identify(request);
@@ -85,7 +92,7 @@ export class LoginProxy {
     if (!strongest) {
       Paramas.setParam('isFirstLogin', 1);
       PhpPoint.send(Point.toSearchRole);
-      this.createRole();
+      this.autoCreateRole();
       return;
     }
     PhpPoint.send(Point.query_role_suc);
@@ -96,14 +103,14 @@ export class LoginProxy {
   }
   private errQuery(code: number): void {
     pageAlert.show(`登录失败，错误码：${code}`);
-    if (code === TICKET_EXPIRED) this.tell('登录失败了', code);
+    if (code === TICKET_EXPIRED) this.showCodeMsg('登录失败了', code);
     else {
       PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
       this.failed();
     }
   }
 
-  private createRole(): void {
+  private autoCreateRole(): void {
     PhpPoint.send(Point.startLogin);
     const request = new SLogin();
     request.name = RandomName.getName(RandomName.Man) || ' ';
@@ -143,7 +150,7 @@ export class LoginProxy {
     request.gameChannel = Paramas.text('qn_game_channel_id');
     request.channelId = Paramas.text('qn_channel_id');
     request.time = Paramas.number('qn_time');
-    request.flag = this.ticket;
+    request.flag = this.phpFlag;
     request.serverId = Paramas.number('server_id');
   }
 
@@ -167,29 +174,29 @@ export class LoginProxy {
       iphoneType: DeviceUtil.model,
     });
     PhpPoint.send(Point.createRoleSuccess);
-    this.tellPublisher(role);
+    this.sendToPlatform(role);
     this.disconnect();
     PhpPoint.loginInfo(2);
     const facts = JSON.parse(answer.playerInfo || '{}') as { today_online_time?: number };
     IssmCache.onlineTime = facts.today_online_time ?? 0;
-    const { succeed } = this;
-    this.succeed = undefined;
-    succeed?.();
+    const { loginSecHandler } = this;
+    this.loginSecHandler = undefined;
+    loginSecHandler?.();
   }
 
   private refused(what: string, code: number, text: string): void {
     this.disconnect();
-    this.tell(what, code);
+    this.showCodeMsg(what, code);
     this.failed();
     LogUtil.debug(`${code} ${text}`);
   }
-  private tell(what: string, code: number): void {
-    const reason = `${code}${loginErrors[code] ?? ''}`;
+  private showCodeMsg(what: string, code: number): void {
+    const reason = `${code}${codemap[code] ?? ''}`;
     PhpPoint.logError(what + reason);
     pageAlert.show(`登录出差：code:${reason}`, code === TICKET_EXPIRED ? CommonUtil.reloadJS : undefined);
   }
 
-  private tellPublisher(role: Role): void {
+  private sendToPlatform(role: Role): void {
     if (!Paramas.getParam('QNSDKHasInit')) return;
     reportToPublisher({
       action: 'createEvent',

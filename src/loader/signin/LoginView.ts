@@ -18,9 +18,10 @@ import { ServerListView } from './ServerListView';
 /** The first screen that answers: it shows the chosen server and lets the player in. */
 export class LoginView {
   readonly view = openScreen<Fields>('LoginView');
-  private lights: UI3DHost[] = [];
+  private ui3dEffect?: UI3DHost;
+  private ui3dEffect2?: UI3DHost;
   private readonly invitation = this.view.loginBtn.title;
-  private chooser?: ServerListView;
+  private serverListView?: ServerListView;
   /** The number of the present attempt: choosing another server cancels the last one. */
   private attempt = 0;
 
@@ -43,10 +44,10 @@ export class LoginView {
   shine(): void {
     if (Paramas.getParam('noLogo')) return;
     const { view } = this;
-    this.lights = [host3d.create(view.logoLight), host3d.create(view)];
-    const [name, figures] = this.lights;
-    if (!Paramas.getParam('noLogoEffect')) name!.addEffect3d('UI_logo', view.logo);
-    figures!.addEffect3d('dljm', view.effect);
+    this.ui3dEffect = host3d.create(view.logoLight);
+    if (!Paramas.getParam('noLogoEffect')) this.ui3dEffect.addEffect3d('UI_logo', view.logo);
+    this.ui3dEffect2 = host3d.create(view);
+    this.ui3dEffect2.addEffect3d('dljm', view.effect);
   }
 
   private updateServerName(): void {
@@ -65,8 +66,8 @@ export class LoginView {
   }
   private changeServer(): void {
     if (Paramas.isWXAuditting) return;
-    this.chooser ??= new ServerListView();
-    this.chooser.view.visible = true;
+    this.serverListView ??= new ServerListView();
+    this.serverListView.view.visible = true;
   }
 
   private login(): void {
@@ -78,7 +79,7 @@ export class LoginView {
     this.enableLogin(false);
     const attempt = ++this.attempt;
     const enter = (): void => {
-      if (attempt === this.attempt) this.enter();
+      if (attempt === this.attempt) this.onRealEnterGame();
     };
     LoginCache.loginGame(
       () => IssmController.ins.checkShowIssm(enter),
@@ -88,7 +89,7 @@ export class LoginView {
       },
     );
   }
-  private enter(): void {
+  private onRealEnterGame(): void {
     loaderEvents.event(LoaderEvent.LoadGame);
     this.enableLogin(true);
   }
@@ -96,8 +97,9 @@ export class LoginView {
   dispose(): void {
     loaderEvents.offAllCaller(this);
     timer.clearAll(this.view);
-    for (const light of this.lights) light.dispose();
-    this.chooser?.view.dispose();
+    this.ui3dEffect?.dispose();
+    this.ui3dEffect2?.dispose();
+    this.serverListView?.view.dispose();
     this.view.dispose();
   }
 }

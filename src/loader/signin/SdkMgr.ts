@@ -51,9 +51,7 @@ export class SdkMgr {
       return;
     }
     tell('真正初始化sdk');
-    this.overtime = setTimeout(() => {
-      PhpPoint.send(Point.sendError, `注意：渠道登录SDK超过10秒${Paramas.text('qn_channel_id')}`);
-    }, PATIENCE);
+    this.overtime = setTimeout(() => this.initSDKOvertime(), PATIENCE);
     const share = Paramas.getParam<Record<string, string>>('initSDKParam') ?? {};
     sdk.quarn_init((answer) => this.initCallBack(answer), {
       shareinfo: {
@@ -64,6 +62,10 @@ export class SdkMgr {
       },
       agent_domain: settings.agentDomain,
     });
+  }
+
+  private initSDKOvertime(): void {
+    PhpPoint.send(Point.sendError, `注意：渠道登录SDK超过10秒${Paramas.text('qn_channel_id')}`);
   }
 
   /** One operator wants to know at once why a new player failed. */
@@ -92,23 +94,28 @@ export class SdkMgr {
     }
     Paramas.setParam('QNSDKHasInit', true);
     const sdk = runtime()!;
-    if (sdk.check_h5_page_load_finished?.()) sdk.h5_page_load_finished?.();
-    const login = (): void => {
-      tell('正在登陆SDK');
-      // the player may be typing
-      patience.end();
-      sdk.h5_login?.((answer) => this.loginBack(answer));
-    };
+    this.h5PageLoadFinished();
     if (!sdk.h5_get_device) {
-      login();
+      this.login();
       return;
     }
     tell('获取玩家手机信息');
-    sdk.h5_get_device((device) => {
-      const told = DEVICE.map((name) => [name, device[name]]);
-      Paramas.setParam('sdkDeviceInfo', JSON.stringify({ ...Object.fromEntries(told), user_agent: '' }));
-      login();
-    });
+    sdk.h5_get_device((device) => this.getDeviceCallBack(device));
+  }
+  private h5PageLoadFinished(): void {
+    const sdk = runtime();
+    if (sdk?.check_h5_page_load_finished?.()) sdk.h5_page_load_finished?.();
+  }
+  private getDeviceCallBack(device: Record<string, unknown>): void {
+    const told = DEVICE.map((name) => [name, device[name]]);
+    Paramas.setParam('sdkDeviceInfo', JSON.stringify({ ...Object.fromEntries(told), user_agent: '' }));
+    this.login();
+  }
+  private login(): void {
+    tell('正在登陆SDK');
+    // the player may be typing
+    patience.end();
+    runtime()!.h5_login?.((answer) => this.loginBack(answer));
   }
 
   private loginBack({ ret, content = {} }: { ret: number; content?: Record<string, unknown> }): void {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
-import { ServerList } from './ServerList';
+import { ServerList, ServerListCache } from './ServerList';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -22,4 +22,10 @@ test('an account without roles is offered the newest servers; each request says 
     `type&channel_id&user_id&game_channel_id&${signs}&qn_token&wx_cdn&wx_server`,
     `r&type&channel_id&user_id&game_channel_id&${signs}&qn_token&wx_cdn&wx_server`,
   ]);
+});
+
+test('the chooser offers own and new servers, then pages from the highest numbers down', () => {
+  ServerListCache.data = { total: 25, pagenum: 10 };
+  const shown = ServerListCache.dataLeft.map(({ content, type }) => `${content} ${type}`);
+  expect(shown).toEqual(['已有角色 current', '最 新 服 rec', '21－25区 3', '11－20区 2', '1－10区 1']);
 });

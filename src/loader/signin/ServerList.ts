@@ -111,9 +111,15 @@ export class ServerList {
     };
     return { data: [entry], total: 1, isnew: 1, pagenum: 100 };
   }
+}
+
+/** The list that the loader got. */
+export class ServerListCache {
+  static data: ServerAnswer = {};
 
   /** Groups of the chooser: own servers, the newest, then pages from the highest numbers down. */
-  static groupsOf({ total = 0, pagenum = 0 }: ServerAnswer): ServerGroup[] {
+  static get dataLeft(): ServerGroup[] {
+    const { total = 0, pagenum = 0 } = ServerListCache.data;
     const size = pagenum > 0 ? pagenum : Math.max(1, total);
     const pages: ServerGroup[] = [];
     for (let start = 0; start < total; start += size) {

@@ -4,7 +4,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { openPanel } from '#loader/page/panels';
 import type { CellR, ServerList as Fields } from '#ui/fields/Login';
 import { LoginCache } from './LoginCache';
-import { type ServerEntry, type ServerGroup, ServerList, statusOf } from './ServerList';
+import { type ServerEntry, type ServerGroup, ServerList, ServerListCache, statusOf } from './ServerList';
 
 /** The server chooser: groups on the left, the servers of one group on the right. */
 export class ServerListView {
@@ -13,7 +13,7 @@ export class ServerListView {
 
   constructor() {
     const { serverListL, serverListR, closeBtn } = this.view;
-    const groups = ServerList.groupsOf(LoginCache.phpData);
+    const groups = ServerListCache.dataLeft;
     fill(serverListL, groups, (item, group) => {
       item.title = group.content;
     });

@@ -6,7 +6,7 @@ import { GongGaoController } from './GongGaoController';
 import { LoginCache } from './LoginCache';
 import { LoginView } from './LoginView';
 import { SdkMgr } from './SdkMgr';
-import { ServerList } from './ServerList';
+import { ServerList, ServerListCache } from './ServerList';
 import { UserLogivView } from './UserLogivView';
 
 /** From the publisher's account to a role on a server. It ends with `LoaderEvent.LoadGame`. */
@@ -28,6 +28,7 @@ export class SignIn {
     if (!list) return;
     loaderEvents.event(LoaderEvent.Tips, '正在加载登录界面');
     this.login = new LoginView();
+    ServerListCache.data = list;
     LoginCache.phpData = list;
     if (this.asksAccount) this.askAccount(this.login);
     this.ready();

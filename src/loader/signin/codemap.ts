@@ -1,5 +1,5 @@
 /** What the login server's refusals mean. */
-export const loginErrors: Record<number, string> = {
+export const codemap: Record<number, string> = {
   1: '默认错误',
   2: '超时错误',
   3: 'IO错误',
