@@ -42,6 +42,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.updateListInfo();
     this.open(this.cells[dailyCopy.typeIndex]);
     this.view.copyTypeList.scrollToView(Math.max(0, dailyCopy.typeIndex));
+    this.keepStill(this.view.copyTypeList);
   }
   /** The tutorial first points at a kind, then at the button of its floor. */
   override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
@@ -57,6 +58,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     if (this.lastItem !== next) this.lastItem?.expand(false);
     this.lastItem = next;
     next?.expand(true);
+    if (next) this.keepStill(next.view.copyLvList);
     this.view.copyTypeList.layoutNow();
   }
   private copyTypeChange(cell: DailyCopyTypeCelll): void {
