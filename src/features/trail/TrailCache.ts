@@ -40,7 +40,7 @@ export class TrailCache extends CacheBase {
   isWaitingSelectSkill = false;
   isHadSupport = false;
   employFriendHero?: SEndlessFriendHero;
-  private claimed: readonly number[] = [];
+  private firstRewards: Record<number, number> = {};
 
   get copyCfg(): CopyRow {
     return CopyConfig.getCfgByGroup(TRAIL)!;
@@ -60,7 +60,7 @@ export class TrailCache extends CacheBase {
     const extra = Cache.copy.getCopyData(TRAIL)?.extra;
     if (!extra) return;
     const { extend, extendEx = {} } = JSON.parse(extra) as TrailRecords;
-    this.claimed = Object.keys(extendEx).map(Number);
+    this.firstRewards = extendEx;
     if (!extend) return;
     this.historyMaxFloor = extend[1] ?? 0;
     this.todayMaxFloor = extend[2] ?? 0;
@@ -69,9 +69,14 @@ export class TrailCache extends CacheBase {
 
   // ---- rewards
 
-  /** The next floor whose first reward wasn't claimed; undefined when all were. */
+  /** The floors whose first reward was claimed. */
+  getGetedFirstRewardFloors(): number[] {
+    return Object.keys(this.firstRewards).map(Number);
+  }
+  /** The next one that wasn't; undefined when all were. */
   get nearestFirstFloor(): number | undefined {
-    return TrailConfig.getFirstCfgsByFrom(1).find(({ floor }) => !this.claimed.includes(floor))?.floor;
+    const claimed = this.getGetedFirstRewardFloors();
+    return TrailConfig.getFirstCfgsByFrom(1).find(({ floor }) => !claimed.includes(floor))?.floor;
   }
   get nearestFirstItemData(): ItemData[] {
     return RewardUtil.parseConsumeToItemDatas(TrailConfig.getByFloor(this.nearestFirstFloor ?? 0)?.firstReward);

@@ -25,6 +25,25 @@ export class VoyageCache extends CacheBase {
       .map((id) => new VoyageTaskInfo(id))
       .sort((a, b) => b.getedSort - a.getedSort || b.color - a.color);
   }
+  private requestOf(missionId: number): SXingHangMission | undefined {
+    return this.requests.find(({ id }) => id === missionId);
+  }
+  isGeted(id: number): boolean {
+    return !!this.requestOf(id);
+  }
+  /** The number that requests use: the place among the voyages that have begun, or among those on offer. */
+  getIndex(id: number, isGeted: boolean): number {
+    const ids = isGeted ? this.requests.map((request) => request.id) : this.xingHangInfo?.refreshMission;
+    return ids?.indexOf(id) ?? -1;
+  }
+  /** 0 for a voyage that hasn't begun. */
+  getEndTime(id: number): number {
+    return this.requestOf(id)?.endTime ?? 0;
+  }
+  /** In seconds; -1 for a voyage that hasn't begun. */
+  getTotalTime(id: number): number {
+    return this.requestOf(id)?.totalTime ?? -1;
+  }
   /** Heroes who are on a voyage, or whose reward wasn't claimed. */
   getGetedRoles(): Set<number> {
     return new Set(this.requests.flatMap(({ heros }) => heros));

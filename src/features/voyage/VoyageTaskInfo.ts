@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { type XingHangMissionRow, xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import { ClockManager } from '#core/time/ClockManager';
-import type { SXingHangMission } from '#protocol/voyage';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 
@@ -27,24 +26,17 @@ export class VoyageTaskInfo {
   get star(): number {
     return this.cfg.star;
   }
-  /** The server's record of a voyage that has begun. */
-  get voyage(): SXingHangMission | undefined {
-    return Cache.voyage.requests.find(({ id }) => id === this.id);
-  }
   get isGeted(): boolean {
-    return !!this.voyage;
+    return Cache.voyage.isGeted(this.id);
   }
   get isDone(): boolean {
-    return !!this.voyage && this.voyage.endTime < ClockManager.inst.nowMillisecond;
+    return this.isGeted && Cache.voyage.getEndTime(this.id) < ClockManager.inst.nowMillisecond;
   }
   get getedSort(): Place {
     if (!this.isGeted) return Place.Offered;
     return this.isDone ? Place.Done : Place.Running;
   }
-  /** The number that requests use: the place among those on offer, or among those that have begun. */
   get index(): number {
-    const { xingHangInfo, requests } = Cache.voyage;
-    const taken = requests.findIndex(({ id }) => id === this.id);
-    return taken >= 0 ? taken : (xingHangInfo?.refreshMission.indexOf(this.id) ?? -1);
+    return Cache.voyage.getIndex(this.id, this.isGeted);
   }
 }

@@ -100,11 +100,14 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     else this.showLeftTime();
   }
   private showLeftTime(): void {
-    const voyage = this.getData()?.voyage;
-    if (!voyage) return;
-    const left = Math.ceil((voyage.endTime - ClockManager.inst.nowMillisecond) / Milliseconds.second);
+    const { id, isGeted } = this.getData()!;
+    // it may have been claimed a moment ago
+    if (!isGeted) return;
+    const { voyage } = Cache;
+    const total = voyage.getTotalTime(id);
+    const left = Math.ceil((voyage.getEndTime(id) - ClockManager.inst.nowMillisecond) / Milliseconds.second);
     const { bar_timeProgress, btn_finishEarly } = this.view;
-    bar_timeProgress.max = left > voyage.totalTime ? 2 * voyage.totalTime : voyage.totalTime;
+    bar_timeProgress.max = left > total ? 2 * total : total;
     bar_timeProgress.value = bar_timeProgress.max - left;
     bar_timeProgress.title = DateUtil.formatTime(left);
     this.cost = finishPrice(left);
