@@ -9,9 +9,16 @@ import { DeviceUtil } from '#loader/page/DeviceUtil';
 import { pageAlert } from '#loader/page/pageAlert';
 import { IssmCache } from '#loader/realname/IssmCache';
 import { Network } from '#net/Network';
-import { RPC_Login_Proxy, SLogin, type SLoginResult, SQuery, type SQueryResult } from '#protocol/loginserver';
+import {
+  RPC_Login_Proxy,
+  SLogin,
+  type SLoginResult,
+  SQuery,
+  type SQueryResult,
+  type TPlayer0,
+} from '#protocol/loginserver';
 import { codemap } from './codemap';
-import { type Role, readRole } from './readRole';
+import { readRole } from './readRole';
 
 const NEW_ROLE = -1;
 const TICKET_EXPIRED = 619;
@@ -196,7 +203,7 @@ export class LoginProxy {
     pageAlert.show(`登录出差：code:${reason}`, code === TICKET_EXPIRED ? CommonUtil.reloadJS : undefined);
   }
 
-  private sendToPlatform(role: Role): void {
+  private sendToPlatform(role: TPlayer0): void {
     if (!Paramas.getParam('QNSDKHasInit')) return;
     reportToPublisher({
       action: 'createEvent',

@@ -1,37 +1,30 @@
-/** A role as the login server describes it. */
-export interface Role {
-  playerId: number;
-  name: string;
-  level: number;
-  vipLevel: number;
-  combat: number;
-  career: number;
-  careerLevel: number;
-  /** Moments in milliseconds; 0 where the server says nothing. */
-  levelDt: number;
-  gameDt: number;
-}
+import { TPlayer0 } from '#protocol/loginserver';
+
+/** What the login server tells of a role, under names such as "player_id"; the rest of the record stays empty. */
+const VALUES = [
+  ...['playerId', 'username', 'type', 'name', 'sex', 'career', 'careerLevel', 'vipLevel', 'gameChannel', 'oldServer'],
+  ...['level', 'exp', 'combat', 'maxCombat', 'entityShows', 'forbidLogin'],
+];
+const MOMENTS = ['levelDt', 'maxCombatDt', 'offlineDt', 'gameDt', 'forbidChat'];
 
 /** Year, month, day, hour, minute and second of the device's own time. */
-function readMoment(text?: string): number {
-  const parts = (text ?? '').split(/[-: ]/).map(Number);
+function getDateByFullTimeStr(text: string): number {
+  const parts = text.split(/[-: ]/).map(Number);
   const [year, month, day, hour, minute, second] = parts as [number, number, number, number, number, number];
   if (parts.length !== 6 || parts.some(Number.isNaN)) return 0;
   return new Date(year, month - 1, day, hour, minute, second).getTime();
 }
 
-export function readRole(text: string): Role {
+export function readRole(text: string): TPlayer0 {
   const told = JSON.parse(text) as Record<string, string | number | undefined>;
-  const number = (key: string): number => Number(told[key] ?? 0) || 0;
-  return {
-    playerId: number('player_id'),
-    name: String(told.name ?? ''),
-    level: number('level'),
-    vipLevel: number('vip_level'),
-    combat: number('combat'),
-    career: number('career'),
-    careerLevel: number('career_level'),
-    levelDt: readMoment(told.level_dt as string),
-    gameDt: readMoment(told.game_dt as string),
-  };
+  const role = new TPlayer0();
+  const fields = role as unknown as Record<string, string | number>;
+  const given = (field: string) => told[field.replace(/[A-Z]/g, (sign) => `_${sign.toLowerCase()}`)];
+  for (const field of VALUES) {
+    const value = given(field);
+    if (value) fields[field] = typeof fields[field] === 'number' ? Number(value) || 0 : String(value);
+  }
+  for (const field of MOMENTS) fields[field] = getDateByFullTimeStr(String(given(field) ?? ''));
+  role.lastMaxCombat = Number(told.last_maxCombat) || 0;
+  return role;
 }
