@@ -26,7 +26,9 @@ export class FestivalBtnItem extends ListRenderer<PanelType, ButtonFields> {
   override setData(type: PanelType): void {
     super.setData(type);
     if (!type) return;
-    this.title = PanelTypeName.getTabName(type);
+    // the only page whose tab has no name
+    const isTarget = type === PanelType.FestivalEvocationTargetWindow;
+    this.title = isTarget ? Lang.get('召唤目标') : PanelTypeName.getTabName(type);
     this.view.loader_icon.url = URLManager.getImgUrl(`icon_${PanelType[type]}.png`, PackNameEnum.Festival);
   }
 }

@@ -1,4 +1,4 @@
-import { PanelTypeName } from '#core/screens/ModuleDef';
+import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -13,10 +13,17 @@ import { RechargePrivilegeShopView } from './RechargePrivilegeShopView';
 import { RechargeRechargeView } from './RechargeRechargeView';
 import { RechargeVipView } from './RechargeVipView';
 
+const TITLES: Partial<Record<PanelType, string>> = {
+  [PanelType.RechargeRechargeView]: '钻石',
+  [PanelType.RechargeVipView]: 'VIP特权',
+  [PanelType.RechargePrivilegeShopView]: '特权商店',
+  [PanelType.RechargeGrowUpView]: '成长自选',
+};
+
 export class RechargeTabItem extends ListRenderer<PanelType, TabFields> {
   override setData(type: PanelType, index = 0): void {
     super.setData(type);
-    this.title = PanelTypeName.getTabName(type);
+    this.title = Lang.get(TITLES[type]);
     this.view.textImg.url = URLManager.getImgUrl(`icon${index}.png`, PackNameEnum.Recharge);
     this.view.itemIcon.url = URLManager.getImgUrl(`item${index}.png`, PackNameEnum.Recharge);
   }
