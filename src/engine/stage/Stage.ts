@@ -69,7 +69,9 @@ export class Stage extends EventDispatcher {
   isVisibility = true;
   root!: Root;
   private pressed: PointerTarget | null = null;
-  /** Where the finger came down. */
+  /** Where the finger is, or was last. */
+  finger = { stageX: 0, stageY: 0 };
+  /** Where it came down. */
   private began = { stageX: 0, stageY: 0 };
   private lastTap?: { hearer: PointerTarget; x: number; y: number; time: number };
   private changed = Number.NEGATIVE_INFINITY;
@@ -145,12 +147,13 @@ export class Stage extends EventDispatcher {
   /** Who holds something waits for `up`, who looks where a press began, for `press`. */
   pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0, fingerTime = timer.now): void {
     this.fingerTime = fingerTime;
+    this.finger = { stageX, stageY };
     // moves go to the pressed object, so nothing needs to be searched
     const target = (type !== 'move' && this.root.hit(stageX, stageY)) || this.root;
     const event: PointerEvent2D = { type, target, stageX, stageY, touchId };
     if (type === 'down') {
       this.pressed = target;
-      this.began = { stageX, stageY };
+      this.began = this.finger;
     }
     target.bubble(event);
     this.event(type, event);

@@ -21,10 +21,10 @@ test('what is dragged from a cell reaches the nearest object that takes drops', 
   const picture = new GComponent();
   const heard: unknown[] = [];
   Drag.enable(source);
-  source.on('dragStart', source, (press) => {
-    manager.startDrag(source, picture, 'hero', press);
+  source.on('dragStart', source, () => {
+    manager.startDrag(source, picture, 'hero');
     // a second drag at the same time is ignored
-    manager.startDrag(board, new GComponent(), 'other', press);
+    manager.startDrag(board, new GComponent(), 'other');
   });
   board.on(DROP, board, (from, data, { stageX }) => heard.push(from === source, data, stageX));
   manager.dragAgent.on('dragEnd', heard, () => heard.push('over'));

@@ -1,7 +1,7 @@
 import { Drag } from '#engine/interface/Drag';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
-import type { PointerEvent2D } from '#engine/stage/Stage';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { GComponent } from './GComponent';
 
 /** Raised on the object that something was dropped on: the source, what travelled, and where it was let go. */
@@ -12,7 +12,7 @@ const SIZE = 100;
 /**
  * Carries a picture of something from one cell to another. Sources decide what travels, targets what a drop means:
  *
- *     cell.on('dragStart', this, (press) => DragDropManager.inst.startDrag(cell, picture, hero, press));
+ *     cell.on('dragStart', this, () => DragDropManager.inst.startDrag(cell, picture, hero));
  *     other.on(DROP, this, (source, hero) => ...);
  */
 export class DragDropManager {
@@ -41,16 +41,16 @@ export class DragDropManager {
   }
 
   /** The picture is returned to its source when the drag is over. */
-  startDrag(source: GObject, carried: GObject, data: unknown, press: { stageX: number; stageY: number }): void {
+  startDrag(source: GObject, carried: GObject, data: unknown): void {
     if (this.dragging) return;
     this.source = source;
     this.travelling = data;
     this.dragAgent.addChild(carried);
     root.addChild(this.dragAgent);
-    const { x, y } = root.globalToLocal(press.stageX, press.stageY);
+    const { x, y } = root.globalToLocal(stage.finger.stageX, stage.finger.stageY);
     this.dragAgent.setXY(x, y);
     // replaces the source's own drag
-    Drag.start(this.dragAgent, press);
+    Drag.start(this.dragAgent, stage.finger);
   }
   /** Ends a drag without a drop. */
   cancel(): void {

@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { Drag } from '#engine/interface/Drag';
 import type { GObject } from '#engine/interface/GObject';
-import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -67,13 +66,13 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
     skillItem.touchable = !!skillId;
     skillItem.skillInfo = skillId ? new SkillInfo(skillId) : undefined;
   }
-  private carry(press: PointerEvent2D): void {
+  private carry(): void {
     this.carried ??= FuiUtil.createComponent<SkillItem>(PackNameEnum.Common, 'SkillItem')!;
     this.carried.skillInfo = new SkillInfo(this.skillId);
     const { skillItem } = this.view;
     skillItem.visible = false;
     DragDropManager.inst.dragAgent.once('dragEnd', this, () => (skillItem.visible = true));
-    DragDropManager.inst.startDrag(this, this.carried, this.skillId, press);
+    DragDropManager.inst.startDrag(this, this.carried, this.skillId);
   }
 }
 

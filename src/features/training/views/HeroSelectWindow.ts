@@ -89,7 +89,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       this.showBonus();
     });
     Drag.enable(cell);
-    cell.on('dragStart', this, (press: { stageX: number; stageY: number }) => {
+    cell.on('dragStart', this, () => {
       const role = this.party.get(place);
       if (!role) {
         Drag.stop();
@@ -98,7 +98,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       this.carried ??= FuiUtil.createComponent(PackNameEnum.Common, 'HeroItem') as unknown as HeroItem;
       this.carried.setData(role);
       cell.heroItem.visible = false;
-      DragDropManager.inst.startDrag(cell, this.carried, place, press);
+      DragDropManager.inst.startDrag(cell, this.carried, place);
     });
     cell.on(DROP, this, (_source: unknown, from: number) => this.move(from, place));
   }
