@@ -55,9 +55,10 @@ export class GongGaoController {
     const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`);
     const url = `${Paramas.text('noticePHPUrl')}?${query.join('&')}`;
     const text = await askOffice(url, (answer) => answer.text());
-    if (text) GongGaoController.showNoticeImp(text);
+    GongGaoController.showNoticeImp(text);
   }
-  static showNoticeImp(text: string): void {
+  static showNoticeImp(text: string | null): void {
+    if (!text) return;
     const { notices, complete } = readNotices(text);
     GongGaoController.showWithData(notices);
     if (complete) return;

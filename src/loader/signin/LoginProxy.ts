@@ -35,7 +35,7 @@ export class LoginProxy {
   private loginPort = 0;
   private phpFlag = '';
   private loginSecHandler?: () => void;
-  private loginFailHandler?: () => void;
+  private loginFailHandler?: (hasFailed: boolean) => void;
   private autoRelogin = false;
   private errors = 0;
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
@@ -47,7 +47,7 @@ export class LoginProxy {
     loginPort: number,
     phpFlag: string,
     loginSecHandler: () => void,
-    loginFailHandler: () => void,
+    loginFailHandler: (hasFailed: boolean) => void,
   ): void {
     this.disconnect();
     Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler, autoRelogin: true });
@@ -82,7 +82,7 @@ export class LoginProxy {
   private failed(): void {
     const { loginFailHandler } = this;
     this.loginFailHandler = undefined;
-    loginFailHandler?.();
+    loginFailHandler?.(true);
   }
 
   private queryAndLogin(): void {
