@@ -21,7 +21,7 @@ import { showPodium, showRank } from './showRank';
 
 beforeAll(async () => {
   await openWidgets();
-  for (const name of ['Arena', 'CrossLadder', 'NewServerRank'])
+  for (const name of ['Arena', 'CrossLadder', 'ElementTemple', 'NewServerRank'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
 });
 const make = (pkg: PackNameEnum, name: string): GComponent => FuiUtil.createComponent(pkg, name)!;
@@ -36,6 +36,9 @@ test('places, podiums and rewards fit the panels of different families', () => {
   ]);
   showRank(row, 17);
   expect([row.getController('c_rank')!.selectedPage, text(row, 'txt_rank')]).toEqual(['number', '17']);
+  const ownRow = make(PackNameEnum.ElementTemple, 'ElementTempleRankRoleItem');
+  showRank(ownRow, 0, true);
+  expect(ownRow.getController('c_dark')!.selectedPage).toBe('own');
 
   const podium = make(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
   showPodium(podium, [{ name: '云海', dressShows: { 1: 110101 } }]);

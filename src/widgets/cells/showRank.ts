@@ -8,6 +8,8 @@ import type { HeroModel } from './HeroModel';
 
 /** Pages for places. Panels have them in different orders, and some have one page for all numbers. */
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
+/** What tells the player's own row from others is named differently, too. */
+const OWN = ['c_my', 'c_isMyself', 'c_dark'];
 
 export const bandText = ({ firstRank, lastRank }: { firstRank: number; lastRank: number }): string =>
   `${firstRank}-${lastRank}`;
@@ -18,8 +20,10 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
   if (pages) pages.selectedPage = PAGES[Math.min(rank, 4)]!;
   const place = row.getChild<GTextField>('txt_rank') ?? row.getChild<GTextField>('txt_place');
   if (place) place.text = rank ? text : Lang.get('未上榜');
-  const own = row.getController('c_my') ?? row.getController('c_isMyself');
-  if (own) own.selectedIndex = isOwn ? 1 : 0;
+  for (const name of OWN) {
+    const own = row.getController(name);
+    if (own) own.selectedIndex = isOwn ? 1 : 0;
+  }
   // the player's own row stands below the ranking, hidden until the answer has come
   if (isOwn) row.visible = true;
 }
