@@ -7,16 +7,15 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type PlotRow, plotTable } from '#core/tables/t_plot';
 import type { GObject } from '#engine/interface/GObject';
-import { root } from '#engine/interface/GRoot';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { StoryTxtItem as ItemFields, StoryView } from '#ui/fields/Story';
-import { GLoader } from '#ui/parts/GLoader';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { drawNearer } from '#widgets/drawNearer';
+import { ShakeUtil } from '../ShakeUtil';
 
 enum Kind {
   Dialogue = 1,
@@ -42,17 +41,6 @@ const LINE = 1500;
 /** The size with which a line appears. */
 const SMALL = 0.7;
 const FADE = 3000;
-/** Milliseconds in which the screen brightens, and dims again. */
-const FLICKER = 150;
-/** Milliseconds in which a picture that has faded in becomes clear. */
-const CLEARS = 300;
-/** Rays, between which the scene is still seen. */
-const FLASH = { picture: 'shakeBg.jpg', alpha: 0.7, bright: 1 };
-/** Pixels to the side, four times over: it ends where it began. */
-const SWINGS = [-10, 10, -8, 8, -5, 5];
-const ROUNDS = 4;
-/** Milliseconds of the first swing; each of the others takes a frame. */
-const SWING = 100;
 const FILM_SKY = 'sky.png';
 /** How much of the film's picture is seen before its lamp burns. */
 const NIGHT = 0.3;
@@ -73,22 +61,16 @@ export class StoryModule extends BaseModule<StoryView> {
   private row?: PlotRow;
   private line = '';
   private written = 0;
-  private readonly flash = new GLoader();
 
   constructor() {
     super(ModuleType.Story, PackNameEnum.Story, 'StoryView', LayerManager.UI_Guide);
   }
   override initOptUI(): void {
-    const { view, flash } = this;
+    const { view } = this;
     view.storyBg.setPivot(0.5, 0.5);
     view.npcBg.on('loaded', this, this.comeForward);
     view.clickBg.on('click', this, this.hurry);
     view.btnNext.onClick(this, this.finish);
-    flash.fill = 'stretch';
-    flash.touchable = false;
-    flash.alpha = 0;
-    // the button to skip stays above it
-    view.addChildAt(flash, view.getChildIndex(view.btnNext));
   }
   override updateAll(data?: { plot: number }): void {
     if (!data || data.plot === this.plot) return;
@@ -104,8 +86,8 @@ export class StoryModule extends BaseModule<StoryView> {
 
   /** Ends a row in its way. */
   private goOn(): void {
-    if (this.row?.end !== Transition.Flicker) this.next();
-    else if (!this.flash.alpha) this.flicker(() => this.next());
+    if (this.row?.end === Transition.Flicker) ShakeUtil.inst.flicker(this.view, () => this.next());
+    else this.next();
   }
   private next(): void {
     this.stop();
@@ -125,12 +107,8 @@ export class StoryModule extends BaseModule<StoryView> {
     const isOnMarch = !background && kind === Kind.Dialogue;
     view.blackBg.visible = !isOnMarch;
     if (isOnMarch) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
-    if (before === Transition.FadeIn) {
-      view.storyBg.alpha = 0;
-      Tween.to<GObject>(view.storyBg, { alpha: 0.6 }, LINE);
-      Tween.to<GObject>(view.storyBg, { alpha: 1 }, CLEARS, 'linear', undefined, LINE);
-    }
-    if (timing === Effect.Flicker) this.flicker();
+    if (before === Transition.FadeIn) ShakeUtil.inst.shade(view.storyBg);
+    if (timing === Effect.Flicker) ShakeUtil.inst.flicker(view);
     if (kind === Kind.Narration) this.narrate(row);
     else if (kind === Kind.Dialogue) this.speak(row);
     else if (kind === Kind.Film) this.light(timing);
@@ -143,7 +121,7 @@ export class StoryModule extends BaseModule<StoryView> {
       if (Number(speaker) > 0) void loader.load(URLManager.getHeroPictureUrl(speaker), 'image');
     }
     if (this.rows.some(({ timing, end }) => timing === Effect.Flicker || end === Transition.Flicker))
-      this.flash.url = URLManager.getImgUrl(FLASH.picture, PackNameEnum.Shake);
+      ShakeUtil.inst.fetchFlicker();
   }
   private showPicture(url: string): void {
     const { storyBg } = this.view;
@@ -159,7 +137,7 @@ export class StoryModule extends BaseModule<StoryView> {
     lamp.visible = false;
     txtList.alpha = 1;
     storyBg.alpha = 1;
-    this.stand();
+    this.clearAllShake();
   }
 
   // ---- dialogue
@@ -173,14 +151,15 @@ export class StoryModule extends BaseModule<StoryView> {
     if (heroModel.visible) heroModel.boneName = speaker;
     else heroModel.destroy();
     nameTxt.text = speakerName.replace('{name}', () => name);
-    this.line = text.replace('{name}', () => name).replaceAll('<br>', '\n');
+    this.line = text.replace('{name}', () => name);
     this.written = 0;
     nextTalkTxt.text = '';
     c_plot.selectedPage = this.line ? 'dialogueBox' : 'neither';
-    if (timing === Effect.Shake) this.shake();
+    if (timing === Effect.Shake) ShakeUtil.inst.shake();
     // a spoken line says itself how long it takes
     if (voice && timing > Effect.Flicker) timer.once(timing, this, this.goOn);
     timer.loop(LETTER, this, this.write);
+    this.write();
   }
   /** Whoever spoke last listens in the shade, as long as the player speaks or the next picture is on its way. */
   private turnTo(figure: string): void {
@@ -206,12 +185,16 @@ export class StoryModule extends BaseModule<StoryView> {
     heroModel.destroy();
   }
   private write(): void {
-    this.view.nextTalkTxt.text = this.line.slice(0, ++this.written);
     if (this.written >= this.line.length) this.rest();
+    else this.tell(this.line.slice(0, ++this.written));
+  }
+  private tell(words: string): void {
+    // a new line begins with its first letter
+    if (!/<b?r?>?$/.test(words)) this.view.nextTalkTxt.text = words.replaceAll('<br>', '\n');
   }
   private rest(): void {
     timer.clear(this, this.write);
-    this.stand();
+    this.clearAllShake();
     // after a shake or a flicker the player goes on
     if (!this.row?.timing) timer.once(READING, this, this.goOn);
   }
@@ -224,7 +207,7 @@ export class StoryModule extends BaseModule<StoryView> {
       return;
     }
     this.written = this.line.length;
-    this.view.nextTalkTxt.text = this.line;
+    this.tell(this.line);
     this.rest();
   }
 
@@ -274,32 +257,9 @@ export class StoryModule extends BaseModule<StoryView> {
     timer.once(time, this, this.goOn);
   }
 
-  // ---- effects
-
-  private flicker(done?: () => void): void {
-    const { flash, view } = this;
-    flash.url = URLManager.getImgUrl(FLASH.picture, PackNameEnum.Shake);
-    flash.setSize(view.width, view.height);
-    flash.alpha = FLASH.alpha;
-    Tween.to<GObject>(flash, { alpha: FLASH.bright }, FLICKER, 'linear', () =>
-      Tween.to<GObject>(flash, { alpha: FLASH.alpha }, FLICKER, 'linear', () => {
-        flash.alpha = 0;
-        done?.();
-      }),
-    );
-  }
-  private shake(): void {
-    const swings = Array.from({ length: ROUNDS }, () => SWINGS).flat();
-    const swing = (time: number): void => {
-      const way = swings.shift();
-      if (way) Tween.to<GObject>(root, { x: root.x + way }, time, 'linear', () => swing(0));
-    };
-    swing(SWING);
-  }
-  private stand(): void {
-    for (const moving of [root, this.flash]) Tween.clearAll(moving);
-    root.setXY(0, 0);
-    this.flash.alpha = 0;
+  private clearAllShake(): void {
+    ShakeUtil.inst.stopShake();
+    ShakeUtil.inst.clearFlicker();
   }
 
   private finish(): void {

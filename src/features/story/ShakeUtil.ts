@@ -1,0 +1,86 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import { Tween } from '#engine/stage/Tween';
+import { GLoader } from '#ui/parts/GLoader';
+
+/** Pixels to the side, four times over: it ends where it began. */
+const SWINGS = [-10, 10, -8, 8, -5, 5];
+const ROUNDS = 4;
+/** Milliseconds of the first swing; each of the others takes a frame. */
+const SWING = 100;
+/** Milliseconds in which the screen brightens, and dims again. */
+const FLICKER = 150;
+/** Rays, between which the scene is still seen. */
+const FLASH = { picture: 'shakeBg.jpg', alpha: 0.7, bright: 1 };
+const [APPEARS, CLEARS] = [1500, 300];
+
+/** Effects on the whole screen while a plot is told. */
+export class ShakeUtil {
+  static readonly inst = new ShakeUtil();
+
+  private steps: number[] = [];
+  private shaken?: { target: GObject; x: number; y: number };
+  private readonly flash = new GLoader();
+  private flickered?: () => void;
+
+  private constructor() {
+    this.flash.fill = 'stretch';
+    this.flash.touchable = false;
+  }
+
+  shake(target: GObject = root): void {
+    if (this.shaken) return;
+    this.shaken = { target, x: target.x, y: target.y };
+    this.steps = Array.from({ length: ROUNDS }, () => SWINGS).flat();
+    this.swing(target, SWING);
+  }
+  private swing(target: GObject, time: number): void {
+    const way = this.steps.shift();
+    if (way) Tween.to(target, { x: target.x + way }, time, 'linear', () => this.swing(target, 0));
+    else this.shaken = undefined;
+  }
+  /** Puts back what is being shaken. */
+  stopShake(): void {
+    if (!this.shaken) return;
+    const { target, x, y } = this.shaken;
+    this.shaken = undefined;
+    Tween.clearAll(target);
+    target.setXY(x, y);
+  }
+
+  /** Asks for the picture of the flicker, which on a slow line would come too late. */
+  fetchFlicker(): void {
+    this.flash.url = URLManager.getImgUrl(FLASH.picture, PackNameEnum.Shake);
+  }
+  /** Lets the view brighten and dim once, below its topmost part. What is asked for meanwhile ends with the first. */
+  flicker(view: GComponent, complete?: () => void): void {
+    const { flash } = this;
+    this.flickered = complete ?? this.flickered;
+    if (flash.parent) return;
+    this.fetchFlicker();
+    flash.setSize(view.width, view.height);
+    flash.alpha = FLASH.alpha;
+    view.addChildAt(flash, view.numChildren - 1);
+    Tween.to<GObject>(flash, { alpha: FLASH.bright }, FLICKER, 'linear', () =>
+      Tween.to<GObject>(flash, { alpha: FLASH.alpha }, FLICKER, 'linear', () => {
+        const { flickered } = this;
+        this.clearFlicker();
+        flickered?.();
+      }),
+    );
+  }
+  clearFlicker(): void {
+    this.flickered = undefined;
+    Tween.clearAll(this.flash);
+    this.flash.removeFromParent();
+  }
+
+  /** Lets a picture come out of the dark. */
+  shade(target: GObject): void {
+    target.alpha = 0;
+    Tween.to(target, { alpha: 0.6 }, APPEARS, 'linear', () => Tween.to(target, { alpha: 1 }, CLEARS));
+  }
+}
