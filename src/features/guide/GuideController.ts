@@ -158,7 +158,7 @@ export class GuideController extends BaseController {
   }
   private get isPause(): boolean {
     this.pauseViewList = this.pauseViewList.filter(({ isShow }) => isShow);
-    return !!this.pauseViewList.length && !Cache.story.isBusy;
+    return !!this.pauseViewList.length && Cache.story.isPlayGuide;
   }
   /** A press beside the light closes what covers the guide. */
   closePauseViews(): void {
@@ -171,7 +171,7 @@ export class GuideController extends BaseController {
     );
     if (!this.guides.length) timer.clear(this, this.activeGuide);
     // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
-    const found = Cache.story.isBusy || ControllerManager.isGoing ? undefined : this.find();
+    const found = Cache.story.isPlayGuide && !ControllerManager.isGoing ? this.find() : undefined;
     const { sight: last } = this;
     const checks = found?.step === last.step ? last.checks + 1 : 0;
     this.sight = { step: found?.step, checks, ...found?.object.localToGlobal() };
@@ -252,7 +252,7 @@ export class GuideController extends BaseController {
       const view = this.view as GuideView;
       view.shut();
       if (this.isPause) return;
-      if (Cache.story.isBusy) this.hide();
+      if (!Cache.story.isPlayGuide) this.hide();
       else if (this.sight.checks > VEIL) {
         this.hide();
         if (!ControllerManager.isGoing && this.isGone(guide)) this.lose(guide);

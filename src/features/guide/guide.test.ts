@@ -73,7 +73,7 @@ beforeAll(async () => {
   vi.spyOn(PackageScreens, 'missing').mockReturnValue([]);
   Object.assign(Cache, {
     mission: { getMissionById: () => ({ status: 1 }), isCompleteGuide: true },
-    story: { isBusy: false, isFree: true },
+    story: { isPlayGuide: true, isFree: true },
   });
   Object.assign(GameProxy, { mission: { completeGuide } });
   UIExtensionManager.init();

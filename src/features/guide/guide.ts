@@ -17,7 +17,7 @@ guide.jump = (guideId) => GuideController.jumGuide(guideId);
 guide.isPointing = () => !!GuideController.ins?.isShow;
 // the tutorial counts as running from the first plot to the last, also between two steps
 guide.isRunning = () => guide.isPointing() || !Cache.mission.isCompleteGuide;
-guide.isLeading = () => guide.isRunning() || !!GuideController.ins?.isWaiting || !!Cache.story.waiting.length;
+guide.isLeading = () => guide.isRunning() || !!GuideController.ins?.isWaiting || Cache.story.storyId > 0;
 
 contribute({
   controllers: { Guide: GuideController },

@@ -24,13 +24,18 @@ export class StoryCache extends CacheBase {
   /** Plots that are still to be played, in order. */
   readonly waiting: number[] = [];
 
-  get isBusy(): boolean {
+  /** The plot that comes next; 0 for none. */
+  get storyId(): number {
+    return this.waiting[0] ?? 0;
+  }
+  /** False while the tutorial waits, too. */
+  get isPlayGuide(): boolean {
     // a battle whose screen is still on its way is one, too
     const isFighting = !!approached() || Cache.copy.copyId > 0;
-    return !this.isPlayStory || isFighting || BUSY.some((screen) => ViewManager.isShow(screen));
+    return this.isPlayStory && !isFighting && !BUSY.some((screen) => ViewManager.isShow(screen));
   }
   /** Whether no screen is open that a plot would interrupt. */
   get isFree(): boolean {
-    return !this.isBusy && !BaseGUIView.popupList.length;
+    return this.isPlayGuide && !BaseGUIView.popupList.length;
   }
 }

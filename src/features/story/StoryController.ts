@@ -69,14 +69,14 @@ export class StoryController extends BaseController {
   private onPlayStory(plot: number): void {
     if (this.seen.has(plot)) GameProxy.mission.storyMission(plot);
     else if (!Cache.story.waiting.includes(plot)) Cache.story.waiting.push(plot);
-    if (!Cache.story.waiting.length) return;
+    if (!Cache.story.storyId) return;
     timer.loop(LOOK, this, this.openStory);
     this.openStory();
   }
   private openStory(): void {
     // missions may arrive before what all screens are made of
     if (this.isLoading || !Cache.story.isFree || !PackageManager.isPackageLoaded(PackNameEnum.Common)) return;
-    const [plot] = Cache.story.waiting;
+    const { storyId: plot } = Cache.story;
     if (plot) ViewManager.showView(ModuleType.Story, null, { plot });
     else timer.clear(this, this.openStory);
   }
@@ -95,12 +95,12 @@ export class StoryController extends BaseController {
   }
   /** Plots that follow each other play in one view, however slow the line is. */
   private follow(): void {
-    if (Cache.story.waiting.length || !isMoreComing()) this.goOn();
+    if (Cache.story.storyId || !isMoreComing()) this.goOn();
   }
   private goOn(): void {
     timer.clear(this, this.follow);
     timer.clear(this, this.goOn);
-    const [plot] = Cache.story.waiting;
+    const { storyId: plot } = Cache.story;
     if (plot && this.isShow) ViewManager.showView(ModuleType.Story, null, { plot });
     else if (this.isShow && !ViewManager.isOpenOneIndexView()) this.bringMarch();
     else this.hide();

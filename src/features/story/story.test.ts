@@ -10,11 +10,13 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { loadTables } from '../../../sandbox/game/loadTables';
+import { StoryCache } from './StoryCache';
 import { StoryController } from './StoryController';
 
 /** A plot that contains the film of the first lamp. */
 const LAMP = 10301;
-const story = { isFree: true, waiting: [] };
+const story = new StoryCache();
+const isFree = vi.spyOn(story, 'isFree', 'get').mockReturnValue(true);
 const missions = new Map<number, { missionId: number; status: MissionStatus }>();
 const tell = (missionId: number, status: MissionStatus): void => void missions.set(missionId, { missionId, status });
 const storyMission = vi.fn();
@@ -31,11 +33,11 @@ beforeEach(() => void vi.clearAllMocks());
 
 test('a plot waits for its moment and is reported; after a cut line it is reported again, not played', () => {
   new StoryController(ModuleType.Story).addListenerOnInit();
-  story.isFree = false;
+  isFree.mockReturnValue(false);
   Dispatcher.raise(LocalEventName.StoryPlay, LAMP);
   timer.advance(2000);
   expect(show).not.toHaveBeenCalled();
-  story.isFree = true;
+  isFree.mockReturnValue(true);
   isLoaded.mockReturnValue(false);
   timer.advance(1000);
   expect(show).not.toHaveBeenCalled();
@@ -59,7 +61,7 @@ test('plots that follow each other play in one view, though the answers take the
   controller.addListenerOnInit();
   const hide = vi.spyOn(controller, 'hide').mockReturnValue();
   vi.spyOn(controller, 'isShow', 'get').mockReturnValue(true);
-  story.isFree = false;
+  isFree.mockReturnValue(false);
   tell(10012, MissionStatus.Taken);
   Dispatcher.raise(LocalEventName.StoryEnd, 10101);
   timer.advance(800);
