@@ -4,9 +4,8 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
-import { missionTable } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
-import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { getCompleteCondition, type MissionCondition } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -28,9 +27,6 @@ const PAGES = new Map<number, number>([
 ]);
 const UNTIL_THERE = 200;
 
-const conditionOf = (missionId: number): MissionCondition | undefined =>
-  readConditions(missionTable.get(missionId)?.conditions)[0];
-
 function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: PanelType] | undefined {
   if (type === Deed.Purchase) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
   if (type === Deed.CopyToday && num === GUILD_REALM) return [ModuleType.Guild];
@@ -42,10 +38,10 @@ function goToBattle(type: number): void {
   if (!isThere || MARCH.has(type)) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
 }
 
-export const isFought = (missionId: number): boolean => BATTLE.has(conditionOf(missionId)?.type ?? 0);
+export const isFought = (missionId: number): boolean => BATTLE.has(getCompleteCondition(missionId)[0]?.type ?? 0);
 /** Takes the player to the screen where a mission is done. */
 export function goToWhere(missionId: number): void {
-  const condition = conditionOf(missionId);
+  const [condition] = getCompleteCondition(missionId);
   if (!condition) return;
   const { type, num } = condition;
   if (type === Deed.Naming) {

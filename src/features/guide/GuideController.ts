@@ -7,14 +7,13 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { type GuideRow, guideTable } from '#core/tables/t_guide';
-import { missionTable } from '#core/tables/t_mission';
 import type { GObject } from '#engine/interface/GObject';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
-import { readConditions } from '#rules/missions/conditions';
+import { getCompleteCondition } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
-import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { PackageManager } from '#ui/packages/PackageManager';
@@ -58,8 +57,7 @@ const TRIAL = 2000;
 /** The kind of a step that points at nothing. */
 const SILENT = 1;
 
-const isGuide = (missionId: number): boolean =>
-  readConditions(missionTable.get(missionId)?.conditions)[0]?.type === Deed.Guide;
+const isGuide = (missionId: number): boolean => getCompleteCondition(missionId)[0]?.type === Deed.Guide;
 
 /**
  * Runs the tutorials. It checks again and again which step's control can be pressed now, and lights that one. Since
@@ -167,7 +165,7 @@ export class GuideController extends BaseController {
 
   private activeGuide(): void {
     this.guides = this.guides.filter(
-      ({ missionId }) => this.waiting || Cache.mission.getMissionById(missionId)?.status === MissionStatus.Taken,
+      ({ missionId }) => this.waiting || MissionUtil.hasTaken(Cache.mission.getMissionById(missionId)),
     );
     if (!this.guides.length) timer.clear(this, this.activeGuide);
     // the bar could be pressed at once, before there is anything to see of the screen that a step has opened

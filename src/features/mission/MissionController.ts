@@ -107,7 +107,7 @@ export class MissionController extends BaseController {
     if (way && timer.now < way.from) return;
     const id = this.ways.shift()?.id;
     if (!id) timer.clear(this, this.lead);
-    else if (mission.getMissionById(id)?.status === MissionStatus.Taken) goToWhere(id);
+    else if (MissionUtil.hasTaken(mission.getMissionById(id))) goToWhere(id);
   }
   private requestMission(id: number): void {
     if ((Cache.mission.getMissionById(id)?.status ?? MissionStatus.None) === MissionStatus.None)

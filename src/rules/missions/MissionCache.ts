@@ -87,7 +87,7 @@ export class MissionCache extends CacheBase {
     const held = this.missions.get(record.missionId);
     this.addToDic(record);
     if (!held) {
-      if (record.status === MissionStatus.Taken) this.missions.set(record.missionId, record);
+      if (MissionUtil.hasTaken(record)) this.missions.set(record.missionId, record);
     } else if (held.status === record.status) {
       // a message without counters leaves them as they are
       if (told.extend) held.counters = record.counters;

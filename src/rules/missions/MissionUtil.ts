@@ -5,7 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { StageState, stageOf } from '../activities/stages';
-import { countIn, goalOf, type MissionCondition, PLAYED, readConditions } from './conditions';
+import { countIn, getCompleteCondition, goalOf, type MissionCondition, PLAYED, readConditions } from './conditions';
 import { Deed } from './Deed';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 import { MissionType } from './MissionType';
@@ -55,6 +55,9 @@ export class MissionUtil {
   static notTake(record?: MissionRecord): boolean {
     return !record?.status;
   }
+  static hasTaken(record?: MissionRecord): boolean {
+    return record?.status === MissionStatus.Taken;
+  }
   static canTake(id: number): boolean {
     return MissionUtil.notTake(Cache.mission.getMissionById(id)) && MissionUtil.checkCondition(id);
   }
@@ -70,7 +73,7 @@ export class MissionUtil {
     if (!record || !row || record.status === MissionStatus.Committed) return false;
     const met = readConditions(row.conditions).map((condition) => MissionUtil.isMet(condition, record));
     if (!met.length || (row.completeAnyOf && met.includes(true))) return true;
-    return record.status === MissionStatus.Taken && met.every(Boolean);
+    return MissionUtil.hasTaken(record) && met.every(Boolean);
   }
   static hasCommited(given: Given): boolean {
     const id = typeof given === 'number' ? given : given?.missionId;
@@ -95,7 +98,7 @@ export class MissionUtil {
   }
   /** The plot that a mission plays; -1 for the naming, 0 for none. */
   static isStoryMission(id: number): number {
-    const [first] = readConditions(missionTable.get(id)?.conditions);
+    const [first] = getCompleteCondition(id);
     if (first?.type === Deed.Naming) return -1;
     return first?.type === Deed.Plot || first?.type === Deed.SidePlot ? first.num : 0;
   }
@@ -173,7 +176,7 @@ export class MissionUtil {
   // ---- progress
 
   private static conditionOf(id: number, condition?: MissionCondition, index = 0): MissionCondition | undefined {
-    return condition ?? readConditions(missionTable.get(id)?.conditions)[index];
+    return condition ?? getCompleteCondition(id)[index];
   }
   static getCurCompleteCount(id: number, given?: MissionCondition, index = 0): number {
     const condition = MissionUtil.conditionOf(id, given, index);

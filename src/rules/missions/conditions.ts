@@ -1,4 +1,5 @@
 import { readGroups } from '#core/config/lists';
+import { missionTable } from '#core/tables/t_mission';
 import { MissionType } from '#rules/missions/MissionType';
 import { Deed } from './Deed';
 
@@ -26,6 +27,9 @@ export function readConditions(text = ''): readonly MissionCondition[] {
   }
   return conditions;
 }
+
+export const getCompleteCondition = (missionId: number): readonly MissionCondition[] =>
+  readConditions(missionTable.get(missionId)?.conditions);
 
 /**
  * Conditions whose goal is their target, and those that have one counter for each number. Only other servers ask for the

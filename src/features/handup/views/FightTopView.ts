@@ -166,7 +166,7 @@ export class FightTopView extends BaseModule<Top> {
     bar_road.max = all;
     bar_road.value = done;
     bar_road.title = `${done}/${all}`;
-    RedTipUtil.setCompRedTip(heroRoadPanel, Cache.zhanjian.isRedChapter());
+    RedTipUtil.setCompRedTip(bar_road, Cache.zhanjian.isRedChapter());
   }
   /** Shows the temporary income bonuses. */
   private showBonus(): void {

@@ -19,9 +19,9 @@ export class MapChapterInfoView extends BaseWindow<Fields> {
     const { view } = this;
     const boss = bossOf(row.copyMonsterId);
     const monster = monsterTable.get(boss);
-    view.txt_checkpointName.text = row.name;
-    view.txt_combat.text = '0';
     if (monster) {
+      view.txt_checkpointName.text = row.name;
+      view.txt_combat.text = '0';
       const { name, picture } = lookOf(boss);
       view.txt_bossName.text = name;
       if (monster.model) view.bossHeroModel.picture = picture;
