@@ -357,6 +357,7 @@ function faultsOf({ session }: Caller): string[] {
     ['a button stays deaf', shownIn(root).some((part) => (part as GButton).isDeaf)],
     ['a battle can never be asked for again', isAny(Stage.Asked)],
     ['a battle is over, and nothing leads back', isLeft()],
+    ['no plot can come any more', !Cache.story.isPlayStory && ground !== M.Copy],
     ['the party stands still', ground === M.Handup && HandupLogic.ins.isStop],
     [`the map is behind ${nameOf(ground)}`, G.sceneManager.gameScene.visible && !OPEN.includes(ground!)],
     ['the party is gone', ground === M.Handup && !G.sceneManager.gameScene.getEntity(Cache.role.entityId!)],

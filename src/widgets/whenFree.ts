@@ -32,7 +32,8 @@ function isMoment(): boolean {
   // a result that is still on its way would close the gains
   if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
   const top = BaseGUIView.popupList.at(-1);
-  if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
+  const isDraw = !Cache.story.isPlayStory && !ViewManager.isShow(ModuleType.Copy);
+  if (isDraw || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.key ?? 0) : MOMENTS.some(ViewManager.isShow);
 }
 

@@ -19,7 +19,10 @@ const BUSY = [
 
 /** Decides when a plot can be played. */
 export class StoryCache extends CacheBase {
-  /** False while a draw is being shown: plots, automatic screens and the tutorial wait. */
+  /**
+   * False while a draw is being shown, and in a battle until its result is there: plots, automatic screens and the
+   * tutorial wait.
+   */
   isPlayStory = true;
   /** Plots that are still to be played, in order. */
   readonly waiting: number[] = [];

@@ -64,8 +64,18 @@ export class StoryController extends BaseController {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.StoryPlay, this, this.onPlayStory);
     Dispatcher.on(LocalEventName.StoryEnd, this, this.storyEnd);
+    Dispatcher.on(LocalEventName.EnterCopy, this, this.onEnterCopy);
+    Dispatcher.on(LocalEventName.CopyResultComplete, this, this.onCopyResultComplete);
+    // replays and battles that were left have no result
+    Dispatcher.on(LocalEventName.CopyViewHided, this, this.onCopyResultComplete);
   }
 
+  private onEnterCopy(): void {
+    Cache.story.isPlayStory = false;
+  }
+  private onCopyResultComplete(): void {
+    Cache.story.isPlayStory = true;
+  }
   private onPlayStory(plot: number): void {
     if (this.seen.has(plot)) GameProxy.mission.storyMission(plot);
     else if (!Cache.story.waiting.includes(plot)) Cache.story.waiting.push(plot);
