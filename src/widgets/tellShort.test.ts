@@ -24,7 +24,11 @@ test('each way of asking says in its own words what is short, and where it can b
     callBack?.(AlertType.NO);
   });
   Dispatcher.on(LocalEventName.ModuleShow, told, (module, panel, data) => told.push([module, panel, data]));
-  const sources = (itemId: number): unknown[] => [ModuleType.Common, PanelType.ItemGetWindow, { itemId }];
+  const sources = (itemId: number, needed?: number): unknown[] => [
+    ModuleType.Common,
+    PanelType.ItemGetWindow,
+    { itemId, needed },
+  ];
   const potion = itemTable.all().find(({ getSystem }) => getSystem)!;
   const asked = [MoneyId.diamond, MoneyId.coin, potion.id].map((id) => {
     told.length = 0;
@@ -41,7 +45,7 @@ test('each way of asking says in its own words what is short, and where it can b
   });
   const usual = (name: string, id: number): unknown[] => [
     ...[`${name}不足`, sources(id)],
-    ...[`你的${name}不足`, sources(id), sources(id)],
+    ...[`你的${name}不足`, sources(id, 1), sources(id)],
   ];
   expect(asked).toEqual([
     [...usual('钻石', MoneyId.diamond), '您的钻石不足，是否前往充值?'],

@@ -42,7 +42,7 @@ export class RewardUtil {
   static isEnoughItem(item?: ItemData | null, isTip = false, isShowItemGet = false): boolean {
     if (!item || ItemUtil.isEnough(item.id, item.itemAmount)) return !!item;
     if (isTip) notices.roll(Lang.get('你的{0}不足', item.name));
-    if (isShowItemGet) showSources(item.id);
+    if (isShowItemGet) showSources(item.id, item.itemAmount);
     return false;
   }
   /** Speaks of the first thing that is missing. */

@@ -37,7 +37,7 @@ export class ItemGetItem extends ListRenderer<number, ItemFields> {
   }
 }
 
-type Subject = ItemData | { itemId: number } | { get: string; desc?: string };
+type Subject = ItemData | { itemId: number; needed?: number } | { get: string; desc?: string };
 
 /** Where an item can be had, and how many of it are there. */
 export class ItemGetWindow extends BaseWindow<Fields> {
@@ -52,7 +52,7 @@ export class ItemGetWindow extends BaseWindow<Fields> {
       this.list(subject.get);
       return;
     }
-    const item = subject instanceof ItemData ? subject : new ItemData(subject.itemId);
+    const item = subject instanceof ItemData ? subject : new ItemData(subject.itemId, subject.needed);
     view.c_item.selectedPage = 'item';
     view.baseItem.itemData = item;
     view.itemNameTxt.text = item.name;
