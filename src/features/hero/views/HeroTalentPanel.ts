@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { GTextField } from '#engine/interface/GTextField';
@@ -42,6 +43,7 @@ export class HeroTalentPanel extends HeroPage<Fields> {
     return [this.view.item1, this.view.item2];
   }
   override initOptUI(): void {
+    this.loadBg('panel_bg.png', 'loader_bg', PackNameEnum.Hero);
     const { btn_preview, btn_shop } = this.view;
     this.slots.forEach((slot, i) => {
       slot.openStar = TALENT_STARS[i]!;
