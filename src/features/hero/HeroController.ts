@@ -1,17 +1,10 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_HERO_REBRITH } from '#protocol/player';
-import {
-  CMD_PLAYER_SKILL_INFO,
-  CMD_PLAYER_SKILL_UPDATE,
-  type SPlayerSkillInfo,
-  type SUpdateSkill,
-} from '#protocol/role';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { BagKey } from '#rules/items/PackCache';
@@ -20,7 +13,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { type Judge, RedTipManager } from '#widgets/reddots/RedTipManager';
 
-/** Development of single heroes, and the skills that the server pushes. */
+/** Development of single heroes. */
 export class HeroController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
@@ -59,14 +52,5 @@ export class HeroController extends BaseController {
     this.addQueryMsg(CMD_GET_ROLE_MECH_DATA, (plans) =>
       Cache.hero.hear('roleMech', plans, LocalEventName.HeroGodEquipSuccess),
     );
-    this.addQueryMsg(CMD_PLAYER_SKILL_INFO, this.onSkillInfo);
-    this.addQueryMsg(CMD_PLAYER_SKILL_UPDATE, this.onSkillUpdate);
-  }
-  private onSkillInfo(info: SPlayerSkillInfo | null): void {
-    if (info) Cache.skill.skillInfo = info;
-  }
-  private onSkillUpdate(update: SUpdateSkill | null): void {
-    if (update) Cache.skill.updateSkill = update;
-    Dispatcher.event(NetEventName.SkillUpdate);
   }
 }

@@ -7,6 +7,7 @@ import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { contribute } from '#ui/contribute';
 import { HeroController } from './HeroController';
 import { HeroProxy } from './HeroProxy';
+import { SkillController } from './SkillController';
 import type { EditedPlan } from './views/godPlanEditor';
 import type { PlanFor } from './views/godPlans';
 import type { HeroEquipReplaceWindow } from './views/HeroEquipPanel';
@@ -51,7 +52,7 @@ declare module '#ui/ViewManager' {
 contribute({
   caches: { hero: HeroCache, skill: SkillCache },
   proxies: { hero: HeroProxy },
-  controllers: { Hero: HeroController },
+  controllers: { Hero: HeroController, Skill: SkillController },
   screens: { Hero: () => import('./screens') },
   components: { Common: [HeroStageList] },
 });
