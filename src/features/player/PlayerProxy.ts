@@ -91,23 +91,24 @@ export class PlayerProxy {
   }
   /** Raises a hero's star. The given heroes are consumed: copies of the same hero, heroes of its race, or any. */
   starRole(
-    role: TPlayerRole,
+    roleId: number,
     same: number[],
     ofRace: number[],
     any: number[],
     raceProps: Record<number, number>,
     anyProps: Record<number, number>,
   ): void {
+    const role = Cache.player.getRole(roleId)!;
     const before = record(TPlayerRole, role);
     const attributes = Cache.hero.attributesOf(role);
     const done = (): void => {
-      Cache.player.deleteRoles([...same, ...ofRace, ...any].filter((id) => id !== role.roleId));
+      Cache.player.deleteRoles([...same, ...ofRace, ...any].filter((id) => id !== roleId));
       Cache.hero.forgetStarChoice();
       notices.roll(Lang.get('升星成功'));
       Dispatcher.event(LocalEventName.HeroStarSuccess);
       ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSucceedWindow, { before, attributes });
     };
-    NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, raceProps, any, anyProps);
+    NetProxy.player.async_starRole(this, done, null, roleId, same, ofRace, raceProps, any, anyProps);
   }
   /** Takes heroes apart; `done` gets the items that they became. */
   sacrificeHero(roleIds: number[]): void {

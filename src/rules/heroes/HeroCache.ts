@@ -1,7 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import type { SFightAttribute } from '#protocol/cards';
 import type { SRoleMech } from '#protocol/mech';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -119,9 +117,6 @@ export class HeroCache extends CacheBase {
 
   // ---- stars
 
-  selectionChanged(): void {
-    Dispatcher.event(LocalEventName.HeroStarSelectedRole);
-  }
   /** Items that can stand in for heroes of a star. Those already chosen are left out. */
   standIns({ heroId, phyle, star, num }: HeroSelectInfo, spoken: readonly number[] = []): ItemData[] {
     if (heroId) return [];

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -31,6 +32,13 @@ import { AttrItem } from '#widgets/cells/attrRows';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** So many heroes and props are chosen for a slot now. */
+    [LocalEventName.HeroStarSelectedRole]: [chosen: { itemIndex: number; num: number }];
+  }
+}
 
 /** Where a slot wears its red dot. */
 const DOT = { x: 78, y: -14 };
@@ -163,7 +171,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       return counts;
     };
     GameProxy.player.starRole(
-      role,
+      role.roleId,
       idsOf(({ heroId }) => heroId !== 0),
       idsOf(({ heroId, phyle }) => !heroId && phyle !== 0),
       idsOf(({ heroId, phyle }) => !heroId && !phyle),
@@ -228,14 +236,14 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   }
   private clickOk(): void {
     const { place } = this.slot;
-    const { picked, pickedProps } = this.picker;
+    const { picked, pickedProps, count } = this.picker;
     Cache.hero.starSelectedRoles.set(place, new Set(picked.map(({ roleId }) => roleId)));
     Cache.hero.starSelectedItems.set(
       place,
       pickedProps.map(({ uid }) => uid),
     );
     this.close();
-    Cache.hero.selectionChanged();
+    Dispatcher.raise(LocalEventName.HeroStarSelectedRole, { itemIndex: place, num: count });
   }
 }
 

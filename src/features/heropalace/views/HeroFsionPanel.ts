@@ -221,15 +221,14 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { slots } = this;
     const chosen = Cache.hero.starPalaceSelectRoles;
     const [roleId = 0] = chosen[0] ?? [];
-    const role = Cache.player.getRole(roleId);
-    if (!role || slots.some(({ itemIndex, num }) => chosenFor(itemIndex) !== num)) {
+    if (!Cache.player.getRole(roleId) || slots.some(({ itemIndex, num }) => chosenFor(itemIndex) !== num)) {
       notices.roll(Lang.get('材料不足'));
       return;
     }
     const idsOf = (fits: (slot: FusionSlot) => boolean): number[] =>
       slots.slice(1).flatMap((slot) => (fits(slot) ? [...chosen[slot.itemIndex]!] : []));
     GameProxy.player.starRole(
-      role,
+      roleId,
       idsOf(({ heroId }) => heroId > 0),
       idsOf(({ heroId, phyle }) => !heroId && phyle > 0),
       idsOf(({ heroId, phyle }) => !heroId && !phyle),
