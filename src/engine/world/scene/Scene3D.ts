@@ -172,8 +172,9 @@ export class Scene3D extends Sprite3D {
     for (const camera of this.cameras) {
       if (!camera.enableRender) continue;
       const isFilled = camera._collect(this, this.context);
-      const isPainted = camera.clearFlag <= CameraClearFlags.Sky;
-      if (!isFilled && !isPainted) continue;
+      // depth needs to be cleared only behind another camera
+      const isClearing = camera.clearFlag <= (isOpen ? CameraClearFlags.DepthOnly : CameraClearFlags.Sky);
+      if (!isFilled && !isClearing) continue;
       const isTexture = !!camera.renderTarget || !!camera.postProcess?.isActive;
       if (isTexture && isOpen) device.end();
       if (!isTexture && !isOpen) device.begin();
