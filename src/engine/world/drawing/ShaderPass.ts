@@ -5,7 +5,7 @@ import { Shader3D } from './Shader3D';
 import type { ShaderData } from './ShaderData';
 import { ShaderInstance } from './ShaderInstance';
 import type { StateMap, SubShader } from './SubShader';
-import { fragmentHead, vertexHead } from './shaderHeads';
+import { fragmentHead, limits, vertexHead } from './shaderHeads';
 
 /** Maps from word to word of a set of switches; the last one holds the program. */
 type Cache = Map<number, Cache | ShaderInstance>;
@@ -42,8 +42,11 @@ export class ShaderPass {
     return Shader3D.namesOf(this.known);
   }
 
-  /** The program for a set of switches, compiled when it is first asked for. */
-  withCompile(defines: DefineDatas): ShaderInstance {
+  /**
+   * The program for a set of switches, compiled when it is first asked for.
+   * @param drawn the shader of a surface that waits for it: the console then tells what should be compiled beforehand
+   */
+  withCompile(defines: DefineDatas, drawn?: Shader3D): ShaderInstance {
     if (this.generation !== device.generation) {
       this.generation = device.generation;
       this.cache = new Map(); // programs die with a lost context
@@ -64,7 +67,7 @@ export class ShaderPass {
     }
     const key = wanted.mask[0] ?? 0;
     let instance = level.get(key) as ShaderInstance | undefined;
-    if (!instance) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted))));
+    if (!instance) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted), drawn)));
     return instance;
   }
 
@@ -82,10 +85,15 @@ export class ShaderPass {
     this.withCompile(defines);
   }
 
-  private compile(names: string[]): ShaderInstance {
+  private compile(names: readonly string[], drawn?: Shader3D): ShaderInstance {
     const shader = this.subShader._owner!;
-    const lines = names.map((name) => `#define ${name}\n`).join('');
-    Shader3D.compiled?.push([shader.name, shader.subShaders.indexOf(this.subShader), this.index, names]);
+    const place = [shader.name, shader.subShaders.indexOf(this.subShader), this.index] as const;
+    const lines = limits(device) + names.map((name) => `#define ${name}\n`).join('');
+    if (Shader3D.compiled) {
+      Shader3D.compiled.push([...place, names]);
+      console.log(...place, this.wanted.mask, names);
+    }
+    if (drawn) console.log(drawn.name, lines);
     return new ShaderInstance(
       `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
       [vertexHead(device) + lines + this.vertex, fragmentHead(device) + lines + this.fragment],

@@ -32,6 +32,15 @@ const WITHOUT_LOD = `#define texture2DLodEXT(picture, at, level) texture2D(pictu
 #define textureCubeLodEXT(picture, at, level) textureCube(picture, at)
 `;
 
+/** What the texts may ask about: a scene's lamps, of which one of each kind shines everywhere, and the card's level. */
+export const limits = ({ isWebGL2 }: Context): string => `#define MAX_LIGHT_COUNT 1
+#define MAX_LIGHT_COUNT_PER_CLUSTER 1
+#define CLUSTER_X_COUNT 1
+#define CLUSTER_Y_COUNT 1
+#define CLUSTER_Z_COUNT 1
+#define SHADER_CAPAILITY_LEVEL ${isWebGL2 ? 2 : 1}
+`;
+
 export const vertexHead = (context: Context): string => (context.isWebGL2 ? VERTEX_2 : '') + 'precision highp float;\n';
 
 export function fragmentHead({ gl, isWebGL2 }: Context): string {

@@ -52,7 +52,7 @@ export class RenderElement {
     const material = this.material!;
     if (!material.getRenderPass(pass.index)) return;
     context.renderElement = this;
-    const shader = pass.withCompile(this.defines);
+    const shader = pass.withCompile(this.defines, material._shader);
     if (!shader.bind()) return;
     context.shader = shader;
     shader.upload(Shader3D.PERIOD_SCENE, context.scene._shaderValues);
