@@ -146,10 +146,10 @@ export class Animator2 extends Animator {
     if (!this.curBones) this.poseNow();
     return this.curBones ?? this.skeleton!.resting;
   }
-  /** The place of a bone as seen from the model, which stands for a missing one; good until the next call. */
-  getBoneWorldById(boneID: number): Matrix4 {
+  /** The matrix of a bone as seen from the model, which stands for a missing one; good until the next call. */
+  getBoneWorldById(boneID: number): readonly number[] {
     const matrices = this.skeleton ? this.shownBones.matrices : [];
-    return boneID * 16 in matrices ? bone.fromArray(matrices, boneID * 16) : bone.identity();
+    return (boneID * 16 in matrices ? bone.fromArray(matrices, boneID * 16) : bone.identity()).elements;
   }
 
   private poseNow(): void {
@@ -259,7 +259,7 @@ export class Animator2 extends Animator {
       const sprite = this._linkAvatarSprites[i]!;
       const { transform } = sprite;
       if (sprite.parent !== this.owner) this.unLinkSprite3DToAvatarNode(sprite);
-      else if (!sprite.isStatic) transform.localMatrix = this.getBoneWorldById(transform._dummy!.index);
+      else if (!sprite.isStatic) transform.localMatrix = bone.fromArray(this.getBoneWorldById(transform._dummy!.index));
     }
   }
 }
