@@ -151,7 +151,7 @@ defineValues(EffectMaskMaterial, {
   _Edge_Width: 'u_EdgeWidth',
 });
 
-const TILING = { letters: 'XYZW', start: [1, 1, 0, 0] } as const;
+const TILING = { letters: 'XYZW', start: [1, 1, 0, 0], sendsChanges: true } as const;
 const COLOR = { letters: 'RGBA', start: [1, 1, 1, 1] } as const;
 const SPEED = { letters: 'UV', start: [0, 0] } as const;
 defineVectors(EffectMaskMaterial, {

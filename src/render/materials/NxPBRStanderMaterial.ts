@@ -129,7 +129,7 @@ void main() {
     s.normal = normalize(v_Tangent * n.x + v_Binormal * n.y + v_Normal * n.z);
   #endif
   s.toEye = normalize(v_EyeVec);
-  s.nv = abs(dot(s.normal, s.toEye));
+  s.nv = min(abs(dot(s.normal, s.toEye)), 1.0);
   s.specular = mix(vec3(0.220916301), albedo, metallic);
   s.rest = 0.779083699 * (1.0 - metallic);
   s.diffuse = albedo * s.rest;

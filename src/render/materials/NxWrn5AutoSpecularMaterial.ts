@@ -53,7 +53,7 @@ void main() {
     base += specular;
   } else {
     vec3 view = control.r > 0.3 ? normalize(_NegViewDir.xyz) : v_FromEye;
-    float metal = control.g, other = 1.0 - metal, facing = abs(dot(normal, view));
+    float metal = control.g, other = 1.0 - metal, facing = min(abs(dot(normal, view)), 1.0);
     vec3 shining = base.rgb * metal;
     vec3 boost = clamp(shining * saturate((facing - 0.9) * 30.0 * metal) * 2.5, 0.0, 1.0) * _MainLightColor.rgb;
     base.rgb = base.rgb * other + mix(shining, vec3(other * other * 0.5), pow(1.0 - facing, 5.0)) + boost;

@@ -52,12 +52,14 @@ interface VectorMember {
   isApart?: boolean;
   /** The exporter has some axes mirrored. */
   signs?: readonly number[];
+  /** A number that is there already sends nothing. */
+  sendsChanges?: boolean;
 }
 
 /** Vectors that can be set whole or number by number; each number sends the whole vector. */
 export function defineVectors(type: MaterialClass, members: Readonly<Record<string, VectorMember>>): void {
   for (const member in members) {
-    const { value: name, file, letters, start, isApart, signs } = members[member]!;
+    const { value: name, file, letters, start, isApart, signs, sendsChanges } = members[member]!;
     const id = Shader3D.propertyNameToID(name);
     const stored = `_${member}`;
     type Holder = Material & Record<string, Vector2 | Vector4>;
@@ -76,6 +78,7 @@ export function defineVectors(type: MaterialClass, members: Readonly<Record<stri
         configurable: true,
         set(this: Holder, value: number) {
           this[stored] ??= start.length === 2 ? new Vector2().fromArray(start) : new Vector4().fromArray(start);
+          if (sendsChanges && this[stored].getComponent(i) === value) return;
           this[stored].setComponent(i, value * (signs?.[i] ?? 1));
           this[member] = this[stored];
         },
