@@ -19,7 +19,6 @@ const FUSED = [4, 5];
 const TALENT = 1;
 
 const itemsOf = (rewards: readonly Reward[]): ItemData[] => rewards.map(({ id, count }) => new ItemData(id, count));
-const isFree = (role: TPlayerRole): boolean => !Cache.player.isLocked(role);
 
 /** What the hero palace lists, counts and previews; the actions themselves are done by the server. */
 export class HeroPalaceUtil {
@@ -38,7 +37,7 @@ export class HeroPalaceUtil {
   /** The hero that a fusion raises: heroes in use come before those that could be consumed. */
   static getMainRole(heroId: number, star: number): TPlayerRole | undefined {
     const own = Cache.player.getRolesByHeroIdAndStar(0, heroId, star, true);
-    return own.findLast((role) => !isFree(role)) ?? own[0];
+    return own.findLast((role) => Cache.player.isLocked(role)) ?? own[0];
   }
   /** How many of the needed heroes the player has; each hero is counted once. */
   static getCurrHeroNum(heroId: number, star: number): number {
@@ -112,9 +111,5 @@ export class HeroPalaceUtil {
   static compareByLock(a: TPlayerRole, b: TPlayerRole): number {
     const inLine = ({ roleId }: TPlayerRole): number => Number(Cache.formation.isInAllArrange(roleId));
     return inLine(a) - inLine(b);
-  }
-  /** Sorts heroes that aren't in use first. */
-  static sorted(roles: readonly TPlayerRole[]): TPlayerRole[] {
-    return roles.toSorted((a, b) => Number(!isFree(a)) - Number(!isFree(b)));
   }
 }

@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
+import { SSteleSlot } from '#protocol/stele';
 import { LayerManager } from '#ui/views/LayerManager';
 import { openGame, press } from '../../../test/openWidgets';
 import { HeroDecomposOkWindow } from './views/decomposeWindows';
@@ -46,9 +47,13 @@ test('of heroes with the same star the highest levels stand first among those to
   Cache.player.roles = heroes.map(([star, level], roleId) =>
     record(TPlayerRole, { roleId: roleId + 1, heroId: 10101, star, level }),
   );
+  // a slot of the stele changes nobody's place
+  const slot = record(SSteleSlot, { slot: 1, isLock: 1, heroId: 2 });
+  Cache.stele.slotInfos = new Map([[1, slot]]);
   const page = new HeroDecomposPanel(PackNameEnum.HeroPalace);
   page.viewName = 'HeroDecomposPanel';
   page.show();
+  Cache.stele.slotInfos = new Map();
   const shown = page.view.can_decompos_list.data as TPlayerRole[];
   expect(shown.map(({ star, level }) => [star, level])).toEqual([
     [2, 1],
@@ -81,6 +86,7 @@ test('another race lets go of the hero to exchange', () => {
   expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/1']);
   phyleIconList.selectedIndex = 2;
   expect(chosen.mock.lastCall).toEqual([undefined]);
+  expect(txt_needNum.visible).toBe(true);
 });
 
 test('a hero who is chosen for one place of a fusion leaves the others', () => {

@@ -216,8 +216,11 @@ export class PlayerCache extends CacheBase {
   }
 
   /** Whether a hero is in a formation or somewhere else, or locked by the player. */
-  isLocked({ isLock, roleId }: TPlayerRole): boolean {
-    return isLock === 1 || Cache.formation.isInAllArrange(roleId) || !!placeOf(roleId);
+  isLocked(role: TPlayerRole): boolean {
+    return PlayerCache.isHeld(role) || !!placeOf(role.roleId);
+  }
+  private static isHeld({ isLock, roleId }: TPlayerRole): boolean {
+    return isLock === 1 || Cache.formation.isInAllArrange(roleId);
   }
   /** All heroes but guests, who can't be used as material. */
   get lasting(): TPlayerRole[] {
@@ -227,6 +230,8 @@ export class PlayerCache extends CacheBase {
   static compareFunByStar(a: TPlayerRole, b: TPlayerRole): number {
     return a.star - b.star;
   }
-  readonly compareFunByLock = (a: TPlayerRole, b: TPlayerRole): number =>
-    Number(this.isLocked(a)) - Number(this.isLocked(b));
+  /** Heroes in no formation come first, unless the player has locked them; those kept elsewhere stay among them. */
+  compareFunByLock(a: TPlayerRole, b: TPlayerRole): number {
+    return Number(PlayerCache.isHeld(a)) - Number(PlayerCache.isHeld(b));
+  }
 }

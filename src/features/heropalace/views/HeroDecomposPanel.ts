@@ -65,7 +65,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.refresh);
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
-    this.addAutoNetEvent(NetEventName.SteleSlotUpdate, this, () => this.picker.mark());
+    this.addAutoLocalEvent(LocalEventName.SteleOperSuccess, this, () => this.picker.mark());
     this.addAutoLocalEvent(LocalEventName.HeroSacrificeSuccess, this, (gains) => {
       const items = RewardUtil.server2ItemDatas(new Map(Object.entries(gains).map(([id, num]) => [Number(id), num])));
       this.picker.pick([]);

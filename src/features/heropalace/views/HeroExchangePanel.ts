@@ -56,7 +56,10 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     view.btn_exchange.onClick(this, this.exchange);
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.HeroExchangeChooseRole, this, this.take);
+    this.addAutoLocalEvent(LocalEventName.HeroExchangeChooseRole, this, (material) => {
+      this.take(material);
+      this.view.txt_needNum.visible = false;
+    });
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.rebuild);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCost);
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
@@ -100,9 +103,10 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     const { view, role } = this;
     this.take([]);
     view.heroModel1.role = role;
-    if (role) view.txt_needNum.text = `0/${this.needed}`;
-    view.txt_needNum.visible = !!role;
     this.showCost();
+    if (!role) return;
+    view.txt_needNum.text = `0/${this.needed}`;
+    view.txt_needNum.visible = true;
   }
   /** Chooses the heroes to consume; they decide which hero the other becomes. */
   private take(material: readonly TPlayerRole[]): void {
@@ -111,7 +115,6 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     const [first] = material;
     view.heroModel2.heroId = first?.heroId ?? 0;
     view.c1_add.selectedPage = first ? 'materialCell' : 'addButton';
-    view.txt_needNum.visible = false;
     if (!first) return;
     view.addItem.txt_num.text = `${material.length}/${this.needed}`;
     view.addItem.heroItem.setData(first.heroId);

@@ -58,7 +58,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     const isTaken = (roleId: number): boolean =>
       earlier.some((ids) => ids.has(roleId)) && !Cache.formation.isInAllArrange(roleId);
     const fitting = Cache.player.getRolesByHeroIdAndStar(phyle, heroId, star, true);
-    return HeroPalaceUtil.sorted(fitting.filter(({ roleId }) => !isTaken(roleId)));
+    return fitting.filter(({ roleId }) => !isTaken(roleId)).sort(Cache.player.compareFunByLock);
   }
   private showCount(): void {
     this.view.txt_num.text = `${this.picker.picked.length}/${this.slot.num}`;

@@ -50,11 +50,11 @@ export class ExchangeChooseView extends ChooseWindow {
     this.view.c_oneKey.selectedPage = 'oneKey';
     const { star, count: most } = heroReplaceTable.get(role.star)!.materialsList[0]!;
     const phyle = HeroConfig.getById(role.heroId)!.phyle;
-    const fitting = Cache.player
+    const heroes = Cache.player
       .getRolesListByPhyleAndStar(phyle, star)
       // a copy of the same hero would be spent for nothing
-      .filter((each) => each.heroId !== role.heroId && canBecome(each.heroId, role.star));
-    const heroes = HeroPalaceUtil.sorted(fitting);
+      .filter((each) => each.heroId !== role.heroId && canBecome(each.heroId, role.star))
+      .sort(Cache.player.compareFunByLock);
     const choice = {
       heroes: () => heroes,
       most,
@@ -96,7 +96,8 @@ export class ReturnChooseView extends ChooseWindow {
     this.role = role;
     this.view.c1_view.selectedPage = 'returnLook';
     this.view.c_oneKey.selectedPage = 'withoutOne';
-    const heroes = HeroPalaceUtil.sorted(HeroPalaceUtil.getCanDegradeHeroList(Cache.player.getRolesByPhyle()));
+    const { player } = Cache;
+    const heroes = HeroPalaceUtil.getCanDegradeHeroList(player.getRolesByPhyle()).sort(player.compareFunByLock);
     const refuses = (role: TPlayerRole): string | undefined =>
       HeroPalaceUtil.refuses(role, '该英雄在{0}阵容中已上阵，无法回退');
     const choice = { heroes: () => heroes, most: 1, refuses };
