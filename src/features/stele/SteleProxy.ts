@@ -1,10 +1,10 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { TPlayerRole } from '#protocol/playerrows';
 import { RPC_ResonanceStele_Proxy } from '#protocol/stele';
 
-enum Oper {
+/** What is done with a hero and a slot. */
+export enum Oper {
   PutIn = 101,
   TakeOut = 102,
 }
@@ -27,16 +27,7 @@ export class SteleProxy {
   unlockSlot(slot: number): void {
     RPC_ResonanceStele_Proxy.async_unlockSlot(this, () => {}, null, slot);
   }
-  /** Puts a hero into a slot. Its next change of combat power shows how far it was raised. */
-  putIn({ roleId, level }: TPlayerRole, slot: number): void {
-    Cache.stele.upLevelRoleId = roleId;
-    Cache.stele.upLevelRoleLevel = level;
-    this.operSteleSquad(roleId, slot, Oper.PutIn);
-  }
-  takeOut(roleId: number, slot: number, done?: () => void): void {
-    this.operSteleSquad(roleId, slot, Oper.TakeOut, done);
-  }
-  private operSteleSquad(roleId: number, slot: number, oper: Oper, done?: () => void): void {
+  operSteleSquad(roleId: number, slot: number, oper: Oper, done?: () => void): void {
     const finished = (): void => {
       done?.();
       Dispatcher.event(LocalEventName.SteleOperSuccess);

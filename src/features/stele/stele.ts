@@ -13,7 +13,7 @@ import { SteleCache } from '#rules/heroes/SteleCache';
 import { contribute } from '#ui/contribute';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { SteleController } from './SteleController';
-import { SteleProxy } from './SteleProxy';
+import { Oper, SteleProxy } from './SteleProxy';
 import type { TalentChoice } from './views/SteleTalentWindow';
 
 declare module '#net/GameProxy' {
@@ -47,7 +47,8 @@ heroPlaces.push({
   has: (roleId) => Cache.stele.isRoleInSlot(roleId),
   recall(roleId, free) {
     const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');
-    const agreed = (): void => GameProxy.stele.takeOut(roleId, Cache.stele.getSlotByRoleId(roleId)!.slot, free);
+    const agreed = (): void =>
+      GameProxy.stele.operSteleSquad(roleId, Cache.stele.getSlotByRoleId(roleId)!.slot, Oper.TakeOut, free);
     notices.ask(question, Lang.get('强制下阵'), agreed, Lang.get('再考虑下'));
   },
 });

@@ -44,9 +44,9 @@ export const StrengthenUtil = {
     return ids.reduce((sum, id) => sum + Cache.player.roles.filter(({ heroId }) => heroId === id).length, 0);
   },
   /** Sorts line-ups by how many of their heroes the player has. */
-  matchSortArange(rows: readonly ArrangeReferralRow[]): ArrangeReferralRow[] {
+  matchSortArange(rows: ArrangeReferralRow[]): ArrangeReferralRow[] {
     const { getHeroNumInBag } = StrengthenUtil;
-    return rows.toSorted((a, b) => getHeroNumInBag(b.heroIdsList) - getHeroNumInBag(a.heroIdsList));
+    return rows.sort((a, b) => getHeroNumInBag(b.heroIdsList) - getHeroNumInBag(a.heroIdsList));
   },
   iconOf({ category, icon }: SourceGetRow): string {
     return category === HEROES ? URLManager.getIconHeroUrl(icon) : URLManager.getIconUrl(icon);

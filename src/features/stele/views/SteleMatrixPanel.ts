@@ -23,6 +23,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { Oper } from '../SteleProxy';
 import { showSquad } from './squad';
 
 const KEY = 336001;
@@ -133,7 +134,7 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
     else if (status === 'locked') this.unlock(slot.getData()!);
     else if (role)
       ask(Lang.get('卸下英雄后，英雄等级将被还原，24小时后槽位可重新添加英雄'), () =>
-        GameProxy.stele.takeOut(role.roleId, slotId),
+        GameProxy.stele.operSteleSquad(role.roleId, slotId, Oper.TakeOut),
       );
     else this.choose(slotId);
   }
@@ -142,7 +143,13 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
     const squad = Object.values(stele.squadInfo?.squad ?? {});
     ViewManager.showView(ModuleType.Player, PanelType.PlayerHeroSelectWindow, {
       excludeRoleIds: [...squad, ...stele.getSlotRoleIds(), ...stele.getCreateRoleIds().keys()],
-      handler: ([role]) => role && GameProxy.stele.putIn(role, slot),
+      handler: ([role]) => {
+        if (!role) return;
+        // its next change of combat power shows how far it was raised
+        stele.upLevelRoleId = role.roleId;
+        stele.upLevelRoleLevel = role.level;
+        GameProxy.stele.operSteleSquad(role.roleId, slot, Oper.PutIn);
+      },
     });
   }
 }

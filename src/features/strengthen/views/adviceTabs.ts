@@ -71,7 +71,7 @@ export class RecommendSquadView extends BaseTabView<RecommendFields> {
     this.view.list_recommend.animateType = ListAnimation.FadeIn;
   }
   override updateAll(): void {
-    this.view.list_recommend.data = StrengthenUtil.matchSortArange(arrangeReferralTable.all());
+    this.view.list_recommend.data = StrengthenUtil.matchSortArange([...arrangeReferralTable.all()]);
     this.view.list_recommend.doAnimateShow();
   }
 }
