@@ -5,10 +5,17 @@ import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
-import type { SPlayerAssistantInfo } from '#protocol/assistant';
+import type { SAssistantInfo, SPlayerAssistantInfo } from '#protocol/assistant';
 
 /** State of a task whose reward was claimed. */
 export const REWARDED = 3;
+export enum AssistantTaskType {
+  /** A gift, which is done as soon as the player looks at it. */
+  Reward = 1,
+  Chat,
+  /** Items to hand in. */
+  Commit,
+}
 /** What is to be done with a task. */
 export enum Operate {
   Complete = 1,
@@ -17,14 +24,30 @@ export enum Operate {
 
 /** The player's companions, their tasks and gifts. */
 export class AssistantCache extends CacheBase {
-  info?: SPlayerAssistantInfo;
+  assistant?: Record<number, SAssistantInfo>;
+  taskId?: number;
+  taskState?: number;
+  /** When the task is due. */
+  nextTaskTime?: number;
+  /** The companion in use. */
+  curFight = 0;
+  /** How many gifts were claimed today. */
+  curRewardState?: number;
+  /** The gift of the day; 0 before the first companion has joined. */
+  rewardId?: number;
   /** The companion that the player looked at last. */
   curType = 0;
 
   setAssistant(info: SPlayerAssistantInfo): void {
-    this.info = info;
+    this.assistant = info.assistants;
+    this.taskId = info.missionId;
+    this.taskState = info.missionStatus;
+    this.nextTaskTime = info.nextMissionTime;
+    this.curFight = info.useAssistant;
+    this.curRewardState = info.dailyRewardStatus;
+    this.rewardId = info.dailyRewardId;
     timer.clear(this, this.watch);
-    if (info.missionId && !this.isTaskDue) timer.loop(Milliseconds.second, this, this.watch);
+    if (this.taskId && !this.isTaskDue) timer.loop(Milliseconds.second, this, this.watch);
   }
   /** Sets a timer for the moment when the next task is due, and then tells all screens. */
   private watch(): void {
@@ -33,17 +56,17 @@ export class AssistantCache extends CacheBase {
     Dispatcher.event(NetEventName.AssistantSysInfo);
   }
   get isTaskDue(): boolean {
-    return !!this.info?.missionId && this.info.nextMissionTime < ClockManager.inst.nowMillisecond;
+    return !!this.taskId && this.nextTaskTime! < ClockManager.inst.nowMillisecond;
   }
 
   getAssistantTypes(): number[] {
     return [...new Set(assistantTable.all().map(({ type }) => type))].sort((a, b) => a - b);
   }
   getLvBy(type: number): number {
-    return this.info?.assistants[type]?.level ?? 0;
+    return this.assistant?.[type]?.level ?? 0;
   }
   getExpBy(type: number): number {
-    return this.info?.assistants[type]?.experience ?? 0;
+    return this.assistant?.[type]?.experience ?? 0;
   }
   getFullLvBy(type: number): number {
     return assistantTable.where({ type }).length - 1;
@@ -57,6 +80,6 @@ export class AssistantCache extends CacheBase {
     return Math.round((this.getExpBy(type) / (assistantTable.where({ type, level: 1 })[0]?.experience || 1)) * 100);
   }
   checkRed(): number {
-    return Number(this.isTaskDue && this.info?.missionStatus !== REWARDED);
+    return Number(this.isTaskDue && this.taskState !== REWARDED);
   }
 }

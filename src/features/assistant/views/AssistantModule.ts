@@ -25,7 +25,7 @@ export class AssistantItem extends ListRenderer<number, ItemFields> {
     const intimacy = assistant.getAssistantIntimacy(type);
     const color = intimacy === 100 ? '#FFFFFF' : '#CCCCCC';
     c1.selectedIndex = index % 2;
-    c_use.selectedPage = type === assistant.info?.useAssistant ? 'inUse' : 'notInUse';
+    c_use.selectedPage = type === assistant.curFight ? 'inUse' : 'notInUse';
     tName.text = rowOf(type)?.name ?? '';
     tUnlock.text = level ? Lang.get('{0}级', level) : `${intimacy}%`;
     tName.color = color;
@@ -68,13 +68,13 @@ export class AssistantModule extends BaseModule<Fields> {
   private openTask(): void {
     const { assistant } = Cache;
     if (!assistant.isTaskDue) notices.roll(Lang.get('还未获得任务'));
-    else if (assistant.info?.missionStatus === REWARDED) notices.roll(Lang.get('请等待下一次任务刷新'));
+    else if (assistant.taskState === REWARDED) notices.roll(Lang.get('请等待下一次任务刷新'));
     else ViewManager.showView(ModuleType.Assistant, PanelType.AssistantTaskWindow);
   }
   private openGift(): void {
-    const { info } = Cache.assistant;
-    if (!info?.dailyRewardId) notices.roll(Lang.get('每日奖励尚未激活'));
-    else if (info.dailyRewardStatus >= GIFTS_A_DAY) notices.roll(Lang.get('今日奖励已领取两次了'));
+    const { rewardId, curRewardState = 0 } = Cache.assistant;
+    if (!rewardId) notices.roll(Lang.get('每日奖励尚未激活'));
+    else if (curRewardState >= GIFTS_A_DAY) notices.roll(Lang.get('今日奖励已领取两次了'));
     else ViewManager.showView(ModuleType.Assistant, PanelType.AssistantRewardWindow);
   }
   override onHide(): void {

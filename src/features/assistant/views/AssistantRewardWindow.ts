@@ -29,9 +29,9 @@ export class AssistantRewardWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.updateAll);
   }
   override updateAll(): void {
-    const { info } = Cache.assistant;
-    const row = assistantDailyRewardsTable.get(info?.dailyRewardId ?? 0);
-    if (!row || info!.dailyRewardStatus >= GIFTS_A_DAY) {
+    const { rewardId = 0, curRewardState = 0 } = Cache.assistant;
+    const row = assistantDailyRewardsTable.get(rewardId);
+    if (!row || curRewardState >= GIFTS_A_DAY) {
       if (this.isShow) this.close();
       return;
     }
@@ -39,9 +39,9 @@ export class AssistantRewardWindow extends BaseWindow<Fields> {
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
   private claim(): void {
-    const { info } = Cache.assistant;
+    const { rewardId = 0, curRewardState } = Cache.assistant;
     const isPaid = (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) > 0;
-    if (info!.dailyRewardStatus && !isPaid) notices.roll(Lang.get('今日首充可再次领取奖励'));
-    else GameProxy.assistant.getDailyRewards(info!.dailyRewardId);
+    if (curRewardState && !isPaid) notices.roll(Lang.get('今日首充可再次领取奖励'));
+    else GameProxy.assistant.getDailyRewards(rewardId);
   }
 }

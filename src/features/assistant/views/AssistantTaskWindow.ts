@@ -10,14 +10,9 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { AssistantTask as Fields, AssistantItemName as ItemFields } from '#ui/fields/Assistant';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { Operate, REWARDED } from '../AssistantCache';
+import { AssistantTaskType, Operate, REWARDED } from '../AssistantCache';
 import { AssistantChatData } from '../dialogue';
 
-enum Task {
-  Gift = 1,
-  Talk,
-  HandIn,
-}
 const DONE = 2;
 
 export class AssistantItemName extends ListRenderer<ItemData, ItemFields> {
@@ -58,11 +53,11 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.updateAll);
   }
   private get isDone(): boolean {
-    return Cache.assistant.info?.missionStatus === DONE;
+    return Cache.assistant.taskState === DONE;
   }
   override updateAll(): void {
     const { assistant } = Cache;
-    const row = assistantMissionTable.get(assistant.info?.missionId ?? 0);
+    const row = assistantMissionTable.get(assistant.taskId ?? 0);
     if (!row) {
       if (this.isShow) this.close();
       return;
@@ -70,8 +65,8 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
     this.row = row;
     this.view.task_name.text = row.name;
     if (this.isDone) this.showGoods(row.rewards, 'reward');
-    else if (row.kind === Task.Talk) this.say(AssistantChatData.parseChat(row.dialogue));
-    else if (row.kind === Task.HandIn) this.showGoods(row.items, 'hand');
+    else if (row.kind === AssistantTaskType.Chat) this.say(AssistantChatData.parseChat(row.dialogue));
+    else if (row.kind === AssistantTaskType.Commit) this.showGoods(row.items, 'hand');
     else this.complete();
   }
   private say(talk: AssistantChatData): void {
@@ -91,8 +86,7 @@ export class AssistantTaskWindow extends BaseWindow<Fields> {
   }
   private press(): void {
     const { id } = this.row!;
-    if (Cache.assistant.info?.missionStatus === REWARDED)
-      notices.roll(Lang.get('当前任务已领取奖励,请等待下一个任务刷新'));
+    if (Cache.assistant.taskState === REWARDED) notices.roll(Lang.get('当前任务已领取奖励,请等待下一个任务刷新'));
     else if (this.view.c1.selectedPage === 'reward') {
       GameProxy.assistant.completeTask(id, Operate.Claim);
       this.close();

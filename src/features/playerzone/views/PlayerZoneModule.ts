@@ -133,7 +133,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
   /** Who helps on the ship just now. */
   private showAssistant(): void {
     const { c_assistant, loader_assistant, txt_assistant } = this.view;
-    const row = assistantTable.where({ type: Cache.assistant.info?.useAssistant ?? 0, level: 0 })[0];
+    const row = assistantTable.where({ type: Cache.assistant.curFight, level: 0 })[0];
     c_assistant.selectedPage = row ? 'chosen' : 'nobody';
     if (!row) return;
     loader_assistant.url = URLManager.getImgUrl(`pic2/${row.picture}.png`, PackNameEnum.Assistant);
