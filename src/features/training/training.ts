@@ -2,6 +2,7 @@ import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { enterBy } from '#battle/copies/entries';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -34,6 +35,12 @@ declare module '#ui/ViewManager' {
     [PanelType.TrainingWindow]: TrainRow | null;
   }
 }
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** A hero was dropped on another place. */
+    [LocalEventName.TrainingMoveItem]: [from: number, to: number];
+  }
+}
 /** The heroes of a lesson and their places. */
 export interface Lesson {
   trainID: number;
@@ -43,7 +50,8 @@ export interface Lesson {
 
 class TrainingProxy {
   trainChanlege(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
-    NetProxy.training.async_trainChallenge(this, null, null, trainID, arrangeId, selectHeroPos);
+    const granted = (): void => LogUtil.debug('进入挑战');
+    NetProxy.training.async_trainChallenge(this, granted, null, trainID, arrangeId, selectHeroPos);
   }
 }
 

@@ -2,6 +2,8 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -100,10 +102,13 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       cell.heroItem.visible = false;
       DragDropManager.inst.startDrag(cell, this.carried, place);
     });
-    cell.on(DROP, this, (_source: unknown, from: number) => this.move(from, place));
+    cell.on(DROP, this, (_source: unknown, from: number) =>
+      Dispatcher.raise(LocalEventName.TrainingMoveItem, from, place),
+    );
   }
 
   override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.TrainingMoveItem, this, this.move);
     // wherever the drag ends, each figure goes back to a place
     DragDropManager.inst.dragAgent.on('dragEnd', this, this.showParty);
   }
