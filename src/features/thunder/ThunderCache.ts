@@ -10,10 +10,10 @@ import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SHeroLife } from '#protocol/pvp';
-import type { SThunderInfo, SThunderPoint, SThunderPointStatus } from '#protocol/thunder';
+import type { SThunderInfo, SThunderPoint } from '#protocol/thunder';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { canStepTo, Fighter, FLOORS, ThunderEvent } from '#rules/copies/thunder';
+import { canStepTo, Fighter, FLOORS, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -22,8 +22,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const PLACES = 'thunderPlaces';
 
-const isSame = (a: Pick<SThunderPoint, 'point' | 'index'>, b: Pick<SThunderPoint, 'point' | 'index'>): boolean =>
-  a.point === b.point && a.index === b.index;
+const isSame = (a: ThunderPlace, b: ThunderPlace): boolean => a.point === b.point && a.index === b.index;
 export const kindOf = ({ eventId }: SThunderPoint): number => copyThunderEventTable.get(eventId)?.kind ?? 0;
 export const isGuard = (kind: number): boolean => kind >= ThunderEvent.Guard;
 export const fighterOf = ({ isEmploy }: HeroItemData): Fighter => (isEmploy ? Fighter.Hired : Fighter.Own);
@@ -72,10 +71,20 @@ export class ThunderCache extends CacheBase {
       rows.set(each.point, [...(rows.get(each.point) ?? []), each]);
     return [...rows].sort(([a], [b]) => b - a).map(([, points]) => points);
   }
-  updatePointStatus({ point, index, status }: SThunderPointStatus): void {
+  updatePointStatus({ point, index, status }: ThunderPlace & { status: number }): void {
     for (const each of [...(this.thunderInfo?.layerInfo.points ?? []), this.currentThunderPoint])
       if (each && isSame(each, { point, index })) each.status = status;
     Dispatcher.event(LocalEventName.ThunderPointStatusUpdate);
+  }
+  /** The player has come to a place, and passed it unless a step is left there. */
+  updateCurrentPointStatus(place: ThunderPlace, status = 2): void {
+    const info = this.thunderInfo;
+    const reached = info?.layerInfo.points.find((each) => isSame(each, place));
+    if (info && reached) {
+      info.point = reached;
+      if (status === 2) info.selectedPoints.push(reached);
+    }
+    this.updatePointStatus({ point: place.point, index: place.index, status });
   }
 
   isCanSelect(to: SThunderPoint): boolean {

@@ -1,7 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -12,11 +11,21 @@ import { GameProxy } from '#net/GameProxy';
 import { CMD_COMPLETE_THUNDER, type SCompleteThunderCopy } from '#protocol/copyresult';
 import { CMD_UPDATE_POINT_STATUS } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
+import { ThunderEvent } from '#rules/copies/thunder';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 
 const LOOK = 2000;
+const WINDOWS: Partial<Record<number, PanelType>> = {
+  [ThunderEvent.Hire]: PanelType.ThunderHireWindow,
+  [ThunderEvent.Spring]: PanelType.ThunderRestoreWindow,
+  [ThunderEvent.Revival]: PanelType.ThunderReviveWindow,
+  [ThunderEvent.Shop]: PanelType.ThunderShopWindow,
+  [ThunderEvent.Guard]: PanelType.ThunderBossWindow,
+  [ThunderEvent.Captain]: PanelType.ThunderBossWindow,
+  [ThunderEvent.Master]: PanelType.ThunderBossWindow,
+};
 
 /** Leads from the map into battles and back. */
 export class ThunderController extends CopyControllerBase {
@@ -38,10 +47,14 @@ export class ThunderController extends CopyControllerBase {
   override onHomeInitComplete(): void {
     GameProxy.thunder.getThunderInfo();
   }
-  override addListenerOnInit(): void {
-    Dispatcher.on(LocalEventName.ThunderComplete, this, () => {
-      // whoever has left the map meanwhile does something else
-      if (!ViewManager.isShow(ModuleType.Thunder)) return;
+  /** Whoever has left the map meanwhile does something else. */
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ThunderShowEventWindow, this, ({ point, event }) => {
+      const panel = WINDOWS[event?.kind ?? 0];
+      if (panel) ViewManager.showView(ModuleType.Thunder, panel, point);
+    });
+    this.addAutoLocalEvent(LocalEventName.ThunderComplete, this, () => {
+      GameProxy.thunder.getThunderInfo();
       timer.once(LOOK, this, () =>
         ViewDelayManager.instance.showView(ModuleType.Thunder, PanelType.ThunderResultWindow),
       );

@@ -94,6 +94,16 @@ test('a chosen place closes the others of its row at once, until the map is draw
   expect(seen()).toHaveLength(others.length + 1);
 });
 
+test('a place that was passed leaves the others of its row behind', () => {
+  GameProxy.thunder.getThunderInfo();
+  const { thunder } = Cache;
+  const ahead = thunder.currentThunderPoint!.point + 1;
+  const [chosen, ...others] = thunder.mapListData.find(([each]) => each?.point === ahead)!;
+  thunder.updateCurrentPointStatus(chosen!);
+  expect(thunder.currentThunderPoint).toMatchObject({ point: ahead, index: chosen!.index, status: 2 });
+  expect([chosen!, ...others].filter((each) => thunder.isNeedShowPoint(each))).toEqual([chosen]);
+});
+
 test('a run that has ended behind a closed map calls nobody away when it opens again', () => {
   const called = vi.fn();
   Dispatcher.on(LocalEventName.EnterHandUp, called, called);
@@ -113,7 +123,8 @@ test('a run that has ended behind a closed map calls nobody away when it opens a
 test('the end of a run is told when the gains of its last floor have been read', () => {
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   const isShow = vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
-  new ThunderController(ModuleType.Thunder).addListenerOnInit();
+  const controller = new ThunderController(ModuleType.Thunder);
+  controller.addListenerOnShow();
   Dispatcher.event(LocalEventName.ThunderComplete);
   timer.advance(2000);
   expect(show).not.toHaveBeenCalled();
@@ -122,6 +133,7 @@ test('the end of a run is told when the gains of its last floor have been read',
   timer.advance(1);
   expect(show.mock.calls.map(([, panel]) => panel)).toEqual([PanelType.ThunderResultWindow]);
   // nobody is called away from where he has gone since
+  controller.hide();
   Dispatcher.event(LocalEventName.ThunderComplete);
   timer.advance(2000);
   expect(show).toHaveBeenCalledOnce();

@@ -2,7 +2,7 @@ import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
-import type { GObject } from '#engine/interface/GObject';
+import type { CopyThunderEventRow } from '#core/tables/t_copy_thunder_event';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
@@ -19,6 +19,7 @@ declare module '#core/cache/Cache' {
 }
 declare module '#core/events/Dispatcher' {
   interface Events {
+    [LocalEventName.ThunderShowEventWindow]: [{ point: SThunderPoint; event?: CopyThunderEventRow }];
     [LocalEventName.ThunderZhaItem]: [chosen: SThunderPoint];
   }
 }
@@ -34,8 +35,7 @@ declare module '#ui/ViewManager' {
     [PanelType.ThunderReviveWindow]: SThunderPoint;
     [PanelType.ThunderShopWindow]: SThunderPoint;
     [PanelType.ThunderBossWindow]: SThunderPoint;
-    /** Where the chosen skill flies to. */
-    [PanelType.ThunderSkillSelectWindow]: GObject | null;
+    [PanelType.ThunderSkillSelectWindow]: SThunderPoint;
   }
 }
 

@@ -5,7 +5,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
@@ -185,7 +184,8 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     const afterSaveHandler = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
       Cache.thunder.keepPlaces(lent);
       GameProxy.thunder.setEmployArrange(placesOf(lent));
-      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderBossWindow, place);
+      const event = copyThunderEventTable.get(place.eventId);
+      Dispatcher.raise(LocalEventName.ThunderShowEventWindow, { point: place, event });
     };
     this.close();
     ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSaveHandler });

@@ -26,28 +26,17 @@ const SHUT = { effect: 'UI_gzbz_h', time: 1000 };
 const [FLOOR_END, ROW_HEIGHT, AHEAD] = [1495, 124, 150];
 /** How many rows ahead guards are visible. */
 const SIGHT = 2;
-const WINDOWS: Partial<Record<number, PanelType>> = {
-  [ThunderEvent.Hire]: PanelType.ThunderHireWindow,
-  [ThunderEvent.Spring]: PanelType.ThunderRestoreWindow,
-  [ThunderEvent.Revival]: PanelType.ThunderReviveWindow,
-  [ThunderEvent.Shop]: PanelType.ThunderShopWindow,
-  [ThunderEvent.Guard]: PanelType.ThunderBossWindow,
-  [ThunderEvent.Captain]: PanelType.ThunderBossWindow,
-  [ThunderEvent.Master]: PanelType.ThunderBossWindow,
-};
 
 /** A place on the map. */
 export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   /** Empty if the place is hidden or passed. */
   private picture = '';
-  private skillButton: GObject | null = null;
 
   override initOptUI(): void {
     this.onClick(this, this.visit);
   }
-  override setData(place: SThunderPoint, _index?: number, _length?: number, skillButton?: GObject): void {
+  override setData(place: SThunderPoint): void {
     super.setData(place);
-    this.skillButton = skillButton ?? null;
     // the tutorial finds the place by this name
     this.name = `place_${place.point}_${place.index}`;
     const { thunder } = Cache;
@@ -89,13 +78,12 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   private visit(): void {
     const place = this.getData();
     if (!place || !this.picture) return;
-    const { thunder } = Cache;
+    const event = copyThunderEventTable.get(place.eventId);
     const kind = kindOf(place);
-    const panel = WINDOWS[kind];
     if (kind === ThunderEvent.Portal) this.pass(place);
     else if (place.status === 1 && isGuard(kind))
-      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderSkillSelectWindow, this.skillButton);
-    else if (panel && place.status < 2 && thunder.thunderInfo) ViewManager.showView(ModuleType.Thunder, panel, place);
+      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderSkillSelectWindow, place);
+    else if (place.status < 2) Dispatcher.raise(LocalEventName.ThunderShowEventWindow, { point: place, event });
   }
   /** Shows the place's reward first, then moves on. */
   private pass(place: SThunderPoint): void {
@@ -106,21 +94,23 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
 }
 
 export class ThunderMapRowItem extends ListRenderer<SThunderPoint[], RowFields> {
-  override setData(row: SThunderPoint[], _index?: number, _length?: number, skillButton?: GObject): void {
+  override setData(row: SThunderPoint[]): void {
     super.setData(row);
-    this.view.list_points.extData = skillButton;
     this.view.list_points.data = row;
   }
 }
 
 /** The map of a floor, from the entrance at the bottom to the portal. */
 export class ThunderModule extends BaseModule<Main> {
+  /** Chosen skills fly there. */
+  static btn_skill?: GButton;
+
   constructor() {
     super(ModuleType.Thunder, PackNameEnum.Thunder);
   }
   override initOptUI(): void {
     const { btn_prop, btn_skill, btn_hero, btn_shop, btn_info } = this.view;
-    this.view.mapPanel.list_map.extData = btn_skill;
+    ThunderModule.btn_skill = btn_skill;
     this.loadBg('bg.jpg');
     const windows: [button: GButton, panel: PanelType][] = [
       [btn_prop, PanelType.ThunderPropWindow],

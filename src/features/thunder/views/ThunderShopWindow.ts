@@ -81,6 +81,7 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
         GameProxy.thunder.goToShop(this.point, () => {
           this.point.status = 1;
           this.showGoods();
+          GameProxy.thunder.getThunderInfo();
         });
     });
   }

@@ -3,6 +3,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
+import type { SThunderPoint } from '#protocol/thunder';
 import type {
   ThunderSkillWindow as Fields,
   ThunderSkillItem as ItemFields,
@@ -15,6 +16,7 @@ import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { CardRing } from '#widgets/CardRing';
 import { FlyUtil } from '#widgets/FlyUtil';
+import { ThunderModule } from './ThunderModule';
 
 /** Effects around the chosen card, by grade. */
 const SHINES = ['UI_xzkp_l', 'UI_xzkp_z', 'UI_xzkp_h'];
@@ -74,8 +76,7 @@ export class ThunderSkillSelectItem extends BaseComponent<SelectFields> {
 export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
   private chosen?: ThunderSkillSelectItem;
   private ring!: CardRing;
-  /** Where the chosen skill flies to. */
-  private target: GObject | null = null;
+  private point!: SThunderPoint;
 
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderSkillSelectWindow');
@@ -90,13 +91,14 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
     this.view.btn_select.onClick(this, () => {
       const { chosen } = this;
       if (!chosen?.skill) return;
-      GameProxy.thunder.chooseSkill(chosen.skill.id);
-      if (this.target) FlyUtil.flyToPos(chosen.view.loader_bg.url, middleOf(this.target), middleOf(chosen));
+      GameProxy.thunder.chooseSkill(chosen.skill.id, this.point);
+      const { btn_skill } = ThunderModule;
+      if (btn_skill) FlyUtil.flyToPos(chosen.view.loader_bg.url, middleOf(btn_skill), middleOf(chosen));
       this.close();
     });
   }
-  override updateAll(target: GObject | null): void {
-    this.target = target;
+  override updateAll(place: SThunderPoint): void {
+    this.point = place;
     this.ring.reset();
     GameProxy.thunder.getRandomSkills((ids) => {
       if (!this.isShow) return;
