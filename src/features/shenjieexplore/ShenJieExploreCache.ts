@@ -52,7 +52,8 @@ export class ShenJieExploreCache extends CacheBase {
   get team(): HeroItemData[] {
     return Cache.formation.getRoles(CopyType.ShenJie).map((role) => {
       const max = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr.maxLife ?? 0;
-      const value = this.shenjieInfo?.roleBloods[role.roleId] ?? max;
+      const left = this.shenjieInfo?.roleBloods[role.roleId] ?? -1;
+      const value = left < 0 ? max : left;
       return Object.assign(new HeroItemData(role), { value, max, isGrayOnZero: true });
     });
   }

@@ -51,18 +51,20 @@ export class ThunderProxy {
   queryEmploy(who: Identity12, told: (hero: SEmployInfo) => void): void {
     RPC_Thunder_Proxy.async_queryEmploy(this, told, null, who);
   }
-  spring(place: ThunderPlace): void {
-    const done = (): void => {
-      notices.roll(Lang.get('所有英雄回复血量成功'));
+  /** The other places of the row stay open if the server refuses. */
+  private healed(place: ThunderPlace, tip: string): () => void {
+    return () => {
+      Dispatcher.raise(LocalEventName.ThunderZhaItem, place);
+      notices.roll(Lang.get(tip));
       Cache.thunder.updateCurrentPointStatus(place);
     };
+  }
+  spring(place: ThunderPlace): void {
+    const done = this.healed(place, '所有英雄回复血量成功');
     RPC_Thunder_Proxy.async_spring(this, done, null, place.point, place.index);
   }
   recover(place: ThunderPlace): void {
-    const done = (): void => {
-      notices.roll(Lang.get('复活成功'));
-      Cache.thunder.updateCurrentPointStatus(place);
-    };
+    const done = this.healed(place, '复活成功');
     RPC_Thunder_Proxy.async_recover(this, done, null, place.point, place.index);
   }
 

@@ -6,6 +6,7 @@ import type { CopyThunderEventRow } from '#core/tables/t_copy_thunder_event';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
+import type { ThunderPlace } from '#rules/copies/thunder';
 import { formationManners } from '#rules/formation/manners';
 import { contribute } from '#ui/contribute';
 import { fighterOf, ThunderCache } from './ThunderCache';
@@ -20,7 +21,7 @@ declare module '#core/cache/Cache' {
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.ThunderShowEventWindow]: [{ point: SThunderPoint; event?: CopyThunderEventRow }];
-    [LocalEventName.ThunderZhaItem]: [chosen: SThunderPoint];
+    [LocalEventName.ThunderZhaItem]: [chosen: ThunderPlace];
   }
 }
 declare module '#net/GameProxy' {

@@ -195,7 +195,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     if (!isHasRole) notices.roll(Lang.get('至少出战一个英雄，请先布阵'));
     else if (isFull) this.doBattle();
     else {
-      const few = HtmlUtil.color(Lang.get('不足5名'), Color.Color_16);
+      const few = HtmlUtil.color(Lang.get('不足5名'), Color.Red);
       ask(Lang.get('当前出战队伍{0}英雄，是否坚持出战？', few), () => this.doBattle());
     }
   }

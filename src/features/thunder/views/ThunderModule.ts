@@ -12,7 +12,7 @@ import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
-import { ThunderEvent } from '#rules/copies/thunder';
+import { ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import type { ThunderEventItem as EventFields, Main, ThunderMapRowItem as RowFields } from '#ui/fields/Thunder';
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -168,7 +168,7 @@ export class ThunderModule extends BaseModule<Main> {
     return places.find((place) => place.isForHire) ?? null;
   }
   /** The player has chosen a place: the others of its row go up in smoke. */
-  private shutOthers({ point, index }: SThunderPoint): void {
+  private shutOthers({ point, index }: ThunderPlace): void {
     const row = this.rows.find((each) => each.getData()?.[0]?.point === point);
     for (const place of (row?.view.list_points.children ?? []) as ThunderEventItem[])
       if (place.visible && place.getData()?.index !== index) {

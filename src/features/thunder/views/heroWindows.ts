@@ -114,10 +114,7 @@ abstract class HealWindow extends BaseWindow<RestoreFields> {
     this.view.loader_icon.url = URLManager.getImgUrl(this.picture, PackNameEnum.Thunder);
     this.view.btn_ok.onClick(this, () => {
       const place = this.point;
-      const use = (): void => {
-        Dispatcher.raise(LocalEventName.ThunderZhaItem, place);
-        this.use(place);
-      };
+      const use = (): void => this.use(place);
       this.close();
       if (Cache.thunder.crew.some((hero) => this.helps(hero))) use();
       else ask(Lang.get(this.question), use);
