@@ -23,6 +23,8 @@ export class ChapterWay {
     private readonly map: GComponent,
     private readonly lines: GGraph,
     private readonly width: number,
+    /** How large the checkpoints between the milestones are. */
+    private readonly scale = 1,
   ) {
     lines.touchable = false;
   }
@@ -59,7 +61,7 @@ export class ChapterWay {
     const stop = FuiUtil.createObject(PackNameEnum.Common, 'MapBtn') as GButton | null;
     if (!stop) return null;
     stop.touchable = false;
-    stop.scale = isMilestone(checkpoint) ? 1 : 0.7;
+    stop.scale = isMilestone(checkpoint) ? 1 : this.scale;
     return stop;
   }
 }

@@ -71,7 +71,7 @@ export class FightTopView extends BaseModule<Top> {
     ModuleButtonManager.reg(btn_voyage, ModuleType.Voyage);
     ModuleButtonManager.reg(machineStoryBtn, ModuleType.MachineStory);
     redDots.attach(ModuleType.MachineStory, machineStoryBtn);
-    this.way = new ChapterWay(picture, picture.way, 5);
+    this.way = new ChapterWay(picture, picture.way, 5, 0.7);
     smallMap.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.MapChapterScroll));
     heroRoadPanel.on('click', this, () => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
     btn_online.onClick(this, () => ViewManager.showView(ModuleType.OnlineReward));

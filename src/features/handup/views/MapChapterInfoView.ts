@@ -26,7 +26,7 @@ export class MapChapterInfoView extends BaseWindow<Fields> {
       view.txt_bossName.text = name;
       if (monster.model) view.bossHeroModel.picture = picture;
       else view.bossHeroModel.heroId = monster.heroId;
-    } else Framework.logError(`MapChapterInfoView 找不到t_monster id=${boss}`);
+    } else if (boss) Framework.logError(`MapChapterInfoView 找不到t_monster id=${boss}`);
     view.list_drops.data = RewardUtil.parseToItemDatas(dropTable.get(row.dropId)?.rewards ?? '');
     GameProxy.handup.getCopyMonsterCombat(row.copyMonsterId, (combat) => {
       view.txt_combat.text = String(combat);
