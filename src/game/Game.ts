@@ -9,6 +9,7 @@ import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { FrameLoop } from '#core/time/FrameLoop';
 import { Filter } from '#core/values/Filter';
+import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -27,6 +28,7 @@ import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { loadHazes } from '#ui/packages/hazes';
 import { PackageManager, SHARED } from '#ui/packages/PackageManager';
+import { GRichTextField } from '#ui/parts/GRichTextField';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
@@ -57,6 +59,8 @@ export class Game {
     Game.common ??= this.start();
   }
   private async start(): Promise<void> {
+    // the screens before the game have one of their own
+    UIObjectFactory.classes.rich = GRichTextField;
     LayerManager.init();
     G.init();
     NetManager.init();

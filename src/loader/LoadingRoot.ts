@@ -8,6 +8,7 @@ import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
@@ -27,6 +28,7 @@ import { preloadContent } from './files/preloadContent';
 import { preloadParts, preloadScripts } from './files/preloadScripts';
 import { getResQuality } from './getResQuality';
 import { DeviceUtil } from './page/DeviceUtil';
+import { GRichText } from './page/GRichText';
 import { LoadingView } from './page/LoadingView';
 import { LoaderEvent, loaderEvents } from './page/loaderEvents';
 import { loadingHints } from './page/loadingHints';
@@ -103,6 +105,7 @@ export class LoadingRoot {
     // the shell's own cover is over the page until all shaders are there
     if (environment.isNative) await this.bringWorld();
     UIExtensionManager.init();
+    UIObjectFactory.classes.rich = GRichText;
     timer.loop(50, Utils, Utils.sendPhpError);
     if (!(await ready).every(Boolean)) {
       showReloadView();

@@ -17,7 +17,7 @@ export type PartEvent =
   | PointerType
   | ('added' | 'removed' | 'enterStage' | 'leaveStage' | 'sizeChanged' | 'CloseView')
   | ('changed' | 'clickItem' | 'filled' | 'input' | 'focusIn' | 'focusOut' | 'link' | 'loaded')
-  | ('scroll' | 'scrollEnd' | 'dragStart' | 'dragMove' | 'dragEnd' | 'drop');
+  | ('scroll' | 'scrollEnd' | 'dragStart' | 'dragMove' | 'dragEnd' | 'drop' | 'RichTextResetSize');
 
 /**
  * Anything on the screen. It owns one PixiJS container, which only draws; place, size, visibility and hit tests are

@@ -21,18 +21,12 @@ const linked = (text: string): string =>
     .replace(/<LINK="([^"]*)">(.*?)<\/LINK>/gs, "<span style='color:#0000ff' href='$1'>$2</span>")
     .replace(/<a href="([^"]*)"[^>]*>(.*?)<\/a>/gs, "<span style='color:#0000ff' href='$1'>$2</span>");
 
-/** The back end may escape its markup; brackets that are to be read have a backslash. */
-const unescaped = (text: string): string =>
-  text.replace(/\\([<>])|&([lg])t;/g, (_, shown?: string, escaped?: string) =>
-    shown ? `&${shown === '<' ? 'l' : 'g'}t;` : escaped === 'l' ? '<' : '>',
-  );
-
 /** Titles and texts alternate; a title without a text ends the list. */
 function readNotices(text: string): { notices: Notice[]; complete: boolean } {
   const parts = text.split('^^');
   const notices: Notice[] = [];
   for (let i = 0; i + 1 < parts.length; i += 2) {
-    notices.push({ title: parts[i]!, content: unescaped(linked(parts[i + 1]!)) });
+    notices.push({ title: parts[i]!, content: linked(parts[i + 1]!) });
   }
   return { notices, complete: parts.length % 2 === 0 };
 }

@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest';
+import { GRichText } from './GRichText';
+
+test('a text that is put together is read without its markup, and tells when it has been laid out', () => {
+  const text = new GRichText();
+  const laidOut = vi.fn();
+  text.on('RichTextResetSize', text, laidOut);
+  text.addStrs('公告：', '维护', '#ff0000', '结束');
+  text.addNewLine();
+  text.addStr('战力\\<9000\\>');
+  expect(text.text).toBe('');
+  text.update();
+  expect(text.text).toBe('公告：维护结束战力<9000>');
+  expect(laidOut).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,47 @@
+import { GRichTextField } from '#ui/parts/GRichTextField';
+import { readMarkup } from '#ui/parts/richMarkup';
+
+/** The back end may escape its markup; brackets that are to be read have a backslash. */
+const unescaped = (text: string): string =>
+  text.replace(/\\([<>])|&([lg])t;/g, (_, shown?: string, escaped?: string) =>
+    shown ? `&${shown === '<' ? 'l' : 'g'}t;` : escaped === 'l' ? '<' : '>',
+  );
+
+/** The rich text of the screens before the game. It raises "RichTextResetSize" whenever it has been laid out. */
+export class GRichText extends GRichTextField {
+  private _tempText = '';
+
+  /** Written as markup, read without it. */
+  override get text(): string {
+    return readMarkup(this.shownText)
+      .map((run) => (run.kind === 'text' ? run.text : ''))
+      .join('');
+  }
+  override set text(markup: string) {
+    super.text = markup;
+  }
+  protected override get shownText(): string {
+    return unescaped(super.shownText);
+  }
+  override render(): void {
+    super.render();
+    this.event('RichTextResetSize');
+  }
+
+  /** Puts a text together, which `update` shows. */
+  addStr(text: string, color?: string): void {
+    this._tempText += color ? `<span color='${color}'>${text}</span>` : text;
+  }
+  addStrs(before: string, coloured: string, color: string, after = ''): void {
+    this.addStr(before);
+    this.addStr(coloured, color);
+    this.addStr(after);
+  }
+  addNewLine(): void {
+    this._tempText += '<br/>';
+  }
+  update(): void {
+    this.text = this._tempText;
+    this._tempText = '';
+  }
+}
