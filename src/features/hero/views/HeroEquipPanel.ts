@@ -71,19 +71,19 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     this.loadBg('panel_bg.png', 'loader_bg', PackNameEnum.Hero);
     this.cells.forEach((cell, i) => {
       cell.defType = i + 1;
-      cell.onClick(this, () => this.press(cell, i + 1));
+      cell.onClick(this, () => this.clickEquipItem(cell, i + 1));
     });
     for (const [cell, { slot }] of this.runes) {
       cell.defType = RUNE_LOOK;
-      cell.onClick(this, () => this.pressRune(slot));
+      cell.onClick(this, () => this.dressRune(slot));
     }
     const weapon = view.item_7;
     weapon.onClick(this, () => {
       if (this.role.star < MONENG.star) notices.roll(Lang.get('魔能装备6星解锁!'));
-      else this.press(weapon, MONENG.slot);
+      else this.clickEquipItem(weapon, MONENG.slot);
     });
-    view.btn_dress.onClick(this, this.dress);
-    view.btn_undress.onClick(this, this.undress);
+    view.btn_dress.onClick(this, this.clickDress);
+    view.btn_undress.onClick(this, this.clickUndress);
     view.btn_view.onClick(this, () => {
       const data = weapon.itemData ?? this.ownWeapon;
       if (data) ToolTipManager.show({ type: ToolTipTypeEnum.MoNengEquip, data, extData: this.role });
@@ -116,8 +116,8 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.redraw);
   }
 
-  protected override drawAgain(): void {
-    super.drawAgain();
+  protected override updateByRoleId(): void {
+    super.updateByRoleId();
     // windows above that show a worn piece
     Dispatcher.event(NetEventName.PackHeroNotiUpdate);
   }
@@ -156,7 +156,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.lockDesc.visible = isArmed && role.star < MONENG.star;
   }
 
-  private press(cell: HeroEquipItem, equipType: number): void {
+  private clickEquipItem(cell: HeroEquipItem, equipType: number): void {
     const { role } = this;
     const data = cell.itemData;
     if (data && equipType !== MONENG.slot) {
@@ -164,7 +164,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
       ToolTipManager.show({ type: ToolTipTypeEnum.Equip, data, source: ToolTipSouceEnum.Role, extData: role, showRed });
     } else ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, { role, equipType, itemData: data });
   }
-  private pressRune(pos: number): void {
+  private dressRune(pos: number): void {
     const { role } = this;
     const data = Cache.pack.getPackRoleCache(role.roleId)?.getRunes().get(pos);
     if (pos === RUNE_LEFT.slot && role.level < RUNE_LEFT.level) notices.roll(`${RUNE_LEFT.level}${Lang.get('级开放')}`);
@@ -179,7 +179,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
       });
     else ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [role, pos]);
   }
-  private dress(): void {
+  private clickDress(): void {
     const better = [...Cache.hero.getBestEquips(this.role.roleId)];
     if (!better.length) notices.roll(Lang.get('没有合适的装备'));
     else GameProxy.player.equip(this.role.roleId, Object.fromEntries(better.map(([slot, item]) => [slot, item.uid])));
@@ -187,7 +187,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
   override guideTarget({ target }: GuideRow): null | undefined {
     return target === 'btn_dress' && !Cache.hero.getBestEquips(this.role.roleId).size ? null : undefined;
   }
-  private undress(): void {
+  private clickUndress(): void {
     const worn = [...(Cache.pack.getPackRoleCache(this.role.roleId)?.getEquips().keys() ?? [])];
     if (worn.length) GameProxy.player.equip(this.role.roleId, Object.fromEntries(worn.map((slot) => [slot, 0])));
     else notices.roll(Lang.get('没有可脱下的装备'));

@@ -73,12 +73,12 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
     view.btn_help.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquip));
   }
   override addListenerOnShow(): void {
-    const again = (): void => {
-      this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
-      Dispatcher.event(NetEventName.PackHeroGodEquipNotiUpdate);
-    };
-    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, again);
-    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, again);
+    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.updateByRoleId);
+    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, this.updateByRoleId);
+  }
+  private updateByRoleId(): void {
+    this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
+    Dispatcher.event(NetEventName.PackHeroGodEquipNotiUpdate);
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
     this.role = role;

@@ -185,9 +185,9 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   /** Draws the page once for all changes that one action causes. */
   private redraw(): void {
-    timer.callLater(this, this.refresh);
+    timer.callLater(this, this.updateByRoleId);
   }
-  private refresh(): void {
+  private updateByRoleId(): void {
     if (!this.isShow) return;
     this.updateAll({ role: this.latest });
     // a new star may open a tab
@@ -278,7 +278,7 @@ export class HeroModule extends BaseTabModule<Main> {
     GameProxy.hero.lockHero(role.roleId, () => {
       role.isLock = role.isLock ? 0 : 1;
       notices.roll(Lang.get(role.isLock ? '锁定成功' : '解锁成功'));
-      this.refresh();
+      this.updateByRoleId();
     });
   }
 

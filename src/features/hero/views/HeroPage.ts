@@ -13,10 +13,10 @@ export abstract class HeroPage<Fields extends object> extends BaseTabView<Fields
   abstract override updateAll(shown: { role: TPlayerRole }): void;
 
   protected redraw(): void {
-    timer.callLater(this, this.drawAgain);
+    timer.callLater(this, this.updateByRoleId);
   }
   /** Draws the page with the hero's present record: the server replaces it on each change. */
-  protected drawAgain(): void {
+  protected updateByRoleId(): void {
     if (this.isShow) this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
   }
 }

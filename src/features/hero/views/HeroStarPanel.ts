@@ -90,7 +90,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
         slot: view.list_hero.selectedData as Slot,
       }),
     );
-    view.btn_upStar.onClick(this, this.upStar);
+    view.btn_upStar.onClick(this, this.clickUpStar);
     view.btn_goto.onClick(this, () => {
       const hero = HeroConfig.getById(this.role.heroId);
       ViewManager.showView(ModuleType.HeroPalaceModuleView, PanelType.HeroFsionPanel, { hero });
@@ -149,7 +149,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     view.txt_skillLevelNext.text = Lang.get('{0}级', level);
   }
 
-  private upStar(): void {
+  private clickUpStar(): void {
     const { role, slots } = this;
     const row = HeroConfig.getStarInfo(role.heroId, role.star);
     if (!HeroConfig.getStarInfo(role.heroId, role.star + 1)) {

@@ -47,7 +47,7 @@ export class HeroTalentPanel extends HeroPage<Fields> {
     const { btn_preview, btn_shop } = this.view;
     this.slots.forEach((slot, i) => {
       slot.openStar = TALENT_STARS[i]!;
-      slot.on('click', this, () => this.press(slot, i + 1));
+      slot.on('click', this, () => this.clickItem(slot, i + 1));
     });
     btn_preview.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
     btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.SkillShopPanel));
@@ -69,7 +69,7 @@ export class HeroTalentPanel extends HeroPage<Fields> {
       slot.show(role.star, id ? new SkillInfo(id) : undefined);
     });
   }
-  private press({ isOpen, openStar, talent }: HeroTalentOpenItem, index: number): void {
+  private clickItem({ isOpen, openStar, talent }: HeroTalentOpenItem, index: number): void {
     const { role } = this;
     if (!isOpen) notices.roll(Lang.get('{0}星开启', openStar));
     else if (!talent) ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentStudyWindow, { role, index });

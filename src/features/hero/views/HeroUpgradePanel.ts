@@ -73,10 +73,10 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     view.txt_level.text = `${role.level}/${HeroConfig.getMaxLevel(role.star, role.stage)}`;
     const isFull = hero.getIsStarMaxLevel(role);
     view.c_upStage.selectedIndex = isFull ? Stage.Full : hero.isStageMaxLevel(role) ? Stage.Stage : Stage.Level;
-    this.updateAttributes();
-    this.updateCost();
+    this.updateAttr();
+    this.updateUpLevelConsume();
   }
-  private updateAttributes(): void {
+  private updateAttr(): void {
     const fight = Cache.role.roleCombatDataDict.get(this.role.roleId)?.fightAttr as SFightAttribute | undefined;
     if (!fight) return;
     const { comp_attack, comp_life, comp_defence, comp_attackSpeed } = this.view;
@@ -86,10 +86,10 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     });
     const { last } = this;
     if (last?.roleId === this.role.roleId && values[0]! > last.values[0]!)
-      this.showGains(values.map((value, i) => value - last.values[i]!));
+      this.playAttrAddEffect(values.map((value, i) => value - last.values[i]!));
     this.last = { roleId: this.role.roleId, values };
   }
-  private updateCost(): void {
+  private updateUpLevelConsume(): void {
     const { view, role } = this;
     const cost = HeroConfig.getLevelConsume(role.level);
     for (const [id, text] of [
@@ -109,7 +109,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     RedTipUtil.setCompRedTip(view.btn_upLevel, offered === Level.One && Cache.hero.checkUpLevelRedTip(role) > 0);
   }
   /** Shows the gained attributes as rising text. */
-  private showGains(gains: readonly number[]): void {
+  private playAttrAddEffect(gains: readonly number[]): void {
     this.tip ??= new GTextField();
     const { tip } = this;
     tip.setup({ font: 'ruizi', size: 22, color: Color.Color_12, stroke: 1, strokeColor: '#000000' });

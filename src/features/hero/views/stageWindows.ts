@@ -36,7 +36,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     super(PackNameEnum.Hero, 'HeroUpgradeWindow');
   }
   override initOptUI(): void {
-    this.view.btn_confirmStageUp.onClick(this, this.confirm);
+    this.view.btn_confirmStageUp.onClick(this, this.clickOk);
   }
   private get cost(): ItemData[] {
     return HeroConfig.getStageConsume(this.role.stage);
@@ -72,7 +72,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     const skills = SkillConfig.getSkillInfos(HeroConfig.getById(this.role.heroId)?.skills);
     return skills.findLast((_, i) => opened[i]?.isOpen === 1);
   }
-  private confirm(): void {
+  private clickOk(): void {
     if (!RewardUtil.areEnough(this.cost, true, true)) return;
     GameProxy.player.stageRole(this.role.roleId);
     this.close();

@@ -94,8 +94,8 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   }
   override initOptUI(): void {
     const { list_talent, btn_study, btn_get } = this.view;
-    list_talent.on('clickItem', this, this.showChosen);
-    btn_study.onClick(this, this.study);
+    list_talent.on('clickItem', this, this.clickItem);
+    btn_study.onClick(this, this.clickStudy);
     btn_get.onClick(this, () => {
       this.close();
       ViewManager.showView(ModuleType.ShopMarket, PanelType.SkillShopPanel);
@@ -121,7 +121,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     list.selectedIndex = 0;
     rest(this.view.btn_study);
   }
-  private showChosen(): void {
+  private clickItem(): void {
     const { view, chosen: row } = this;
     if (!row) return;
     const skill = skillOf(row).tSkill;
@@ -132,7 +132,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     view.item.view.c_name.selectedIndex = 1;
     view.list_cost.data = RewardUtil.parseConsumeToItemDatas(row.cost);
   }
-  private study(): void {
+  private clickStudy(): void {
     const { chosen: row, slot } = this;
     if (!row) return;
     if (!RewardUtil.isEnoughConsume(row.cost)) notices.roll(Lang.get('资源不足'));
@@ -145,7 +145,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
 }
 
 /** Asks before a talent is forgotten. */
-function forget({ role, index, skillInfo }: TalentInSlot, close: () => void): void {
+function clickForget({ role, index, skillInfo }: TalentInSlot, close: () => void): void {
   const row = rowOf(skillInfo);
   if (!row) return;
   const [cost, refund] = [row.forgetCost, row.refund].map((text) => {
@@ -166,8 +166,8 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
     super(PackNameEnum.Hero, 'HeroTalentUpWindow');
   }
   override initOptUI(): void {
-    this.view.btn_foget.onClick(this, () => forget(this.slot, () => this.close()));
-    this.view.btn_up.onClick(this, this.raise);
+    this.view.btn_foget.onClick(this, () => clickForget(this.slot, () => this.close()));
+    this.view.btn_up.onClick(this, this.clickUp);
   }
   override updateAll(slot: TalentInSlot): void {
     this.slot = slot;
@@ -178,7 +178,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
     if (next) view.item_next.setData(skillOf(next));
     view.list_cost.data = RewardUtil.parseConsumeToItemDatas(next?.cost);
   }
-  private raise(): void {
+  private clickUp(): void {
     const { role, index, skillInfo } = this.slot;
     if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost)) {
       notices.roll(Lang.get('材料不足'));
@@ -198,7 +198,7 @@ export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
     super(PackNameEnum.Hero, 'HeroTalentMaxWindow');
   }
   override initOptUI(): void {
-    this.view.btn_foget.onClick(this, () => forget(this.slot, () => this.close()));
+    this.view.btn_foget.onClick(this, () => clickForget(this.slot, () => this.close()));
   }
   override updateAll(slot: TalentInSlot): void {
     this.slot = slot;
