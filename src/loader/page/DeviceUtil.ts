@@ -18,6 +18,11 @@ export class DeviceUtil {
     return DeviceUtil.offset;
   }
 
+  /** What the publisher tells of the notch; -1 where it tells nothing. */
+  static get sdkMarginTop(): number {
+    return runtime()?.getNotchScreenHeight?.()?.notchSize ?? -1;
+  }
+
   static get model(): string {
     const known = Paramas.text('iphoneType');
     if (known) return known;
@@ -51,8 +56,8 @@ export class DeviceUtil {
 
   static find(model: string, [long, short]: [number, number]): number {
     if (Paramas.getParam('testLiuHai')) return 40;
-    const told = runtime()?.getNotchScreenHeight?.()?.notchSize ?? -1;
-    if (told > 0) return told;
+    const { sdkMarginTop } = DeviceUtil;
+    if (sdkMarginTop > 0) return sdkMarginTop;
     if (environment.onBaidu) return 40;
     if (Paramas.isIOS) return IOS_SCREENS.includes(`${long}x${short}`) ? 40 : 0;
     const height = DeviceUtil.notchOf(model, long, short);

@@ -107,7 +107,7 @@ export class ServerList {
       loginIP,
       loginPort: Number(loginPort),
       flag: Paramas.text('server_sign'),
-      state: 3,
+      state: '3',
     };
     return { data: [entry], total: 1, isnew: 1, pagenum: 100 };
   }
