@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { plotTable } from '#core/tables/t_plot';
 import { timer } from '#engine/stage/Timer';
@@ -18,6 +19,8 @@ import { ViewManager } from '#ui/ViewManager';
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.StoryEnd]: [plot: number];
+    /** The scene stays open, and tells another plot. */
+    [LocalEventName.StoryUpdate]: [plot: number];
   }
 }
 
@@ -31,6 +34,12 @@ const CALM = 300;
 /** How long the scene stays while nobody knows yet what comes after it. */
 const LATEST = 3000;
 const FILM = 3;
+/** Windows that mustn't lie over a plot. */
+const GAINS = [
+  [ModuleType.Handup, PanelType.HandupDropChangeView],
+  [ModuleType.Handup, PanelType.GetItem],
+  [ModuleType.Pack, PanelType.PackGetItemsWindow],
+] as const;
 
 /** Reports to the operator which film the player has reached, once for each player on a device. */
 function countFilms(plot: number): void {
@@ -64,6 +73,7 @@ export class StoryController extends BaseController {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.StoryPlay, this, this.onPlayStory);
     Dispatcher.on(LocalEventName.StoryEnd, this, this.storyEnd);
+    Dispatcher.on(LocalEventName.StoryGuidePlay, this, this.onStoryPlay);
     Dispatcher.on(LocalEventName.EnterCopy, this, this.onEnterCopy);
     Dispatcher.on(LocalEventName.CopyResultComplete, this, this.onCopyResultComplete);
     // replays and battles that were left have no result
@@ -90,6 +100,9 @@ export class StoryController extends BaseController {
     if (plot) ViewManager.showView(ModuleType.Story, null, { plot });
     else timer.clear(this, this.openStory);
   }
+  private onStoryPlay(): void {
+    for (const [module, panel] of GAINS) if (ViewManager.isShow(panel)) ViewManager.hideView(module, panel);
+  }
   private storyEnd(plot: number): void {
     const { waiting } = Cache.story;
     waiting.splice(0, waiting.length, ...waiting.filter((each) => each !== plot));
@@ -111,7 +124,7 @@ export class StoryController extends BaseController {
     timer.clear(this, this.follow);
     timer.clear(this, this.goOn);
     const { storyId: plot } = Cache.story;
-    if (plot && this.isShow) ViewManager.showView(ModuleType.Story, null, { plot });
+    if (plot && this.isShow) Dispatcher.raise(LocalEventName.StoryUpdate, plot);
     else if (this.isShow && !ViewManager.isOpenOneIndexView()) this.bringMarch();
     else this.hide();
   }

@@ -71,9 +71,11 @@ test('plots that follow each other play in one view, though the answers take the
   tell(10013, MissionStatus.None);
   timer.advance(800);
   expect(hide).not.toHaveBeenCalled();
+  const next = vi.fn();
+  Dispatcher.on(LocalEventName.StoryUpdate, next, next);
   Dispatcher.raise(LocalEventName.StoryPlay, 10111);
   timer.advance(100);
-  expect(show).toHaveBeenCalledWith(ModuleType.Story, null, { plot: 10111 });
+  expect(next).toHaveBeenCalledWith(10111);
   tell(10013, MissionStatus.Committed);
   Dispatcher.raise(LocalEventName.StoryEnd, 10111);
   timer.advance(500);

@@ -72,6 +72,9 @@ export class StoryModule extends BaseModule<StoryView> {
     view.clickBg.on('click', this, this.hurry);
     view.btnNext.onClick(this, this.finish);
   }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.StoryUpdate, this, (plot: number) => this.updateAll({ plot }));
+  }
   override updateAll(data?: { plot: number }): void {
     if (!data || data.plot === this.plot) return;
     this.plot = data.plot;
@@ -99,6 +102,7 @@ export class StoryModule extends BaseModule<StoryView> {
       this.finish();
       return;
     }
+    Dispatcher.event(LocalEventName.StoryGuidePlay);
     const { row, view } = this;
     const { background, kind, timing, voice } = row;
     if (voice) AudioManager.playVoice2(voice, 'story');
