@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -99,10 +101,17 @@ test('a ship that is chosen after two teams have changed places flies with the t
   expect([1, 2, 3].map((team) => formation.selectZhanJianObj.get(team))).toEqual([6, 9, 7]);
 });
 
+/** Every drag from one place to another that the grid tells. */
+function movesOf(grid: FormationGrid | FormationGrid2): [from: number, to: number][] {
+  const moves: [number, number][] = [];
+  Dispatcher.on(LocalEventName.FormationMoveItem, grid, ({ from, to }) => moves.push([from.index, to.index]));
+  Dispatcher.on(LocalEventName.FormationSwapItem, grid, ({ index1, index2 }) => moves.push([index1, index2]));
+  return moves;
+}
+
 test('a layout opens places; the others take nobody', () => {
   const grid = FuiUtil.createComponent(PackNameEnum.Formation, 'FormationGrid') as FormationGrid;
-  const moved = vi.fn();
-  grid.onMove = moved;
+  const moved = movesOf(grid);
   grid.updateByPos([1, 3, 9]);
   const hero = new HeroItemData(roles[0]);
   grid.updateGrid(new Map([1, 2].map((cell) => [cell, hero])));
@@ -111,7 +120,7 @@ test('a layout opens places; the others take nobody', () => {
     const { x, y } = grid.items[target - 1]!.localToGlobal(60, 60);
     grid.items[0]!.figure.event('dragEnd', { stageX: x, stageY: y });
   }
-  expect(moved.mock.calls).toEqual([[1, 9]]);
+  expect(moved).toEqual([[1, 9]]);
 });
 
 test('a layout that is still locked is never chosen, even if it is in use', () => {
@@ -127,8 +136,7 @@ test('a layout that is still locked is never chosen, even if it is in use', () =
 
 test('a hero is taken by any part of his place; an empty place has nothing to take', () => {
   const grid = FuiUtil.createComponent(PackNameEnum.Formation, 'FormationGrid2') as FormationGrid2;
-  const moved = vi.fn();
-  grid.onMove = moved;
+  const moved = movesOf(grid);
   LayerManager.UI_Popup.addChild(grid);
   grid.updateGrid(new Map([[3, new HeroItemData(roles[0])]]));
   const drag = (from: number, to: number): void => {
@@ -138,7 +146,7 @@ test('a hero is taken by any part of his place; an empty place has nothing to ta
   };
   drag(4, 5);
   drag(3, 5);
-  expect(moved.mock.calls).toEqual([[3, 5]]);
+  expect(moved).toEqual([[3, 5]]);
   expect(grid.items[2]!.figure.x).toBe(0);
   grid.dispose();
 });

@@ -26,6 +26,13 @@ export const isFull = (placed: Placement): boolean => placed.size >= GRID_SIZE;
 export const isExist = (placed: Placement, heroId: number): boolean =>
   [...placed.values()].some((hero) => hero.heroId === heroId);
 
+/** The cell of a hero, or 0. Borrowed heroes are numbered separately, so the label is compared too. */
+export function cellOf(placed: Placement, { roleId, heroId, label }: HeroItemData): number {
+  for (const [cell, data] of placed)
+    if (data.roleId === roleId && data.heroId === heroId && data.label === label) return cell;
+  return 0;
+}
+
 /** Places a hero on the best free cell. Returns whether there was one. */
 export function pushRole<F extends Fighter>(placed: Map<number, F>, hero: F): boolean {
   const cell = cellsFor(hero).find((each) => !placed.has(each));

@@ -1,11 +1,24 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { Drag } from '#engine/interface/Drag';
 import type { GObject } from '#engine/interface/GObject';
 import type { PointerEvent2D } from '#engine/stage/Stage';
-import type { Placement } from '#rules/formation/grid';
+import { cellOf, type Placement } from '#rules/formation/grid';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { FormationGrid2 as Fields, FormationItem2 as ItemFields } from '#ui/fields/Formation';
 import { BaseComponent } from '#ui/parts/BaseComponent';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** A hero who has left the places. */
+    [LocalEventName.FormationPopRole]: [hero: HeroItemData];
+    /** A hero was dragged to a free place. */
+    [LocalEventName.FormationMoveItem]: [drag: { from: Place; to: Place }];
+    /** A hero was dragged to another one. */
+    [LocalEventName.FormationSwapItem]: [cells: { index1: number; index2: number }];
+  }
+}
 
 export interface Place extends GObject {
   index: number;
@@ -17,17 +30,16 @@ export interface Place extends GObject {
   readonly handle: GObject;
 }
 
-/** Heroes on places: a press removes a hero, dragging moves them. */
+/** Heroes on places: a press removes a hero; where one was dragged is told, and whoever shows the grid decides. */
 export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
-  onMove?: (from: number, to: number) => void;
-  onPop?: (cell: number) => void;
+  private placed: Placement = new Map();
 
   abstract get items(): Place[];
 
   override initOptUI(): void {
     this.items.forEach((item, i) => {
       item.index = i + 1;
-      item.on('click', this, () => item.heroItemData && this.onPop?.(item.index));
+      item.on('click', this, () => item.heroItemData && this.popRole(item.heroItemData));
       this.letDrag(item);
     });
   }
@@ -52,10 +64,23 @@ export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
         const { x, y } = each.globalToLocal(stageX, stageY);
         return x >= 0 && y >= 0 && x <= each.width && y <= each.height;
       });
-      if (target?.isOpen && target !== item) this.onMove?.(item.index, target.index);
+      if (!target?.isOpen || target === item) return;
+      if (target.heroItemData)
+        Dispatcher.raise(LocalEventName.FormationSwapItem, { index1: item.index, index2: target.index });
+      else Dispatcher.raise(LocalEventName.FormationMoveItem, { from: item, to: target });
     });
   }
+  /** Returns whether the hero stood here. */
+  popRole(hero: HeroItemData): boolean {
+    const cell = cellOf(this.placed, hero);
+    if (!cell) return false;
+    this.placed.delete(cell);
+    this.items[cell - 1]!.heroItemData = undefined;
+    Dispatcher.raise(LocalEventName.FormationPopRole, hero);
+    return true;
+  }
   updateGrid(placed: Placement): void {
+    this.placed = placed;
     for (const item of this.items) item.heroItemData = item.isOpen ? placed.get(item.index) : undefined;
   }
 }

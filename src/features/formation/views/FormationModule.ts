@@ -2,6 +2,7 @@ import { sendParty } from '#battle/copies/departure';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -11,9 +12,11 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
+import { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import type { PositionMap } from '#rules/formation/FormationTeams';
 import {
+  cellOf,
   enter,
   GRID_SIZE,
   isCanPushToIndex,
@@ -35,7 +38,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showCampBonus } from '#widgets/cells/campButton';
 import type { PhyleIconList } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import type { FormationGrid2 } from './FormationGrid2';
+import type { FormationGrid2, Place } from './FormationGrid2';
 import { teamName } from './FormationTeamItem';
 import { TeamEditor } from './TeamEditor';
 
@@ -83,7 +86,7 @@ export class FormationModule extends BaseModule<Main> {
   }
 
   override initOptUI(): void {
-    const { view, grid } = this;
+    const { view } = this;
     const open = (module: ModuleType, panel: PanelType) => () => {
       if (ModuleUtil.isModuleOpen(module, undefined, true))
         ViewManager.showView(module, panel, { copyType: this.copyType, teamId: 0 });
@@ -98,13 +101,15 @@ export class FormationModule extends BaseModule<Main> {
     view.list_type.on('clickItem', this, () => this.choose(view.list_type.selectedData as Kind));
     view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
     this.phyles.setChangeHandler(this, () => (this.isTeam ? this.teams.refresh() : this.updateHeros()));
-    grid.onPop = (cell) => this.change(() => this.placed.delete(cell));
-    grid.onMove = (from, to) => this.change(() => this.move(from, to) || notices.roll(Lang.get(ONLY_FRONT)));
     view.btn_onekey.onClick(this, this.fill);
     view.btn_ok.onClick(this, () => (this.isTeam ? this.saveTeams() : this.save()));
     view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
     view.btn_buff.on('click', this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
+      ViewManager.showView(
+        ModuleType.Formation,
+        PanelType.FormationRestraintWindow,
+        FormationPhyleAttrInfo.of(this.races),
+      ),
     );
     view.btn_zhanjian.onClick(this, open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow));
     view.skillItem.hideTip = true;
@@ -112,6 +117,11 @@ export class FormationModule extends BaseModule<Main> {
     view.robotSkillList.on('click', this, open(ModuleType.Robot, PanelType.RobotPlanWindow));
   }
   override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.FormationPopRole, this, this.onPartyChanged);
+    this.addAutoLocalEvent(LocalEventName.FormationMoveItem, this, this.onFormationMoveItem);
+    this.addAutoLocalEvent(LocalEventName.FormationSwapItem, this, this.onFormationSwapItem);
+    this.addAutoLocalEvent(LocalEventName.FormationTeamExchange, this.teams, this.teams.refresh);
+    this.addAutoLocalEvent(LocalEventName.FormationTeamUnloadHeroItem, this.teams, this.teams.refresh);
     this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, () =>
       this.isTeam ? this.teams.shipsChanged() : this.showCompanions(),
     );
@@ -193,12 +203,6 @@ export class FormationModule extends BaseModule<Main> {
     if (robots.isOpen()) view.robotSkillList.data = robots.places(robots.chosen(copyType, 0));
   }
 
-  /** The cell of a hero; borrowed heroes are numbered separately, so the label is compared too. */
-  private cellOf({ roleId, heroId, label }: HeroItemData): number {
-    for (const [cell, data] of this.placed)
-      if (data.roleId === roleId && data.heroId === heroId && data.label === label) return cell;
-    return 0;
-  }
   private cardsOf(phyle: number): HeroItemData[] {
     const own = Cache.player.getRolesByPhyle(phyle).map((role) => new HeroItemData(role));
     const lent = formationManners.get(this.copyType)?.lent?.() ?? [];
@@ -212,27 +216,32 @@ export class FormationModule extends BaseModule<Main> {
     const { list_hero } = this.view;
     list_hero.extData = {
       isShowBar: Cache.formation.isShowHeroBar(this.copyType),
-      selectHandler: (data: HeroItemData) => this.cellOf(data) > 0,
+      selectHandler: (data: HeroItemData) => cellOf(this.placed, data) > 0,
     };
     const cards = this.cardsOf(this.phyles.selectedValue);
     list_hero.setVirtualData(cards);
   }
-  private change(step: () => unknown): void {
-    step();
+  private onPartyChanged(): void {
     this.updateHeros();
     this.onGridUpdate();
     this.tellNewBonds();
   }
-  /** Moves a hero to another cell, or lets two change places. */
-  private move(from: number, to: number): boolean {
+  private onFormationMoveItem({ from, to }: { from: Place; to: Place }): void {
     const { placed } = this;
-    if (placed.has(to)) return swapItem(placed, from, to);
-    const hero = placed.get(from);
-    return !!hero && updateItem(placed, to, hero) && placed.delete(from);
+    const hero = placed.get(from.index);
+    this.onMoved(!!hero && updateItem(placed, to.index, hero) && placed.delete(from.index));
+  }
+  private onFormationSwapItem({ index1, index2 }: { index1: number; index2: number }): void {
+    this.onMoved(swapItem(this.placed, index1, index2));
+  }
+  private onMoved(isAllowed: boolean): void {
+    if (isAllowed) this.onGridUpdate();
+    else notices.roll(Lang.get(ONLY_FRONT));
   }
   private press(hero: HeroItemData): void {
-    const cell = this.cellOf(hero);
-    this.change(() => (cell ? this.placed.delete(cell) : this.checkAndPush(hero, true)));
+    if (this.grid.popRole(hero)) return;
+    this.checkAndPush(hero, true);
+    this.onPartyChanged();
   }
   /** Places a hero, unless something forbids it; with `isTip` the player reads what. */
   private checkAndPush(hero: HeroItemData, isTip = false): boolean {
@@ -249,21 +258,20 @@ export class FormationModule extends BaseModule<Main> {
     const join = (joining: readonly HeroItemData[], most: number): void => {
       for (const hero of joining) if (this.placed.size < most) this.checkAndPush(hero);
     };
-    this.change(() => {
-      this.placed.clear();
-      join(
-        heroes.filter(({ hero }) => hero?.phyle === race),
-        least,
-      );
-      join(heroes, GRID_SIZE);
-    });
+    this.placed.clear();
+    join(
+      heroes.filter(({ hero }) => hero?.phyle === race),
+      least,
+    );
+    join(heroes, GRID_SIZE);
+    this.onPartyChanged();
   }
 
   /** For the tutorial: the first hero who can still join. */
   override guideTarget({ target, child }: GuideRow): number | null | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
     const place = this.cardsOf(this.phyles.selectedValue).findIndex(
-      (hero) => !this.cellOf(hero) && !refusal(this.placed, hero),
+      (hero) => !cellOf(this.placed, hero) && !refusal(this.placed, hero),
     );
     return place < 0 ? null : place;
   }

@@ -2,12 +2,15 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { StringUtil } from '#core/values/StringUtil';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
+import { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type {
   FormationTeamHeroItem as CardFields,
@@ -46,7 +49,6 @@ export interface TeamRowOptions {
   copyType: number;
   /** Whether the tab shows all teams, so that they can change places. */
   isOverview: boolean;
-  changed(): void;
 }
 
 /** One team with its heroes, ship and robots. */
@@ -61,14 +63,18 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     view.heroList.on('clickItem', this, () => this.sendAway(view.heroList.selectedData as TPlayerRole | null));
     view.btn_cut.onClick(this, () => {
       Cache.formation.exchangeTeamFormation(this.team, this.team + 1);
-      this.options.changed();
+      Dispatcher.event(LocalEventName.FormationTeamExchange);
     });
     view.checkBox.onClick(this, this.hideOrShow);
     view.btn_add.onClick(this, this.chooseShip);
     view.zhanjianItem.hideTip = true;
     view.zhanjianItem.on('click', this, this.chooseShip);
     view.btn_buff.on('click', this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
+      ViewManager.showView(
+        ModuleType.Formation,
+        PanelType.FormationRestraintWindow,
+        FormationPhyleAttrInfo.of(this.races),
+      ),
     );
     view.robotSkillList.on('click', this, () => {
       if (!robots.isOpen()) return;
@@ -110,7 +116,7 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
   private sendAway(role: TPlayerRole | null): void {
     if (!role) return;
     Cache.formation.delRoleByTeamNum(this.team, role);
-    this.options.changed();
+    Dispatcher.event(LocalEventName.FormationTeamUnloadHeroItem);
   }
   private chooseShip(): void {
     if (!warship.isOpen()) return;

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
@@ -35,6 +36,8 @@ export class FormationTeamView extends BaseWindow<Fields> {
     btn_save.onClick(this, () => this.editor.save(() => this.onSaved()));
   }
   override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.FormationTeamExchange, this.editor, this.editor.refresh);
+    this.addAutoLocalEvent(LocalEventName.FormationTeamUnloadHeroItem, this.editor, this.editor.refresh);
     this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this.editor, this.editor.shipsChanged);
     this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this.editor, this.editor.robotsChanged);
   }

@@ -80,7 +80,7 @@ export class TeamEditor {
   }
   private refreshRows(): void {
     const { copyType, team } = this;
-    const options: TeamRowOptions = { copyType, isOverview: !team, changed: () => this.refresh() };
+    const options: TeamRowOptions = { copyType, isOverview: !team };
     this.parts.rows.extData = options;
     this.parts.rows.data = team ? [team] : Cache.formation.teamsInPlay(copyType);
   }
