@@ -1,3 +1,5 @@
+import { FormationTeamInfo } from '#rules/formation/FormationTeamInfo';
+import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { Samples } from '#ui/samples';
 import type { Contestant, Guess } from './CupProxy';
 
@@ -14,12 +16,13 @@ export default {
   WeekChampionGuessWindow: bet,
   PeakChampionGuessWindow: bet,
   PeakChampionVSDetailWindow({ Cache }) {
-    const [first, second, third] = Cache.formation.teamsOf(25);
-    const teams = [first, second, third].map((heroes) => ({
-      heroes: heroes!,
-      machineSkillInfos: [],
-      machineLevel: 12,
-    }));
+    const teams = Cache.formation.teamsOf(25).map((heroes, i) =>
+      Object.assign(new FormationTeamInfo(i + 1), {
+        heroItemDatas: new Map([...heroes].map(([cell, role]) => [cell, { role } as HeroItemData])),
+        machineSkillInfos: [],
+        machineLevel: 12,
+      }),
+    );
     return { pairs: teams.map((team) => ({ left: team, right: team })) };
   },
 } satisfies Samples;

@@ -6,7 +6,9 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfos } from '#protocol/pvp';
 import { robots, warship } from '#rules/formation/companions';
-import { getMachineSkillInfos, SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
+import { FormationTeamInfo } from '#rules/formation/FormationTeamInfo';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { getMachineSkillInfos, SkillInfo } from '#rules/heroes/SkillConfig';
 import type {
   PeakChampionVSDetailWindow as DetailFields,
   PeakChampionTeamVSItem as Fields,
@@ -19,14 +21,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import type { SkillItem } from '#widgets/cells/SkillItem';
 import { peakChampion } from '../cups';
 
-/** A team with its ship and robots. */
-export interface FormationTeamInfo {
-  heroes: ReadonlyMap<number, TPlayerRole>;
-  ship?: SkillInfo;
-  /** In the order of their places, with a gap for each free one. */
-  machineSkillInfos: readonly (SkillInfo | undefined)[];
-  machineLevel: number;
-}
 export interface Comparison {
   left?: FormationTeamInfo;
   right?: FormationTeamInfo;
@@ -48,34 +42,36 @@ export const rivalPlayerInfosToFormationTeamInfo = ({
     const team = arranges[index];
     if (!team) return undefined;
     const heroes = team.heros.map(({ pos, heroId, level, star, combat }) => {
-      return [pos, record(TPlayerRole, { heroId, level, star, combat })] as const;
+      return [pos, new HeroItemData(record(TPlayerRole, { heroId, level, star, combat }))] as const;
     });
-    const [ship] = team.zhanjianSkills;
-    return {
-      heroes: new Map(heroes),
-      ship: ship && new SkillInfo(ship.first),
-      machineSkillInfos: getMachineSkillInfos(SkillConfig.getSkillInfosByIds(team.machineSkills), team.machineAdvance),
+    return Object.assign(new FormationTeamInfo(index + 1), {
+      heroItemDatas: new Map(heroes),
+      zhanjianSkillId: team.zhanjianSkills[0]?.first ?? 0,
+      machineSkillIds: team.machineSkills,
+      machineAdvance: team.machineAdvance,
       machineLevel: team.machineLevel,
-    };
+    });
   });
 export function ownTeams(): FormationTeamInfo[] {
   const { copyType } = peakChampion.facts;
-  return Cache.formation.teamsOf(copyType).map((heroes, team) => ({
-    heroes,
-    ship: warship.skills(warship.chosen(copyType, team))[0],
-    machineSkillInfos: robots.places(robots.chosen(copyType, team)),
-    machineLevel: Cache.robot.fightLevel,
-  }));
+  return Cache.formation.teamsOf(copyType).map((heroes, team) =>
+    Object.assign(new FormationTeamInfo(team + 1), {
+      heroItemDatas: new Map([...heroes].map(([cell, role]) => [cell, new HeroItemData(role)])),
+      zhanjianSkillId: warship.skills(warship.chosen(copyType, team))[0]?.skillId ?? 0,
+      machineSkillInfos: robots.places(robots.chosen(copyType, team)),
+      machineLevel: Cache.robot.fightLevel,
+    }),
+  );
 }
 
 /** A team: five heroes on their places. */
 export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
-  show(heroes?: FormationTeamInfo['heroes']): void {
+  show(heroes?: FormationTeamInfo['heroItemDatas']): void {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
     [item_1, item_2, item_3, item_4, item_5].forEach((cell, i) => {
-      const hero = heroes?.get(PLACES[i]!);
-      cell.visible = !!hero;
-      if (hero) cell.setData(hero);
+      const role = heroes?.get(PLACES[i]!)?.role;
+      cell.visible = !!role;
+      if (role) cell.setData(role);
     });
   }
 }
@@ -98,8 +94,7 @@ export class PeakChampionTeamVSItem extends ListRenderer<Comparison, Fields> {
     view.txt_fight2.text = page === Hidden.Nobody ? powerOf(pair.right) : '？';
   }
 }
-const powerOf = (team?: FormationTeamInfo): string =>
-  MathUitl.formatNum([...(team?.heroes.values() ?? [])].reduce((sum, { combat }) => sum + combat, 0));
+const powerOf = (team?: FormationTeamInfo): string => MathUitl.formatNum(team?.combat ?? 0);
 function showTeam(
   team: FormationTeamInfo | undefined,
   heroes: unknown,
@@ -107,9 +102,9 @@ function showTeam(
   skills: GList,
   level: GTextField,
 ): void {
-  (heroes as PeakChampionTeamItem).show(team?.heroes);
-  ship.visible = !!team?.ship;
-  ship.skillInfo = team?.ship;
+  (heroes as PeakChampionTeamItem).show(team?.heroItemDatas);
+  ship.visible = !!team?.zhanjianSkillId;
+  ship.skillInfo = team?.zhanjianSkillId ? new SkillInfo(team.zhanjianSkillId) : undefined;
   skills.data = team?.machineSkillInfos ?? getMachineSkillInfos([], 0);
   level.text = Lang.get('机器人{0}级', team?.machineLevel ?? 0);
 }
