@@ -1,4 +1,3 @@
-import { bagTable } from '#core/tables/t_bag';
 import { heroTable } from '#core/tables/t_hero';
 import type { ItemRow } from '#core/tables/t_item';
 import { levelTable } from '#core/tables/t_level';
@@ -19,6 +18,7 @@ import {
   SPlayerMoneyOper,
   SPlayerMoneyOperList,
 } from '#protocol/bag';
+import { BagConfig } from '#rules/items/BagConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { GiftType, ItemType, RUNE } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
@@ -261,8 +261,6 @@ function movePieces(session: Session, id: number, count: number): SPlayerBagItem
 
 /** Whether the bag has cells for what comes; some groups of items have cells of their own. */
 export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
-  const { size = 0, groups = '' } = bagTable.get(ITEMS) ?? {};
-  const cells = new Map(readRewards(groups).map(({ id, count }) => [id, count]));
   const { stacks } = session.of(bag);
   const needed = new Map<number, number>();
   for (const { id, count } of rewards) {
@@ -274,7 +272,7 @@ export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
   }
   return [...needed].every(([group, more]) => {
     const used = stacks.filter(({ id }) => ItemConfig.getCfg(id)?.group === group).length;
-    return used + more <= (cells.get(group) ?? size);
+    return used + more <= (BagConfig.getBagGroupSize(ITEMS, group) ?? BagConfig.getBagSize(ITEMS));
   });
 }
 /** Gives all of it, or refuses without room; what was earned comes by `earn` instead. */

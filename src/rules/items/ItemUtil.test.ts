@@ -7,6 +7,7 @@ import { SHeroBag } from '#protocol/player';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { carry, openWidgets, owned } from '../../../test/openWidgets';
+import { BagConfig } from './BagConfig';
 import { ItemConfig } from './ItemConfig';
 import { ItemUtil } from './ItemUtil';
 import { RewardUtil } from './RewardUtil';
@@ -28,6 +29,15 @@ test('who has just as much as it takes has enough', () => {
     [true, true, true, true],
     [false, false, false, false],
   ]);
+});
+
+test.each([
+  [70, 0, 5],
+  [1625, 0, 50],
+  [1000, 47, 3],
+])('%i diamonds buy cells in lots, or all that are left after %i', (gold, bought, cells) => {
+  expect(BagConfig.getGridCanOpen(1, gold, bought)).toBe(cells);
+  expect(BagConfig.getGridCost(1, bought, cells)).toBeLessThanOrEqual(gold);
 });
 
 test('in a mini-game descriptions name no shop, at least not first', () => {

@@ -1,6 +1,6 @@
 import { CacheBase } from '#core/cache/CacheBase';
-import { bagTable } from '#core/tables/t_bag';
 import type { SPlayerBag, SPlayerItem } from '#protocol/bag';
+import { BagConfig } from './BagConfig';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
 
@@ -14,7 +14,7 @@ export class PackBaseCache extends CacheBase {
   privilegeNum = 0;
 
   updateBagInfo({ type, privilegeNum }: SPlayerBag): void {
-    this.capacity = bagTable.get(type)?.size ?? 0;
+    this.capacity = BagConfig.getBagSize(type);
     this.privilegeNum = privilegeNum;
   }
 
