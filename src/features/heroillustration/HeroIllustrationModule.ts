@@ -23,7 +23,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 /** Shows any hero of the game, at the highest level of its star. */
 export class HeroIllustrationModule extends BaseModule<Main> {
   private hero!: HeroRow;
-  private from?: ViewFromData;
+  private fromData?: ViewFromData;
   private heroes: HeroRow[] = [];
   private readonly voice = new HeroVoice();
 
@@ -35,8 +35,8 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Hero);
     view.starList.isShowBg = true;
-    view.btn_picture.onClick(this, () => this.showPicture(true));
-    view.btn_model.onClick(this, () => this.showPicture(false));
+    view.btn_picture.onClick(this, this.showPic);
+    view.btn_model.onClick(this, this.showModel);
     view.btn_left.onClick(this, () => this.step(-1));
     view.btn_right.onClick(this, () => this.step(1));
     view.btn_story.onClick(this, () => {
@@ -52,14 +52,14 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     this.voice.updateVoice(this.hero);
   }
   override updateAll(data: ViewFromData | { hero: HeroRow }): void {
-    this.from = data instanceof ViewFromData ? data : undefined;
+    this.fromData = data instanceof ViewFromData ? data : undefined;
     const { hero } = data;
-    const isBook = this.from?.panelType === PanelType.PlayerIllustration;
+    const isBook = this.fromData?.panelType === PanelType.PlayerIllustration;
     this.heroes = isBook ? HeroConfig.getIlluHeros(hero.phyle, 0) : [];
     this.view.c_arrow.selectedIndex = isBook ? 0 : 1;
     this.showHero(hero);
   }
-  private get at(): number {
+  private get currentIndex(): number {
     return Math.max(
       0,
       this.heroes.findIndex(({ id, star }) => id === this.hero.id && star === this.hero.star),
@@ -69,8 +69,8 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     this.hero = hero;
     const { view } = this;
     const limit = HeroConfig.getLevelLimit(hero.star);
-    view.btn_left.visible = this.at > 0;
-    view.btn_right.visible = this.at < this.heroes.length - 1;
+    view.btn_left.visible = this.currentIndex > 0;
+    view.btn_right.visible = this.currentIndex < this.heroes.length - 1;
     showHeroFacts(view, hero);
     view.txt_level.text = `${limit}/${limit}`;
     const stages = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
@@ -78,8 +78,13 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.stageList.value = stages;
     view.starList.star = hero.star;
     view.list_skill.data = SkillConfig.getSkillInfos(hero.skills);
-    this.showPicture(!hero.skeleton);
+    if (hero.skeleton) this.showModel();
+    else this.showPic();
     this.updateHeroStory();
+    this.updateAttr();
+  }
+  private updateAttr(): void {
+    const { view, hero } = this;
     GameProxy.player.getTujianAttr(hero.id, hero.star, (attributes, combat, skills) => {
       if (this.hero !== hero) return;
       const values = [attributes[0], attributes[1], attributes[2], attributes[3]].map((value) => String(value ?? 0));
@@ -95,20 +100,26 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.btn_story.visible = heroStoryTable.where({ heroId: hero.id }).length > 0;
     RedTipUtil.setCompRedTip(view.btn_story, Cache.heroStory.isRedHeroStory(hero.id));
   }
-  private showPicture(isPicture: boolean): void {
-    const { view, hero } = this;
-    if (!(isPicture ? hero.picture : hero.skeleton)) {
+  private showPic(): void {
+    if (this.turnTo(this.hero.picture, true)) this.view.loader_picture.url = HeroUtil.getPictureUrl(this.hero.id);
+  }
+  private showModel(): void {
+    if (this.turnTo(this.hero.skeleton, false)) this.view.heroModel.heroId = this.hero.id;
+  }
+  /** Makes room for the picture or the model; returns whether there is one. */
+  private turnTo(file: string, isPicture: boolean): boolean {
+    const { view } = this;
+    if (!file) {
       notices.roll(Lang.get('资源优化中'));
-      return;
+      return false;
     }
     view.c_btn.selectedIndex = isPicture ? 1 : 0;
     view.loader_picture.visible = isPicture;
     view.heroModel.visible = !isPicture;
-    if (isPicture) view.loader_picture.url = HeroUtil.getPictureUrl(hero.id);
-    else view.heroModel.heroId = hero.id;
+    return true;
   }
   private step(by: number): void {
-    const hero = this.heroes[this.at + by];
+    const hero = this.heroes[this.currentIndex + by];
     if (!hero) return;
     this.showHero(hero);
     this.voice.updateVoice(this.hero);
@@ -117,7 +128,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
 
   protected override goBack(): void {
     super.goBack();
-    const { from } = this;
+    const { fromData: from } = this;
     if (from?.isNeedOpenFromViewOnClose) ViewManager.showView(from.moduleType, from.panelType, from.extData);
     Dispatcher.raise(LocalEventName.HeroIllustrationClosed, from);
   }

@@ -62,14 +62,14 @@ const KINDS: Kind[] = [
 
 /** Chooses the heroes who fight, and their places. */
 export class FormationModule extends BaseModule<Main> {
-  private info?: FormationSelectInfo;
+  private formationInfo?: FormationSelectInfo;
   private copyType = CopyType.MainLine;
   private placed: Placement = new Map();
   /** The effect that is shown round the button of the race bonus. */
   private glow = '';
   private teams!: TeamEditor;
   /** Bonds that were announced to the player; when one ends, it is announced again the next time. */
-  private readonly toldBonds = new Set<number>();
+  private readonly preHeroRelationIds = new Set<number>();
 
   constructor() {
     super(ModuleType.Formation, PackNameEnum.Formation, 'Main', LayerManager.UI_Popup);
@@ -97,10 +97,10 @@ export class FormationModule extends BaseModule<Main> {
       heroes: view.teamHeroList,
       phyles: this.phyles,
     });
-    view.list_type.on('clickItem', this, () => this.choose(view.list_type.selectedData as Kind));
-    view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
+    view.list_type.on('clickItem', this, () => this.clickType(view.list_type.selectedData as Kind));
+    view.list_hero.on('clickItem', this, () => this.clickHero(view.list_hero.selectedData as HeroItemData));
     this.phyles.setChangeHandler(this, () => (this.isTeam ? this.teams.refresh() : this.updateHeros()));
-    view.btn_onekey.onClick(this, this.fill);
+    view.btn_onekey.onClick(this, this.clickOnekey);
     view.btn_ok.onClick(this, () => (this.isTeam ? this.saveTeams() : this.save()));
     view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
     view.btn_buff.on('click', this, () =>
@@ -124,22 +124,22 @@ export class FormationModule extends BaseModule<Main> {
       this.isTeam ? this.teams.robotsChanged() : this.showCompanions(),
     );
     // another kind of battle may have been unlocked; the line-up being edited stays as it is
-    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.showKinds);
+    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateListTypeData);
   }
 
   override updateAll(info?: FormationSelectInfo): void {
-    this.info = info?.copyCfg ? info : undefined;
-    this.view.btn_ok.title = Lang.get(this.info?.afterSaveHandler ? '出战' : '保存阵容');
-    const { race, least } = this.info?.needs ?? { race: 0, least: 0 };
+    this.formationInfo = info?.copyCfg ? info : undefined;
+    this.view.btn_ok.title = Lang.get(this.formationInfo?.afterSaveHandler ? '出战' : '保存阵容');
+    const { race, least } = this.formationInfo?.needs ?? { race: 0, least: 0 };
     this.view.txt_hint.text = least
       ? Lang.get('需上阵{0}位{1}英雄', least, Lang.get(PhyleName[race]!))
       : Lang.get('拖动英雄可调整站位');
-    this.copyType = this.info?.copyCfg?.type ?? CopyType.MainLine;
-    this.showKinds();
-    this.choose({ copyType: this.copyType });
+    this.copyType = this.formationInfo?.copyCfg?.type ?? CopyType.MainLine;
+    this.updateListTypeData();
+    this.clickType({ copyType: this.copyType });
   }
-  private showKinds(): void {
-    const own = this.info?.copyCfg;
+  private updateListTypeData(): void {
+    const own = this.formationInfo?.copyCfg;
     const kinds: Kind[] = own
       ? [{ copyType: own.type, text: own.type === CopyType.MagicField ? teamName(1) : Lang.get('队伍') }]
       : KINDS.filter(
@@ -149,7 +149,7 @@ export class FormationModule extends BaseModule<Main> {
     list_type.data = kinds;
     list_type.setSelectedIndex(kinds.findIndex(({ copyType }) => copyType === this.copyType));
   }
-  private choose({ copyType }: Pick<Kind, 'copyType'>): void {
+  private clickType({ copyType }: Pick<Kind, 'copyType'>): void {
     this.copyType = copyType;
     this.phyles.reset();
     const { isTeam } = this;
@@ -160,14 +160,14 @@ export class FormationModule extends BaseModule<Main> {
       this.teams.open(copyType);
       return;
     }
-    this.load();
+    this.updateFormation();
     this.showCompanions();
     this.updateHeros();
     this.view.list_hero.scrollToView(0);
     this.onGridUpdate();
   }
   /** Loads the saved line-up without heroes who can't fight any more. */
-  private load(): void {
+  private updateFormation(): void {
     const { copyType } = this;
     const saved = Cache.formation.getHeroItemDatas(copyType);
     this.placed = new Map();
@@ -219,7 +219,7 @@ export class FormationModule extends BaseModule<Main> {
   private onPartyChanged(): void {
     this.updateHeros();
     this.onGridUpdate();
-    this.tellNewBonds();
+    this.checkHeroRelation();
   }
   private onFormationMoveItem({ from, to }: { from: Place; to: Place }): void {
     const { placed } = this;
@@ -233,7 +233,7 @@ export class FormationModule extends BaseModule<Main> {
     if (isAllowed) this.onGridUpdate();
     else notices.roll(Lang.get(ONLY_FRONT));
   }
-  private press(hero: HeroItemData): void {
+  private clickHero(hero: HeroItemData): void {
     if (this.grid.popRole(hero)) return;
     this.checkAndPush(hero, true);
     this.onPartyChanged();
@@ -245,8 +245,8 @@ export class FormationModule extends BaseModule<Main> {
     return !reason && pushRole(this.placed, hero);
   }
   /** Fills the party with the strongest heroes of the list; those who are needed come first. */
-  private fill(): void {
-    const { race, least } = this.info?.needs ?? { race: 0, least: 0 };
+  private clickOnekey(): void {
+    const { race, least } = this.formationInfo?.needs ?? { race: 0, least: 0 };
     // heroes who were lent for this fight come before all others
     const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
     const heroes = this.cardsOf(this.phyles.selectedValue).sort((a, b) => power(b) - power(a));
@@ -288,14 +288,14 @@ export class FormationModule extends BaseModule<Main> {
     if (glow) this.ui3dEffect.addEffect3d(glow, btn_buff, 0, -8, -13);
     this.glow = glow;
   }
-  private tellNewBonds(): void {
+  private checkHeroRelation(): void {
     // the server computes no bonds for borrowed heroes
     const ids = [...this.placed.values()].flatMap(({ roleId, isEmploy }) => (isEmploy ? [] : roleId || []));
     if (ids.length < 2 || !ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false)) return;
     GameProxy.heroRelation.getHeroRelation(ids, (bonds) => {
-      const news = bonds.filter((id) => !this.toldBonds.has(id));
-      this.toldBonds.clear();
-      for (const id of bonds) this.toldBonds.add(id);
+      const news = bonds.filter((id) => !this.preHeroRelationIds.has(id));
+      this.preHeroRelationIds.clear();
+      for (const id of bonds) this.preHeroRelationIds.add(id);
       if (news.length && this.isShow)
         ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, news);
     });
@@ -309,7 +309,7 @@ export class FormationModule extends BaseModule<Main> {
     return { 0: Object.fromEntries(own.map(([cell, { roleId }]) => [roleId, cell])) };
   }
   private save(): void {
-    const { info, copyType, cells } = this;
+    const { formationInfo: info, copyType, cells } = this;
     const isHelperAlone = copyType === CopyType.MainLine && ArrayUtil.isEmpty(cells[0]);
     if (!this.placed.size || isHelperAlone) {
       notices.roll(Lang.get(this.placed.size ? '请再上阵1名自己的英雄' : '至少出战1个英雄'));

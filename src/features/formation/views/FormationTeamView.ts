@@ -33,7 +33,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
     const { list_tab: tabs, teamList: rows, heroList: heroes, phyleIconList: phyles, btn_save } = this.view;
     this.editor = new TeamEditor({ tabs, rows, heroes, phyles });
     phyles.setChangeHandler(this.editor, this.editor.refresh);
-    btn_save.onClick(this, () => this.editor.save(() => this.onSaved()));
+    btn_save.onClick(this, () => this.editor.save(() => this.onFormation()));
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FormationTeamExchange, this.editor, this.editor.refresh);
@@ -51,7 +51,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
       copyType === CopyType.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
   }
 
-  private onSaved(): void {
+  private onFormation(): void {
     const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = this.match;
     const copy = CopyConfig.getCfgByCopyType(copyType);
     if (!isAdjustTeam) notices.roll(Lang.get('保存编队成功'));

@@ -28,8 +28,8 @@ export class TeamEditor {
 
   constructor(private readonly parts: Parts) {
     const { tabs, heroes } = parts;
-    tabs.on('clickItem', this, () => this.choose(tabs.selectedIndex));
-    heroes.on('clickItem', this, () => this.press(heroes.selectedData as TPlayerRole));
+    tabs.on('clickItem', this, () => this.onTabItem(tabs.selectedIndex));
+    heroes.on('clickItem', this, () => this.onHeroItem(heroes.selectedData as TPlayerRole));
   }
 
   open(copyType: number): void {
@@ -59,7 +59,7 @@ export class TeamEditor {
   private isInPlay(team: number): boolean {
     return Cache.formation.teamsInPlay(this.copyType).includes(team);
   }
-  private choose(tab: number): void {
+  private onTabItem(tab: number): void {
     if (!tab || this.isInPlay(tab)) {
       this.show(tab);
       return;
@@ -85,7 +85,7 @@ export class TeamEditor {
     this.parts.rows.data = team ? [team] : Cache.formation.teamsInPlay(copyType);
   }
 
-  private press(role: TPlayerRole): void {
+  private onHeroItem(role: TPlayerRole): void {
     const reason = this.move(role);
     if (reason) notices.roll(Lang.get(reason));
     else this.refresh();

@@ -163,6 +163,7 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
     view.txt_planName.text = own ? HeroGodEquipUtil.planName(own) : Lang.get('无方案');
     view.list_suits.data = HeroGodEquipUtil.getSuitDatas(role.roleId);
     view.list_plans.data = plans.map((plan): PlanFor => ({ role, plan }));
+    view.list_plans.scrollToView(0);
   }
 }
 

@@ -46,33 +46,33 @@ export class StoryPlayer {
   private branch = 0;
   private isChosen = false;
   /** The hero who tells the story. */
-  private teller?: number;
+  private mainHeroId?: number;
 
   constructor(
     private readonly view: Omit<HeroRelationStoryPanel, never>,
     close: () => void,
   ) {
-    view.btn_prev.onClick(this, () => this.turn(-1));
-    view.btn_next.onClick(this, () => this.turn(1));
+    view.btn_prev.onClick(this, () => this.doPage(-1));
+    view.btn_next.onClick(this, () => this.doPage(1));
     view.checkBox_1.onClick(this, () => this.choose(0));
     view.checkBox_2.onClick(this, () => this.choose(1));
     view.timerBtn.isYellow = true;
     view.timerBtn.onClick(this, close);
   }
   play({ cfg }: StoryData): void {
-    this.tell(cfg.storyId);
+    this.updateByStoryId(cfg.storyId);
   }
   /** Developers also hear a story by its number. */
-  tell(storyId?: number): void {
+  updateByStoryId(storyId?: number): void {
     const rows = heroRelationStoryTable.where({ storyId });
     if (!rows.length) return;
     this.rows = [...rows].sort((a, b) => a.page - b.page);
-    this.teller = undefined;
+    this.mainHeroId = undefined;
     this.branch = 0;
     this.show(1);
   }
   stop(): void {
-    timer.clear(this, this.next);
+    timer.clear(this, this.doNextStep);
   }
 
   private get lastPage(): number {
@@ -86,33 +86,37 @@ export class StoryPlayer {
     const isAsked = this.rows.some((row) => row.page === page && row.type === Kind.Choice);
     if (isAsked) this.branch = 0;
     this.queue = this.rows.filter((row) => row.page === page && (isAsked || !row.branch || row.branch === this.branch));
-    this.next();
+    this.doNextStep();
   }
-  private next(): void {
-    timer.clear(this, this.next);
+  private doNextStep(): void {
+    timer.clear(this, this.doNextStep);
     this.current = this.queue.shift();
-    if (this.current) this.showRow(this.current);
+    if (this.current) this.updateCurrent(this.current);
     const { view, current, page } = this;
     const isLast = page >= this.lastPage;
     view.btn_prev.visible = page > 1;
-    view.btn_next.visible = !isLast || current?.type === Kind.Choice;
+    view.btn_next.visible = !isLast;
     const isRead = current?.type === Kind.Text || current?.type === Kind.Scene || !this.queue.length;
     const isOver = current?.type !== Kind.Choice && isRead && isLast;
     if (isOver) view.timerBtn.start(CLOSE_AFTER);
     view.timerBtn.visible = isOver;
   }
-  private showRow(row: HeroRelationStoryRow): void {
+  private updateCurrent(row: HeroRelationStoryRow): void {
     const { view } = this;
     view.c_type.selectedPage = PAGES[row.type] ?? '';
     if (row.type === Kind.Scene) view.loader_bg.url = URLManager.getImgUrl('bg1.jpg', PackNameEnum.HeroRelation);
     if (row.type === Kind.Choice) this.ask(row);
     else if (row.type !== Kind.Chat) view.txt_content.text = row.text;
     else {
-      this.teller ??= this.rows.find(({ page, flag }) => page === row.page && flag === 1)?.speaker;
-      const message: Message = { type: Number(row.speaker === this.teller), heroId: row.speaker, content: row.text };
+      this.mainHeroId ??= this.rows.find(({ page, flag }) => page === row.page && flag === 1)?.speaker;
+      const message: Message = {
+        type: Number(row.speaker === this.mainHeroId),
+        heroId: row.speaker,
+        content: row.text,
+      };
       view.list_msg.pushItem(message);
       this.showNewest();
-      timer.once(NEXT_MESSAGE, this, this.next);
+      timer.once(NEXT_MESSAGE, this, this.doNextStep);
     }
   }
   private showNewest(): void {
@@ -154,9 +158,9 @@ export class StoryPlayer {
     this.branch = option.branch;
     this.queue = this.queue.filter(({ branch }) => branch === option.branch);
     GameProxy.heroRelation.clickStory(option.optionId);
-    timer.once(AFTER_CHOICE, this, this.next);
+    timer.once(AFTER_CHOICE, this, this.doNextStep);
   }
-  private turn(by: number): void {
+  private doPage(by: number): void {
     if (by > 0 && this.current?.type === Kind.Choice && !this.isChosen) notices.roll(Lang.get('请先作出选择'));
     else this.show(Math.max(1, Math.min(this.lastPage, this.page + by)));
   }

@@ -73,7 +73,7 @@ export class HeroRelationStoryPanel extends BaseComponent<PanelFields> {
       this.closed?.();
       announce();
     });
-    this.addLocalEvent(LocalEventName.Test, this, (id) => this.player.tell(id));
+    this.addLocalEvent(LocalEventName.Test, this, (id) => this.player.updateByStoryId(id));
   }
   play(data: StoryData): void {
     this.player.play(data);
@@ -93,7 +93,7 @@ export class HeroRelationStoryWindow extends BaseWindow<Fields> {
     this.player = new StoryPlayer(this.view, () => this.close());
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.Test, this, (id) => this.player.tell(id));
+    this.addAutoLocalEvent(LocalEventName.Test, this, (id) => this.player.updateByStoryId(id));
   }
   override updateAll(data: StoryData): void {
     const { titleLabel, list_hero } = this.view;
