@@ -46,7 +46,6 @@ export class GuildController extends BaseController {
         NetEventName.GuildExitSucc,
         NetEventName.GuildSignRewardGetUpdate,
         NetEventName.GuildSignActivationUpdate,
-        LocalEventName.DateUpdate,
       ],
     ],
     [RedTip.GuildCheckApplyBtn]: [
@@ -72,6 +71,10 @@ export class GuildController extends BaseController {
 
   private lastGuild = 0;
 
+  override addListenerOnInit(): void {
+    // on a new day everybody can sign in again
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => Dispatcher.event(NetEventName.MyGuildSignInfoUpdate));
+  }
   override initServer(): void {
     const { guild } = Cache;
     this.addQueryMsg(CMD_GUILD_UPDATE, this.onGuild);

@@ -12,7 +12,7 @@ import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_GUILD_SKILL_INFO, type SGuildSkillInfo } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
-import { CAREERS, skillRow, TIER } from '#rules/guild/guildSkills';
+import { CAREERS, getCareerNameByCareer, skillRow, TIER } from '#rules/guild/guildSkills';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -101,13 +101,13 @@ class GuildSkillController extends BaseController {
   }
 }
 
-const TITLES: Record<number, string> = { 1: '战士', 2: '魔法', 4: '坦克', 8: '医疗' };
 heroAdditions.guild = (heroId) => {
   const career = HeroConfig.getById(heroId)?.career ?? 0;
-  if (!(career in TITLES)) return undefined;
+  const name = getCareerNameByCareer(career);
+  if (!name) return undefined;
   const level = Cache.guild.myGuildInfo && Cache.guildSkill.levelOf(career);
   return {
-    name: Lang.get(`联盟技能等级-${TITLES[career]}`),
+    name,
     level: level ? Lang.get('等级:{0}', level) : Lang.get('未激活'),
     open() {
       if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.GuildSkill, null, career);

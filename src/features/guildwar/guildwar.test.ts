@@ -10,7 +10,6 @@ import { CMD_COMPLETE_GUILDBATTLE } from '#protocol/copyresult';
 import { RPC_Guild_Proxy } from '#protocol/guild';
 import { RPC_GuildBattle_Proxy, type SGuildBattleNodeInfo } from '#protocol/guildbattle';
 import { RUIN } from '#rules/guild/guildWar';
-import { ViewManager } from '#ui/ViewManager';
 import { guildRecord } from '../../../sandbox/game/people/guilds';
 import { identityOf } from '../../../sandbox/game/people/player';
 import { guildwar } from '../../../sandbox/game/rules/guildwar/guildwar';
@@ -69,9 +68,10 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   expect(window.view.c_ruin.selectedPage).toBe('stronghold');
   const asked: Challenge[] = [];
   Dispatcher.on(LocalEventName.GuildWarChallenge, asked, (challenge: Challenge) => asked.push(challenge));
-  vi.spyOn(ViewManager, 'hideView').mockReturnValue(undefined as never);
   press((window.view.list_challengeItem.getChildAt(0) as GuildWarChallengeItem).view.btn_ok);
   expect(asked).toEqual([{ index: weakest.index, star: 1 }]);
+  // who has no attacks left reads why, and is still where he was
+  expect(window.isShow).toBe(true);
   player.call('RPC_GuildBattle_Proxy.async_challenge', weakest.index, 1);
   const { failed } = player.finish(COPY, CMD_COMPLETE_GUILDBATTLE);
 

@@ -108,8 +108,10 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     }
     const { c_state } = this.view;
     const name = wanted?.[1] ?? '';
-    c_state.selectedPage = name ? 'search' : 'list';
-    this.showPage();
+    const page = name ? 'search' : 'list';
+    // another page is set up by its change
+    if (c_state.selectedPage === page) this.showPage();
+    else c_state.selectedPage = page;
     if (!name) return;
     this.view.input.text = name;
     GameProxy.guild.findGuild(name);

@@ -22,12 +22,14 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 interface Entry {
   panel: PanelType;
+  /** Names the window; its row only shows the icon. */
+  label: string;
   icon: string;
 }
 const ENTRIES: Entry[] = [
-  { panel: PanelType.GuildManager, icon: '0.png' },
-  { panel: PanelType.GuildRank, icon: '1.png' },
-  { panel: PanelType.GuildLog, icon: '2.png' },
+  { panel: PanelType.GuildManager, label: '联盟管理', icon: '0.png' },
+  { panel: PanelType.GuildRank, label: '联盟排名', icon: '1.png' },
+  { panel: PanelType.GuildLog, label: '联盟日志', icon: '2.png' },
 ];
 /** The place of the guild's shop among the shops that take points. */
 const SHOP = 2;

@@ -12,7 +12,7 @@ import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
-import { CAREERS, skillRow, TIER } from '#rules/guild/guildSkills';
+import { CAREERS, getSkillNameByCareer, skillRow, TIER } from '#rules/guild/guildSkills';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemData } from '#rules/items/ItemData';
@@ -28,7 +28,6 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { TAB_DOTS } from '../tabDots';
 
 const SKILL_MONEY = 110120001;
-const LINES: Record<number, string> = { 1: '力量', 2: '智慧', 4: '勇气', 8: '治疗' };
 const TIERS = 40;
 const NEXT = 'UI_ghjn';
 const LEARNED = ['UI_ghjn_01', 'UI_ghjn_03'];
@@ -93,7 +92,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     view.attrList1.extData = !next;
     view.attrList1.data = this.gainsOf(level + 1);
     const tier = Math.ceil((next ? level + 1 : level) / TIER);
-    const head = `${Lang.get(LINES[career])}${tier}${Lang.get('重天')}`;
+    const head = `${getSkillNameByCareer(career)}${tier}${Lang.get('重天')}`;
     view.txt_title.text = head + HtmlUtil.color(`(${tier}/${TIERS})`, '#58e03d');
     const lines = [view.lineImg1, view.lineImg2, view.lineImg3, view.lineImg4, view.lineImg5, view.lineImg6];
     for (const [i, line] of lines.entries()) line.visible = i < place;

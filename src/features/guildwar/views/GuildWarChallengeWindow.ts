@@ -69,10 +69,7 @@ export class GuildWarChallengeItem extends ListRenderer<Option, ItemFields> {
     const option = this.getData();
     if (!option) return;
     if (Cache.guildWar.status !== GuildWarStatus.Fighting) notices.roll(Lang.get('本次联盟竞赛已结束'));
-    else {
-      ViewManager.hideView(ModuleType.GuildWar, PanelType.GuildWarChallengeWindow);
-      Dispatcher.raise(LocalEventName.GuildWarChallenge, { index: option.node.index, star: option.stars });
-    }
+    else Dispatcher.raise(LocalEventName.GuildWarChallenge, { index: option.node.index, star: option.stars });
   }
 }
 
@@ -137,11 +134,7 @@ export class GuildWarChallengeWindow extends BaseWindow<Fields> {
     }));
   }
   private attackRuin(): void {
-    if (this.attacksLeft <= 0) {
-      notices.roll(Lang.get('废墟挑战次数不足'));
-      return;
-    }
-    this.close();
-    Dispatcher.raise(LocalEventName.GuildWarChallenge, { index: this.node.index, star: 0 });
+    if (this.attacksLeft <= 0) notices.roll(Lang.get('废墟挑战次数不足'));
+    else Dispatcher.raise(LocalEventName.GuildWarChallenge, { index: this.node.index, star: 0 });
   }
 }
