@@ -1,3 +1,4 @@
+import { Box3 } from 'three/src/math/Box3.js';
 import type { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Sphere } from 'three/src/math/Sphere.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
@@ -27,6 +28,7 @@ export class Mesh extends Resource {
   boneNames: string[] = [];
   inverseBindPoses: Matrix4[] = [];
   bounds: Sphere;
+  private _box?: Box3;
 
   constructor(
     declaration: VertexDeclaration,
@@ -57,9 +59,16 @@ export class Mesh extends Resource {
     return this._subMeshes[index];
   }
 
-  private measure(): Sphere {
+  get box(): Box3 {
+    this._box ??= new Box3().setFromArray(this.places);
+    return this._box;
+  }
+  private get places(): Float32Array {
     const { data, vertexDeclaration } = this._vertexBuffer;
-    const places = vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
+    return vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
+  }
+  private measure(): Sphere {
+    const { places } = this;
     const points: Vector3[] = [];
     for (let i = 0; i < places.length; i += 3) points.push(new Vector3().fromArray(places, i));
     return new Sphere().setFromPoints(points);

@@ -10,7 +10,7 @@ import { Scene3D } from './Scene3D';
 import { Transform3D } from './Transform3D';
 
 it('meshes far from the player are left out, where the scene names one', () => {
-  const corners = Float32Array.of(0, 0, 0, 10, 0, 0, 5, 0, 0);
+  const corners = Float32Array.of(0, 0, 0, 10, 20, 0, 5, 0, 8);
   const declaration = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
   const { _render } = new MeshSprite3D(new Mesh(declaration, new Uint8Array(corners.buffer), Uint16Array.of(0, 1, 2)));
   const scene = new Scene3D();

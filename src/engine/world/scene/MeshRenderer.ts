@@ -1,3 +1,4 @@
+import { Box3 } from 'three/src/math/Box3.js';
 import type { Frustum } from 'three/src/math/Frustum.js';
 import type { Sphere } from 'three/src/math/Sphere.js';
 import type { Vector3 } from 'three/src/math/Vector3.js';
@@ -16,6 +17,7 @@ const OPTIONAL = [
 
 /** Metres around the player's role in which meshes are drawn. */
 const USUAL_RANGE = 100;
+const box = new Box3();
 
 /** Draws the parts of a mesh. */
 export class MeshRenderer extends BaseRender {
@@ -47,8 +49,9 @@ export class MeshRenderer extends BaseRender {
   }
   /** Height is ignored. */
   private isWithin(range: number, { x, z }: Vector3): boolean {
-    const { center, radius } = this.bounds;
-    return Math.abs(x - center.x) <= radius + range && Math.abs(z - center.z) <= radius + range;
+    if (!this.mesh) return false;
+    const { min, max } = box.copy(this.mesh.box).applyMatrix4(this.owner!.transform.worldMatrix);
+    return x >= min.x - range && x <= max.x + range && z >= min.z - range && z <= max.z + range;
   }
 
   override _refreshElements(): void {
