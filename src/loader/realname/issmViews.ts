@@ -7,7 +7,7 @@ import type { IssmAlert, IssmAlertView, IssmNameView } from '#ui/fields/Issm';
 import { IssmCache } from './IssmCache';
 
 const VISITOR_PAUSE = 15 * 86_400_000;
-const red = (text: string, colour = '#ff0000'): string => `<span style='color:${colour}'>${text}</span>`;
+const coloured = (text: string, colour = '#ff0000'): string => `<span style='color:${colour}'>${text}</span>`;
 
 /** A notice with one button. */
 export function issmAlert(text: string, closed?: () => void, title = '温馨提示'): void {
@@ -28,8 +28,8 @@ const FORM = [
     7,
     '您的帐号尚未进行实名注册。按照文化部《网络游戏管理暂行办法》的相关要求，网络游戏用户需使用有效身份证进行实名注册才可登录/充值游戏。',
   ),
-  red(indent(6, '*身份信息只能提交一次不可修改，请慎重填写；')),
-  red(indent(6, '*此信息属于个人隐私，本游戏承诺绝不公开、编辑或透露给第三方。')),
+  coloured(indent(6, '*身份信息只能提交一次不可修改，请慎重填写；')),
+  coloured(indent(6, '*此信息属于个人隐私，本游戏承诺绝不公开、编辑或透露给第三方。')),
   indent(
     8,
     '您只需填写一次验证信息，即可同时进行实名注册和防沉迷系统认证。系统将根据用户填写信息判断，年龄已满18周岁的玩家，将不受防沉迷系统影响，自由进行游戏；根据身份信息，未成年玩家将受到防沉系统的游戏时长限制，累计在线3小时后收益减半，在线5小时后收益为零，累计下线时间满5小时后，才能恢复正常。为了顺畅的体验游戏，享受健康的游戏生活，请您及时填写您的身份证信息进行验证。',
@@ -93,7 +93,9 @@ export function issmAlertView(): void {
   else if (minutes > 0) {
     view.c.selectedIndex = 0;
     keep(timeKey, '');
-    view.dec2.text = `游客模式下，还可体验游戏${minutes >= 60 ? '1小时' : `${minutes}分钟`}，体验时间过后将强制下线，请及时进行认证。`;
+    const time = minutes >= 60 ? '1小时' : `${minutes}分钟`;
+    const offer = `游客模式下，还可体验游戏${time}，体验时间过后将强制下线，请及时进行认证。`;
+    view.dec2.text = coloured(offer, '#006518');
     let left = 60;
     const tick = (): void => {
       // at its end the choice stays open
@@ -105,7 +107,7 @@ export function issmAlertView(): void {
   } else {
     view.c.selectedIndex = 1;
     if (!usedUp) keep(timeKey, String(Date.now()));
-    view.dec2.text = red('游客模式体验时间已过期，请立即认证，若不认证将强制下线。', '#d11111');
+    view.dec2.text = coloured('游客模式体验时间已过期，请立即认证，若不认证将强制下线。', '#d11111');
   }
 
   view.touristBtn.on('click', view, () => {

@@ -22,6 +22,7 @@ export const colours = {
 /** Some texts come in inks made for light paper; on dark surfaces they show as their bright twins. */
 export const surfaceInks = {
   dark: {
+    '#006518': '#58e03d',
     '#25703c': '#58e03d',
     '#2e6523': '#58e03d',
     '#1e67b9': '#3ed8ff',
