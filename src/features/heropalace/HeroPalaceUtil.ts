@@ -22,8 +22,11 @@ const itemsOf = (rewards: readonly Reward[]): ItemData[] => rewards.map(({ id, c
 
 /** What the hero palace lists, counts and previews; the actions themselves are done by the server. */
 export class HeroPalaceUtil {
+  static getStarHeroListByFiveAndSixCfg(): HeroStarRow[] {
+    return FUSED.flatMap((star) => HeroConfig.getHeroStarCfgByHeroStar(star));
+  }
   static getStarHeroListByPhyle(phyle = 0): HeroStarRow[] {
-    return FUSED.flatMap((star) => HeroConfig.getHeroStarCfgByHeroStar(star)).filter((row) => {
+    return HeroPalaceUtil.getStarHeroListByFiveAndSixCfg().filter((row) => {
       const hero = HeroConfig.getById(row.heroId);
       const needs = HeroConfig.getStarConsumeHeros(row.heroId, row.star);
       return hero && needs.length && (!phyle || hero.phyle === phyle);

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -11,7 +12,6 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { showSources } from '#rules/items/showSources';
 import type { HeroExchangePanel as Fields } from '#ui/fields/HeroPalace';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
@@ -52,7 +52,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
       view.phyleIconList,
     );
     for (const part of [view.addBtn, view.addItem, view.load_mask2]) part.on('click', this, this.chooseMaterial);
-    view.btn_consumer.onClick(this, () => showSources(this.cost.id));
+    view.btn_consumer.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, this.cost));
     view.btn_exchange.onClick(this, this.exchange);
   }
   override addListenerOnShow(): void {

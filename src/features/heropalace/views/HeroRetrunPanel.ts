@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -13,7 +14,6 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { showSources } from '#rules/items/showSources';
 import type { HeroRetrunPanel as Fields } from '#ui/fields/HeroPalace';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -41,7 +41,7 @@ export class HeroRetrunPanel extends BaseTabView<Fields> {
       ViewManager.showView(ModuleType.HeroPalaceModuleView, PanelType.ReturnChooseView, { role: this.role });
     view.btn_add.onClick(this, choose);
     view.btn_click.onClick(this, choose);
-    view.cosume_add.onClick(this, () => showSources(this.cost.id));
+    view.cosume_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, this.cost));
     view.btn_return.onClick(this, this.goBack);
   }
   override addListenerOnShow(): void {

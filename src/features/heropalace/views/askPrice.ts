@@ -1,11 +1,12 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { showSources } from '#rules/items/showSources';
 import type { GButton } from '#ui/parts/GButton';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -15,7 +16,7 @@ import { ask } from '#ui/views/ask';
 export function askPrice(cost: ItemData, deed: string, agreed: () => void): void {
   if (!RewardUtil.isEnoughItem(cost)) {
     notices.roll(Lang.get('物品不足'));
-    showSources(cost.id);
+    Dispatcher.raise(LocalEventName.CommonItemGet, cost);
     return;
   }
   const black = (text: string): string => HtmlUtil.addColor(text, Color.Black);

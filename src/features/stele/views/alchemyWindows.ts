@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -11,7 +13,6 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { LIQUID } from '#rules/heroes/stele';
 import { ItemData } from '#rules/items/ItemData';
-import { showSources } from '#rules/items/showSources';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { SteleMagicWindow as Fields, SteleMagicPutWindow as PutFields } from '#ui/fields/Stele';
 import { ViewManager } from '#ui/ViewManager';
@@ -116,6 +117,6 @@ export class SteleMagicPutWindow extends BaseWindow<PutFields> {
       return;
     }
     notices.roll(Lang.get('你的{0}不足', amount.name));
-    showSources(amount.id);
+    Dispatcher.raise(LocalEventName.CommonItemGet, amount);
   }
 }
