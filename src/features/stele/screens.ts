@@ -4,10 +4,12 @@ import { SteleAttrItem } from './views/SteleAwarenessPanel';
 import { SteleHeroUpLevelWindow } from './views/SteleHeroUpLevelWindow';
 import { SteleSlotItem } from './views/SteleMatrixPanel';
 import { SteleModule } from './views/SteleModule';
+import { StelePotentialItem } from './views/StelePotentialPanel';
 import { SteleTalentItem, SteleTalentWindow } from './views/SteleTalentWindow';
+import { SteleHeroItem } from './views/squad';
 
 contribute({
   modules: { Stele: SteleModule },
   views: { SteleMagicWindow, SteleMagicPutWindow, SteleTalentWindow, SteleHeroUpLevelWindow },
-  components: { Stele: [SteleSlotItem, SteleAttrItem, SteleTalentItem] },
+  components: { Stele: [SteleHeroItem, SteleSlotItem, SteleAttrItem, StelePotentialItem, SteleTalentItem] },
 });

@@ -16,7 +16,8 @@ import { TALENT_STARS } from '#rules/heroes/talents';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import type { StelePotentialPanel as Fields, StelePotentialItem } from '#ui/fields/Stele';
+import type { StelePotentialPanel as Fields, StelePotentialItem as ItemFields } from '#ui/fields/Stele';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
@@ -24,20 +25,87 @@ import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 const RULE = 'ResonanceCreate';
 const SHINE = 'UI_qxdl_01';
 
+/** A place for the hero to be created, for a talent, or for the price. */
+export class StelePotentialItem extends BaseComponent<ItemFields> {
+  /** The stars that open a place for a talent. */
+  openStar = 0;
+  /** The hero who would have the talent. */
+  selectedRole?: TPlayerRole;
+  private ownStar = 0;
+  private talent?: SkillInfo;
+  private cost?: ItemData;
+
+  set type(type: 'targetHero' | 'talent' | 'costItem') {
+    this.view.c_type.selectedPage = type;
+    this.role = undefined;
+  }
+  get role(): TPlayerRole | undefined {
+    return this.view.heroItem.role;
+  }
+  set role(role: TPlayerRole | undefined) {
+    this.view.heroItem.visible = !!role;
+    this.view.heroItem.setData(role ?? null);
+  }
+  get isOpen(): boolean {
+    return this.ownStar >= this.openStar;
+  }
+  set star(star: number) {
+    this.ownStar = star;
+    this.showTalent();
+  }
+  get skillInfo(): SkillInfo | undefined {
+    return this.talent;
+  }
+  set skillInfo(talent: SkillInfo | undefined) {
+    this.talent = talent;
+    this.showTalent();
+  }
+  private showTalent(): void {
+    const { talent, openStar } = this;
+    const { skillItem, txt_name } = this.view;
+    const isReady = this.isOpen && !!this.selectedRole;
+    skillItem.skillInfo = talent;
+    skillItem.visible = !!talent || !isReady;
+    txt_name.text = isReady ? (talent?.tSkill?.name ?? '') : Lang.get('{0}星开启', openStar);
+  }
+  set itemData(item: ItemData) {
+    this.cost = item;
+    this.view.costBaseItem.itemData = item;
+    this.view.txt_name.text = item.name;
+  }
+  updateNumText(): void {
+    if (!this.cost) return;
+    const { id, itemAmount } = this.cost;
+    const owned = ItemUtil.getItemCount(id);
+    const { costBaseItem } = this.view;
+    costBaseItem.updateNum(`${StringUtil.formatNumber3(owned)}/${StringUtil.formatNumber3(itemAmount)}`);
+    costBaseItem.view.txt_num.color = owned >= itemAmount ? Color.Color_12 : Color.Color_16;
+  }
+}
+
 /** Creates a hero for a limited time, with the level of the stele's five heroes. */
 export class StelePotentialPanel extends BaseTabView<Fields> {
-  private selectedRole?: TPlayerRole;
-  /** The chosen talents by their slot. */
-  private talents: Record<number, number> = {};
+  private get selectedRole(): TPlayerRole | undefined {
+    return this.view.potentialItem_1.role;
+  }
+  private get talents(): StelePotentialItem[] {
+    return [this.view.potentialItem_2, this.view.potentialItem_3];
+  }
 
   override initOptUI(): void {
-    const { view } = this;
+    const { view, talents } = this;
     this.loadBg('potential_bg.jpg', 'loader_bg', PackNameEnum.Stele);
-    for (const item of [view.potentialItem_2, view.potentialItem_3]) item.skillItem.touchable = false;
-    view.potentialItem_4.costBaseItem.toolTipSource = ToolTipSouceEnum.Cost;
+    view.potentialItem_1.type = 'targetHero';
+    view.potentialItem_1.view.txt_name.text = Lang.get('选择英雄');
     view.potentialItem_1.on('click', this, this.chooseHero);
-    view.potentialItem_2.on('click', this, () => this.chooseTalent(1));
-    view.potentialItem_3.on('click', this, () => this.chooseTalent(2));
+    talents.forEach((place, i) => {
+      place.type = 'talent';
+      place.openStar = TALENT_STARS[i]!;
+      place.view.skillItem.touchable = false;
+      place.on('click', this, () => this.chooseTalent(place, talents[1 - i]!));
+    });
+    view.potentialItem_4.type = 'costItem';
+    view.potentialItem_4.view.costBaseItem.toolTipSource = ToolTipSouceEnum.Cost;
     view.btn_ok.onClick(this, this.create);
     this.ui3dEffect.addEffect3d(SHINE, this);
   }
@@ -63,52 +131,26 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
   }
   private showCost(): void {
     const [first, second] = this.cost;
-    const { costBaseItem, txt_name, c_type } = this.view.potentialItem_4;
-    c_type.selectedPage = 'costItem';
-    if (first) {
-      const owned = ItemUtil.getItemCount(first.id);
-      costBaseItem.itemData = first;
-      costBaseItem.updateNum(`${StringUtil.formatNumber3(owned)}/${StringUtil.formatNumber3(first.itemAmount)}`);
-      costBaseItem.view.txt_num.color = owned >= first.itemAmount ? Color.Color_12 : Color.Color_16;
-      txt_name.text = first.name;
-    }
-    if (second) this.view.costItem2.setData(second);
+    const { potentialItem_4, costItem2 } = this.view;
+    if (first) potentialItem_4.itemData = first;
+    potentialItem_4.updateNumText();
+    if (second) costItem2.setData(second);
   }
 
   private take(role?: TPlayerRole): void {
-    this.selectedRole = role;
-    // talents stay when another hero takes the place
-    if (!role) this.talents = {};
-    const { potentialItem_1: slot, group_target, heroItem_target } = this.view;
-    slot.c_type.selectedPage = 'targetHero';
-    slot.heroItem.visible = !!role;
-    slot.txt_name.text = Lang.get('选择英雄');
+    const { potentialItem_1, group_target, heroItem_target } = this.view;
+    potentialItem_1.role = role;
     group_target.visible = !!role;
     if (role) {
-      slot.heroItem.setData(role);
       heroItem_target.setData(role);
       heroItem_target.star = Math.floor(Cache.stele.heroAvgStar);
       heroItem_target.level = Cache.stele.level;
     }
-    this.showTalents();
-  }
-  private hasOpened(slot: number): boolean {
-    return !!this.selectedRole && Cache.stele.heroAvgStar >= TALENT_STARS[slot - 1]!;
-  }
-  private showTalents(): void {
-    const items: [number, StelePotentialItem][] = [
-      [1, this.view.potentialItem_2],
-      [2, this.view.potentialItem_3],
-    ];
-    for (const [slot, { skillItem, txt_name, c_type }] of items) {
-      const skill = this.talents[slot] ? new SkillInfo(this.talents[slot]) : undefined;
-      c_type.selectedPage = 'talent';
-      if (skill) skill.isOpen = true;
-      skillItem.skillInfo = skill;
-      skillItem.visible = !!skill || !this.hasOpened(slot);
-      txt_name.text = this.hasOpened(slot)
-        ? (skill?.tSkill?.name ?? '')
-        : Lang.get('{0}星开启', TALENT_STARS[slot - 1]);
+    for (const place of this.talents) {
+      place.selectedRole = role;
+      // talents stay when another hero takes the place
+      if (!role) place.skillInfo = undefined;
+      place.star = role ? Cache.stele.heroAvgStar : 0;
     }
   }
 
@@ -125,24 +167,25 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       handler: ([role]) => this.take(role),
     });
   }
-  private chooseTalent(slot: number): void {
+  private chooseTalent(place: StelePotentialItem, other: StelePotentialItem): void {
     if (!this.selectedRole) notices.roll(Lang.get('请先选择英雄'));
-    else if (this.hasOpened(slot))
+    else if (place.isOpen)
       ViewManager.showView(ModuleType.Stele, PanelType.SteleTalentWindow, {
-        chosen: this.talents[slot],
-        other: this.talents[3 - slot],
+        chosen: place.skillInfo?.skillId,
+        other: other.skillInfo?.skillId,
         done: (skillId) => {
-          if (skillId) this.talents[slot] = skillId;
-          else delete this.talents[slot];
-          this.showTalents();
+          place.skillInfo = skillId ? new SkillInfo(skillId) : undefined;
         },
       });
   }
   private create(): void {
-    const { selectedRole: role, talents } = this;
+    const { selectedRole: role } = this;
     if (!role) notices.roll(Lang.get('请先选择英雄'));
     else if (!RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true)) return;
     else if (!this.left) notices.roll(Lang.get('没有剩余赋能次数'));
-    else GameProxy.stele.create(role.roleId, talents);
+    else {
+      const talents = this.talents.flatMap(({ skillInfo }, i) => (skillInfo ? [[i + 1, skillInfo.skillId]] : []));
+      GameProxy.stele.create(role.roleId, Object.fromEntries(talents) as Record<number, number>);
+    }
   }
 }

@@ -1,5 +1,15 @@
 import { Cache } from '#core/cache/Cache';
-import type { SteleHeroItem } from '#ui/fields/Stele';
+import type { SteleHeroItem as Fields } from '#ui/fields/Stele';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+
+/** A hero of the squad. */
+export class SteleHeroItem extends BaseComponent<Fields> {
+  set roleId(roleId: number) {
+    const role = Cache.player.getRole(roleId);
+    this.view.heroModel.role = role;
+    this.view.txt_level.text = role ? `Lv.${role.level}` : '';
+  }
+}
 
 interface Places {
   heroItem_1: SteleHeroItem;
@@ -13,10 +23,8 @@ interface Places {
 /** Shows the five heroes that set the stele's level, and the level. */
 export function showSquad({ txt_level, ...view }: Places, squad = Cache.stele.squadInfo?.squad ?? {}): void {
   const places = [view.heroItem_1, view.heroItem_2, view.heroItem_3, view.heroItem_4, view.heroItem_5];
-  places.forEach(({ heroModel, txt_level: level }, i) => {
-    const role = Cache.player.getRole(squad[i + 1] ?? 0);
-    heroModel.role = role;
-    level.text = role ? `Lv.${role.level}` : '';
+  places.forEach((place, i) => {
+    place.roleId = squad[i + 1] ?? 0;
   });
   txt_level.text = `Lv.${Cache.stele.level}`;
 }
