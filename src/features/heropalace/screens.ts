@@ -1,7 +1,8 @@
 import { contribute } from '#ui/contribute';
 import { ExchangeChooseView, ReturnChooseView } from './views/chooseWindows';
 import { HeroDecomposOkWindow, HeroDecomposShowView } from './views/decomposeWindows';
-import { AttrDataItem, FsionHeroSmallItem, StarHeroItem } from './views/HeroFsionPanel';
+import { ExchangeItem } from './views/HeroExchangePanel';
+import { AttrDataItem, FsionHeroItem, FsionHeroSmallItem, StarHeroItem } from './views/HeroFsionPanel';
 import { HeroPalaceModuleView } from './views/HeroPalaceModuleView';
 import { HeroPalaceStarSelectWindow } from './views/HeroPalaceStarSelectWindow';
 import { HeroDescShowView, HeroStarAttrWindow, HeroStarUpAttrItem, HeroStarUpWindow } from './views/heroWindows';
@@ -18,5 +19,7 @@ contribute({
     HeroStarUpWindow,
     HeroStarAttrWindow,
   },
-  components: { HeroPalace: [StarHeroItem, FsionHeroSmallItem, AttrDataItem, HeroStarUpAttrItem] },
+  components: {
+    HeroPalace: [StarHeroItem, FsionHeroItem, FsionHeroSmallItem, ExchangeItem, AttrDataItem, HeroStarUpAttrItem],
+  },
 });

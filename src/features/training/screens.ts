@@ -1,10 +1,10 @@
 import { contribute } from '#ui/contribute';
-import { HeroSelectWindow, TrainSelectItem } from './views/HeroSelectWindow';
+import { HeroSelectWindow, TrainHeroItem, TrainSelectItem } from './views/HeroSelectWindow';
 import { TrainingMissionItem, TrainingModule } from './views/TrainingModule';
 import { TrainingWindow } from './views/TrainingWindow';
 
 contribute({
   modules: { Training: TrainingModule },
   views: { TrainSelectWindow: HeroSelectWindow, TrainingWindow },
-  components: { Training: [TrainingMissionItem, TrainSelectItem] },
+  components: { Training: [TrainingMissionItem, TrainHeroItem, TrainSelectItem] },
 });

@@ -12,7 +12,8 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import type { HeroExchangePanel as Fields } from '#ui/fields/HeroPalace';
+import type { HeroExchangePanel as Fields, ExchangeItem as ItemFields } from '#ui/fields/HeroPalace';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -21,6 +22,18 @@ import { HeroPalaceUtil } from '../HeroPalaceUtil';
 import { askPrice, showPrice } from './askPrice';
 
 const SHINE = 'UI_yxzh_01';
+
+/** The hero to consume, and how many of him are chosen. */
+export class ExchangeItem extends BaseComponent<ItemFields> {
+  set heroId(heroId: number) {
+    const { heroItem } = this.view;
+    heroItem.setData(heroId);
+    heroItem.isShowLevel = false;
+  }
+  set numStr(text: string) {
+    this.view.txt_num.text = text;
+  }
+}
 
 /** Turns a hero into another one of the same race, with the same level, stage and star. */
 export class HeroExchangePanel extends BaseTabView<Fields> {
@@ -116,9 +129,8 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     view.heroModel2.heroId = first?.heroId ?? 0;
     view.c1_add.selectedPage = first ? 'materialCell' : 'addButton';
     if (!first) return;
-    view.addItem.txt_num.text = `${material.length}/${this.needed}`;
-    view.addItem.heroItem.setData(first.heroId);
-    view.addItem.heroItem.isShowLevel = false;
+    view.addItem.heroId = first.heroId;
+    view.addItem.numStr = `${material.length}/${this.needed}`;
   }
   private chooseMaterial(): void {
     const { role, material: list } = this;

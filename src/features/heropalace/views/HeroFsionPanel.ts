@@ -15,7 +15,6 @@ import { GameProxy } from '#net/GameProxy';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import type { HeroSelectInfo } from '#rules/heroes/starNeeds';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   HeroFsionPanel as Fields,
@@ -37,19 +36,19 @@ const SHOWN = 4;
 const chosenFor = (slot: number): number => Cache.hero.starPalaceSelectRoles[slot]?.size ?? 0;
 
 /** Shows which heroes a fusion needs, and how many of them are chosen. */
-function showNeed(
-  { heroItem, txt_heroNameStar, txt_chosenRequired }: NeedFields,
-  need: HeroSelectInfo,
-  at: number,
-): void {
-  const { heroId, phyle, star, num } = need;
-  heroItem.setData(heroId || null);
-  if (!heroId) heroItem.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
-  heroItem.star = star;
-  heroItem.phyle = phyle;
-  heroItem.isShowLevel = false;
-  txt_heroNameStar.text = HeroConfig.getById(heroId)?.name ?? Lang.get('{0}星英雄', star);
-  txt_chosenRequired.text = `${chosenFor(at)}/${num}`;
+export class FsionHeroItem extends ListRenderer<FusionSlot, NeedFields> {
+  override setData(slot: FusionSlot): void {
+    super.setData(slot);
+    const { heroItem, txt_heroNameStar, txt_chosenRequired } = this.view;
+    const { heroId, phyle, star, num, itemIndex } = slot;
+    heroItem.setData(heroId || null);
+    if (!heroId) heroItem.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
+    heroItem.star = star;
+    heroItem.phyle = phyle;
+    heroItem.isShowLevel = false;
+    txt_heroNameStar.text = HeroConfig.getById(heroId)?.name ?? Lang.get('{0}星英雄', star);
+    txt_chosenRequired.text = `${chosenFor(itemIndex)}/${num}`;
+  }
 }
 
 /** A fusion, and how many of its heroes the player has. */
@@ -85,7 +84,7 @@ export class FsionHeroSmallItem extends ListRenderer<FusionSlot, SlotFields> {
     super.setData(slot);
     const { requirement } = this.view;
     requirement.touchable = false;
-    showNeed(requirement, slot, slot.itemIndex);
+    requirement.setData(slot);
     // the first group was filled as far as possible
     requirement.heroItem.setGrayedIcon(slot.itemIndex === 1 && chosenFor(1) < slot.num);
   }
@@ -207,7 +206,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { hero_recipe_first, hero_recipe_list: list, btn_fsion } = this.view;
     const [main, ...others] = this.slots;
     if (!main) return;
-    showNeed(hero_recipe_first, main, 0);
+    hero_recipe_first.setData(main);
     list.data = others;
     const canFuse = HeroPalaceUtil.isFusionRedItem(this.row!);
     RedTipUtil.setCompRedTip(btn_fsion, canFuse);

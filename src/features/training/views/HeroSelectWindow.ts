@@ -23,7 +23,6 @@ import type {
 } from '#ui/fields/Training';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { DROP, DragDropManager } from '#ui/parts/DragDropManager';
-import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -42,6 +41,24 @@ const placed = ({ place = 0, ...hero }: TrainRow['fixedHeroesList'][number]): Pl
   role: record(TPlayerRole, hero),
   place,
 });
+
+interface Position {
+  index: number;
+  role?: TPlayerRole;
+  isForbid?: boolean;
+}
+/** A place in a line-up. */
+export class TrainHeroItem extends ListRenderer<Position, PlaceFields> {
+  override setData(position: Position): void {
+    super.setData(position);
+    const { role, isForbid, index } = position;
+    const { heroItem, c_canSelect } = this.view;
+    this.itemIndex = index;
+    c_canSelect.selectedPage = isForbid ? 'closed' : 'open';
+    heroItem.visible = !!role;
+    if (role) heroItem.setData(role);
+  }
+}
 
 /** A hero that can be chosen. */
 export class TrainSelectItem extends ListRenderer<TPlayerRole, SelectFields> {
@@ -77,11 +94,11 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     });
     view.btn_ok.onClick(this, this.confirm);
   }
-  private cell(place: (typeof PLACES)[number], side: 'm' | 't' = 'm'): GButton & PlaceFields {
+  private cell(place: (typeof PLACES)[number], side: 'm' | 't' = 'm'): TrainHeroItem {
     return this.view[`${side}Pos${place}`];
   }
   /** A press removes the chosen hero, dragging swaps two places. */
-  private wire(cell: GButton & PlaceFields, place: number): void {
+  private wire(cell: TrainHeroItem, place: number): void {
     cell.on('click', this, () => {
       const role = this.party.get(place);
       if (!role || this.fixed.has(role.heroId)) return;
@@ -99,7 +116,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       }
       this.carried ??= FuiUtil.createComponent(PackNameEnum.Common, 'HeroItem') as unknown as HeroItem;
       this.carried.setData(role);
-      cell.heroItem.visible = false;
+      cell.view.heroItem.visible = false;
       DragDropManager.inst.startDrag(cell, this.carried, place);
     });
     cell.on(DROP, this, (_source: unknown, from: number) =>
@@ -129,8 +146,9 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     }
     for (const place of PLACES) {
       const foe = foes[place - 1];
-      this.fill(this.cell(place, 't'), foe?.place === place ? foe.role : undefined);
-      this.cell(place, 't').touchable = false;
+      const cell = this.cell(place, 't');
+      cell.setData({ index: place, role: foe?.place === place ? foe.role : undefined });
+      cell.touchable = false;
     }
     view.txt_smallTitle.text = row.subTitle;
     view.list_hero.data = row.selectableHeroesList.map((hero) => placed(hero).role);
@@ -145,13 +163,9 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
   private isClosed(place: number): boolean {
     return this.row.closedPositionsList.includes(place);
   }
-  private fill({ heroItem, c_canSelect }: PlaceFields, role?: TPlayerRole, isClosed = false): void {
-    c_canSelect.selectedPage = isClosed ? 'closed' : 'open';
-    heroItem.visible = !!role;
-    if (role) heroItem.setData(role);
-  }
   private showParty(): void {
-    for (const place of PLACES) this.fill(this.cell(place), this.party.get(place), this.isClosed(place));
+    for (const index of PLACES)
+      this.cell(index).setData({ index, role: this.party.get(index), isForbid: this.isClosed(index) });
   }
   private showBonus(): void {
     showCampBonus(this.view.btn_buff, this.races);
