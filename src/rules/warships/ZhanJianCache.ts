@@ -71,6 +71,9 @@ export class ZhanJianCache extends CacheBase {
   isUnLock(type: number): boolean | undefined {
     return this.zhanjianInfo?.unlockMap[type];
   }
+  get isAllUnLock(): boolean {
+    return !!this.zhanjianInfo && Object.values(this.info.unlockMap).filter(Boolean).length >= this.ships.length;
+  }
   getUnlockNum(): number {
     return this.getReachLvCount(0);
   }
@@ -123,7 +126,7 @@ export class ZhanJianCache extends CacheBase {
   isJingLianZhanJian(type: number): Answer {
     const level = this.getJingLianLevel(type) ?? 0;
     const row = ZhanJianConfig.getJingLianCfg(type, level);
-    const isPossible = this.isUnLock(type) && row && ZhanJianConfig.getJingLianCfg(type, level + 1);
+    const isPossible = this.zhanjianInfo && row && ZhanJianConfig.getJingLianCfg(type, level + 1);
     return answer(isPossible && isCovered(row.cost, row.coins));
   }
   isUpgradeSkill(type: number): Answer {

@@ -24,7 +24,6 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { PLAY_BONUSES } from '#rules/warships/playBonuses';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
-import type { ObjectBase } from '#scene/models/ObjectBase';
 import type { ZhanJianItem as ItemFields, Main, ZhanJianSkillItem as SkillFields } from '#ui/fields/ZhanJian';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -33,6 +32,7 @@ import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { TabButtonItem } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { tellMissing } from './costs';
+import { showShip } from './showShip';
 import { ZhanJianJingLianPanel } from './ZhanJianJingLianPanel';
 import { ZhanJianSkillPanel } from './ZhanJianSkillPanel';
 import { ZhanJianStarPanel } from './ZhanJianStarPanel';
@@ -44,8 +44,6 @@ const RAISED = ['UI_shengji_01', 'UI_shengji_02'];
 const BURST = 700;
 const UNLOCKED = 'UI_zjyfcg_01';
 const DOT_INSET = 40;
-/** Degrees by which a ship is turned at first. */
-const FACING = -140;
 
 interface CellLook {
   /** Set in the list of a relation: whether the ship has the star that it needs. */
@@ -193,10 +191,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     if (isUnlocked) this.showBonuses();
     else this.showNeeds();
     const model = Cache.zhanjian.modelOf(ship);
-    if (model && model !== this.model) {
-      const figure = this.ui3dEffect.addModel3d(URLManager.getZhanJian3dUrl(model), view.modelScene);
-      if (figure) (figure as ObjectBase).transform.localRotationEulerY = FACING;
-    }
+    if (model && model !== this.model) showShip(this.ui3dEffect, model, view.modelScene);
     this.model = model;
     const isFirst = ship === this.ships[0]?.type;
     view.btnLeft.enabled = !isFirst;

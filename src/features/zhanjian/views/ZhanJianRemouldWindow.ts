@@ -51,12 +51,6 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
     const held = ItemUtil.getItemCount(pill.id);
     const used = Cache.zhanjian.getZhanJianDanUseNum(ship);
     const most = row?.remouldMax ?? 0;
-    const isFull = !!row && used >= most;
-    // a press still says why
-    if (isFull) view.btnUse.grayed = true;
-    view.btnUse.title = Lang.get(isFull ? '已达上限' : '使用');
-    view.numberInput.grayed = isFull;
-    view.numberInput.touchable = !isFull;
     view.numberInput.max = Math.max(1, Math.min(held, most - used));
     view.numberInput.value = view.numberInput.max;
     view.txt_name.text = pill.name;

@@ -34,6 +34,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
+import { showShip } from './showShip';
 
 const EFFECT = 'UI_zjyfcg_01';
 const EFFECT_TIME = 2000;
@@ -150,7 +151,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.descTxt.text = star || skin !== FIRST_SKIN ? (source ?? '') : Lang.get('完成任务激活');
     const model = ZhanJianConfig.getFashionByType(skin)[0]?.model;
     if (model && model !== this.model) {
-      this.ui3dEffect.addModel3d(URLManager.getZhanJian3dUrl(model), view.scene);
+      showShip(this.ui3dEffect, model, view.scene);
       this.model = model;
     }
     this.showDots();
