@@ -13,6 +13,10 @@ type Places = Record<number, number>;
 export class RobotCache extends CacheBase {
   coreInfo?: SMachineCore;
   factoryInfo?: SMachineFactory;
+  /** The plan that the team of the plans' window uses. */
+  robotMainPlanId = 0;
+  /** The plan that is being edited: the skills by position. */
+  robotPosDic?: Places;
 
   get fightLevel(): number {
     return this.factoryInfo?.fightLevel ?? 0;
@@ -26,6 +30,12 @@ export class RobotCache extends CacheBase {
   }
   isPosUnLock(position: number): boolean {
     return !!this.factoryInfo && this.fightAdvance >= getUnLockPosLv(position);
+  }
+  /** Whether the plan that is being edited has room for one more skill. */
+  isEquipRobotSkill(): boolean {
+    const { robotPosDic } = this;
+    const open = POSITIONS.filter((position) => this.isPosUnLock(position));
+    return !robotPosDic || open.length > Object.keys(robotPosDic).length;
   }
   isHasCollect(star: number, kind: number): boolean {
     return !!this.factoryInfo?.collects[star]?.includes(kind);
@@ -75,8 +85,8 @@ export class RobotCache extends CacheBase {
     const isItself = id === robot.id && !Cache.pack.robotPack.isInPack(robot.uid);
     return Math.max(0, ItemUtil.getItemCount(id) - Number(isItself));
   }
-  isUpStar(robot: ItemData): boolean {
-    return !!nextStar(robot)?.needs.every(({ id, count }) => this.spare(robot, id) >= count);
+  isUpStar(robot: ItemData): number {
+    return Number(!!nextStar(robot)?.needs.every(({ id, count }) => this.spare(robot, id) >= count));
   }
   private get free(): ItemData[] {
     return Cache.pack.itemPack.getItemsByFun(ItemUtil.isRobot);

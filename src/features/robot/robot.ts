@@ -39,7 +39,6 @@ declare module '#ui/ViewManager' {
     [PanelType.RobotSelectWindow]: { pos: number; isWear: boolean };
     [PanelType.RobotPlanWindow]: { copyType: number; teamId: number };
     [PanelType.RobotAdjustWindow]: number;
-    [PanelType.RobotPlanSelectWindow]: number;
     [PanelType.RobotRenameWindow]: number;
     [PanelType.ResolveWindow]: ItemData;
     /** The number of the tab. */

@@ -10,7 +10,6 @@ export default {
   RobotStarWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.getItemsByType(...ROBOTS)[0]!, pos: 1 }),
   RobotSelectWindow: () => ({ pos: 1, isWear: true }),
   RobotPlanWindow: () => ({ copyType: CopyType.MainLine, teamId: 0 }),
-  RobotPlanSelectWindow: () => 1,
   RobotAdjustWindow: () => 1,
   RobotRenameWindow: () => 1,
   ResolveWindow: ({ Cache }) => Cache.pack.itemPack.getItemsByType(...ROBOTS)[0]!,

@@ -79,8 +79,6 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
 /** Chooses the robots of a plan and their order. Nothing is sent until the player saves. */
 export class RobotAdjustWindow extends BaseWindow<Fields> {
   private plan = 0;
-  /** The skills by position. */
-  private order: Record<number, number> = {};
 
   constructor() {
     super(PackNameEnum.Robot, 'RobotAdjustWindow');
@@ -96,13 +94,14 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
     this.addAutoLocalEvent(LocalEventName.RobotSavePlanSucceed, this, this.close);
     this.addAutoLocalEvent(LocalEventName.RobotSkillItemChange, this, this.change);
   }
+  private get order(): Record<number, number> {
+    return (Cache.robot.robotPosDic ??= {});
+  }
   override updateAll(plan: number): void {
     this.plan = plan;
-    this.order = {};
-    for (const position of POSITIONS) {
-      const robot = Cache.robot.robotAt(plan, position);
-      if (robot) this.order[position] = robot.effectEx;
-    }
+    const { robot } = Cache;
+    const places = POSITIONS.map((position) => [position, robot.robotAt(plan, position)?.effectEx]);
+    robot.robotPosDic = Object.fromEntries(places.filter(([, skill]) => skill));
     const placed = Cache.pack.robotPack.itemDatas;
     this.view.list_robots.data = [...placed, ...Cache.robot.getWearRobots()];
     this.refresh();
@@ -119,10 +118,8 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
 
   private press(cell: RobotItem): void {
     const skill = cell.getData()!.effectEx;
-    if (cell.equip) this.change(Change.Remove, skill);
-    else if (POSITIONS.some((position) => !this.order[position] && Cache.robot.isPosUnLock(position)))
-      this.change(Change.Add, skill);
-    else notices.roll(Lang.get('槽位技能未解锁'));
+    if (!cell.equip && !Cache.robot.isEquipRobotSkill()) notices.roll(Lang.get('槽位技能未解锁'));
+    else Dispatcher.raise(LocalEventName.RobotSkillItemChange, cell.equip ? Change.Remove : Change.Add, skill);
   }
   private change(change: Change, first: number, second = 0): void {
     const { order } = this;

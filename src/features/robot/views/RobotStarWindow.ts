@@ -74,20 +74,22 @@ export class RobotStarWindow extends BaseWindow<Fields> {
 
   private rise(): void {
     const { robot } = this;
-    const rise = nextStar(robot);
-    // of several things that are missing, materials are named before robots
+    if (Cache.robot.isUpStar(robot))
+      GameProxy.robot.reqUpStar(robot.uid, () => {
+        // of free robots the next piece can be raised
+        this.robot = Cache.pack.robotPack.getItemByUid(robot.uid) ?? robot;
+        this.refresh();
+      });
+    else this.tellMissing();
+  }
+  /** Of several things that are missing, materials are named before robots. */
+  private tellMissing(): void {
+    const { robot } = this;
     const isRobot = ({ id }: { id: number }): boolean => ItemUtil.isRobot(new ItemData(id));
-    const needs = rise?.needs.toSorted((a, b) => Number(isRobot(a)) - Number(isRobot(b)));
+    const needs = nextStar(robot)?.needs.toSorted((a, b) => Number(isRobot(a)) - Number(isRobot(b)));
     const short = needs?.find(({ id, count }) => Cache.robot.spare(robot, id) < count);
-    if (short) {
-      notices.roll(new ItemData(short.id).name + Lang.get('不足'));
-      showSources(short.id);
-    }
-    if (!rise || short) return;
-    GameProxy.robot.reqUpStar(robot.uid, () => {
-      // of free robots the next piece can be raised
-      this.robot = Cache.pack.robotPack.getItemByUid(robot.uid) ?? robot;
-      this.refresh();
-    });
+    if (!short) return;
+    notices.roll(new ItemData(short.id).name + Lang.get('不足'));
+    showSources(short.id);
   }
 }

@@ -54,7 +54,7 @@ export class RobotPlanItem extends ListRenderer<number, ItemFields> {
   private take(): void {
     const { copyType, teamId } = this.team!;
     const plan = this.getData()!;
-    if (plan === Cache.robot.getRobotCopyPlanId(copyType, teamId)) notices.roll(Lang.get('装配方案一致'));
+    if (plan === Cache.robot.robotMainPlanId) notices.roll(Lang.get('装配方案一致'));
     else GameProxy.robot.reqAssembleMachinePos(copyType, plan, teamId);
   }
 }
@@ -76,37 +76,36 @@ export class RobotPlanWindow extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, () => this.updateAll(this.team));
   }
-  private get used(): number {
-    return Cache.robot.getRobotCopyPlanId(this.team.copyType, this.team.teamId);
-  }
   override updateAll(team: Team): void {
     const { list_main, list_threePlans } = this.view;
     this.team = team;
-    this.chosen = this.used;
-    list_main.extData = { planId: this.used } satisfies SkillPlace;
+    const used = Cache.robot.getRobotCopyPlanId(team.copyType, team.teamId);
+    this.chosen = used;
+    Cache.robot.robotMainPlanId = used;
+    list_main.extData = { planId: used } satisfies SkillPlace;
     list_main.data = POSITIONS;
     list_threePlans.extData = team;
     list_threePlans.data = PLANS;
   }
   private save(): void {
-    if (POSITIONS.some((position) => Cache.robot.robotAt(this.used, position)))
-      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanSelectWindow, this.used);
+    const { robot } = Cache;
+    if (POSITIONS.some((position) => robot.robotAt(robot.robotMainPlanId, position)))
+      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanSelectWindow);
     else notices.roll(Lang.get('抱歉，列表为空不允许保存方案'));
   }
 }
 
-/** A plan that can be overwritten with a copy. */
+/** A plan that can be overwritten with a copy of the one in use. */
 export class RobotPlanSelectItem extends ListRenderer<number, SlotFields> {
-  private source = 0;
-
   override initOptUI(): void {
-    this.view.btn_select.onClick(this, () =>
-      GameProxy.robot.reqSaveMachinePosPlan(this.getData()!, Cache.robot.getRobotPlanOrder(this.source) ?? {}),
-    );
+    this.view.btn_select.onClick(this, () => {
+      const { robot } = Cache;
+      const places = robot.getRobotPlanOrder(robot.robotMainPlanId);
+      GameProxy.robot.reqSaveMachinePosPlan(this.getData()!, places ?? {});
+    });
   }
-  override setData(plan: number, _index?: number, _length?: number, source = 0): void {
+  override setData(plan: number): void {
     super.setData(plan);
-    this.source = source;
     this.view.txt_text.text = String(plan);
     this.view.txt_planName.text = nameOf(plan);
   }
@@ -118,9 +117,7 @@ export class RobotPlanSelectWindow extends BaseWindow<SelectFields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.RobotSavePlanSucceed, this, this.close);
   }
-  /** `source` is the plan that is copied. */
-  override updateAll(source: number): void {
-    this.view.list_threeSlots.extData = source;
+  override updateAll(): void {
     this.view.list_threeSlots.data = PLANS;
   }
 }
