@@ -1,8 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { digitalBrainTable } from '#core/tables/t_digital_brain';
 import { heroTable } from '#core/tables/t_hero';
@@ -39,6 +37,7 @@ test('a brain that can grow no further says so wherever it is pressed', () => {
   advance.view.heroItem.event('click', {});
   expect(roll).toHaveBeenLastCalledWith('已满阶！');
   expect(advance.view.heroItem.view.loader_icon.url).toBe('ui://Hero/icon_none');
+  advance.hide();
 });
 
 test('one press chooses the strongest of the heroes that an advance can consume', () => {
@@ -46,11 +45,9 @@ test('one press chooses the strongest of the heroes that an advance can consume'
   const roles = [1, 2, 3].map((roleId) => record(TPlayerRole, { roleId, heroId, star: 4, combat: roleId * 100 }));
   vi.spyOn(Cache.player, 'getRolesListByPhyleAndStar').mockReturnValue(roles);
   vi.spyOn(Cache.player, 'isLocked').mockReturnValue(false);
-  const chosen: number[] = [];
-  Dispatcher.on(LocalEventName.ZhiNaoSelectedWindowHide, chosen, (ids) => void chosen.push(...ids));
   const window = new ZhiNaoSelectedWindow();
-  window.show({ type: RACE, extend: '4#2', chosen: [] });
+  window.show({ type: RACE, extend: '4#2' });
   press(window.view.btn_oneKeySelection);
   press(window.view.btn_confirm);
-  expect(chosen).toEqual([3, 2]);
+  expect(Cache.zhinao.selectedList).toEqual([3, 2]);
 });

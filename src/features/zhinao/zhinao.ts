@@ -32,15 +32,10 @@ declare module '#net/GameProxy' {
     zhinao: ZhiNaoProxy;
   }
 }
-declare module '#core/events/Dispatcher' {
-  interface Events {
-    [LocalEventName.ZhiNaoSelectedWindowHide]: [roleIds: number[]];
-  }
-}
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ZhiNaoAdvanceTipWindow]: number;
-    [PanelType.ZhiNaoSelectedWindow]: { type: number; extend: string; chosen: readonly number[] };
+    [PanelType.ZhiNaoSelectedWindow]: { type: number; extend: string };
     /** The race to show. */
     [PanelType.ZhiNao]: { index?: number; page?: PanelType };
   }
@@ -52,6 +47,8 @@ const CALLING = BRAINS.slice(0, 4);
 /** The brain of each race. */
 export class ZhiNaoCaChe extends CacheBase {
   zhinaoInfo?: SDigitalBrain;
+  /** Heroes chosen for the next advance. */
+  selectedList: number[] = [];
 
   getZhiNaoInfoByType(race: number): Brain {
     return this.zhinaoInfo?.brain[race] ?? FRESH;

@@ -24,7 +24,6 @@ import { canPay } from './canPay';
 /** Advances a brain: that consumes heroes of its race, and gives all others of the race a skill. */
 export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   private race = 1;
-  private chosen: number[] = [];
 
   override initOptUI(): void {
     const { view } = this;
@@ -38,14 +37,11 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     for (const event of [NetEventName.ZhiNaoInfoUpdate, NetEventName.PackItemsUpdate])
       this.addAutoNetEvent(event, this, this.refresh);
-    this.addAutoLocalEvent(LocalEventName.ZhiNaoSelectedWindowHide, this, (roleIds) => {
-      this.chosen = roleIds;
-      this.showHeroes();
-    });
+    this.addAutoLocalEvent(LocalEventName.ZhiNaoSelectedWindowHide, this, this.showHeroes);
   }
   override updateAll(data?: { type?: number } | null): void {
     this.race = data?.type ?? this.race;
-    this.chosen = [];
+    Cache.zhinao.selectedList = [];
     this.refresh();
   }
 
@@ -87,8 +83,8 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   }
   private showHeroes(): void {
     const { view, heroes, race } = this;
-    this.chosen = this.chosen.filter((roleId) => Cache.player.getRole(roleId));
-    const { chosen } = this;
+    const chosen = Cache.zhinao.selectedList.filter((roleId) => Cache.player.getRole(roleId));
+    Cache.zhinao.selectedList = chosen;
     view.txt_heroCount.text = '';
     view.heroItem.setData(Cache.player.getRole(chosen[0] ?? 0) ?? null);
     if (!chosen.length) view.heroItem.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
@@ -103,17 +99,13 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   }
 
   private pick(): void {
-    const { next, race, chosen } = this;
+    const { next, race } = this;
     if (!next) notices.roll(Lang.get('已满阶！'));
-    else
-      ViewManager.showView(ModuleType.ZhiNao, PanelType.ZhiNaoSelectedWindow, {
-        type: race,
-        extend: next.cost2,
-        chosen,
-      });
+    else ViewManager.showView(ModuleType.ZhiNao, PanelType.ZhiNaoSelectedWindow, { type: race, extend: next.cost2 });
   }
   private advance(): void {
-    const { next, heroes, race, chosen } = this;
+    const { next, heroes, race } = this;
+    const { selectedList: chosen } = Cache.zhinao;
     if (!next || !heroes) return;
     if (this.brain.level < next.need) notices.roll(Lang.get('{0}级方可进阶！', next.need));
     else if (!canPay(next.cost)) return;

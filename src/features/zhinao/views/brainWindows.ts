@@ -85,15 +85,16 @@ export class ZhiNaoSelectedWindow extends BaseWindow<HeroesFields> {
     });
     btn_confirm.onClick(this, () => {
       this.close();
-      Dispatcher.raise(LocalEventName.ZhiNaoSelectedWindowHide, this.chosen);
+      Cache.zhinao.selectedList = this.chosen;
+      Dispatcher.event(LocalEventName.ZhiNaoSelectedWindowHide);
     });
   }
-  override updateAll({ type, extend, chosen }: { type: number; extend: string; chosen: readonly number[] }): void {
+  override updateAll({ type, extend }: { type: number; extend: string }): void {
     const [{ id: star, count } = { id: 0, count: 0 }] = readRewards(extend);
     this.most = count;
     this.heroes = Cache.zhinao.materials(type, star);
     this.view.list_eligibleHeroes.setVirtualData(this.heroes);
-    this.choose([...chosen]);
+    this.choose(Cache.zhinao.selectedList);
   }
   private toggle(roleId: number): void {
     const { chosen, most } = this;
