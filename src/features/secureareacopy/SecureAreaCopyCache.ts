@@ -88,6 +88,9 @@ export class SecureAreaCopyCache extends CacheBase {
   get canLead(): boolean {
     return !!Cache.guild.myGuildInfo && !GuildUtil.isMember();
   }
+  getFightState(type: number): boolean {
+    return !!this.fightState[type];
+  }
   /** Whether the player can open a realm now, or fight in the open one. */
   get isCanEnter(): boolean {
     if (this.getCopyState() === RealmState.Open) return this.entries > 0;

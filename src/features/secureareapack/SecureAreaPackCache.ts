@@ -4,7 +4,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
-import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#protocol/guild';
+import { SGuildItem, type SGuildItemRecord, type SGuildMiniRecord, type SGuildWarehousePlayer } from '#protocol/guild';
 import { LimitKind, type StoreTerms } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
@@ -33,20 +33,23 @@ export class SecureAreaPackCache extends CacheBase {
   }
   setDonateRecordInfo(donation: SGuildItemRecord): void {
     this.record = [...this.record, donation];
-    const { playerId, records } = donation;
+    for (const line of donation.records) this.addPackItemRecord(donation.playerId, line);
+  }
+  addPackItemRecord(playerId: number, { id, itemId, num, itemExtend }: SGuildMiniRecord): void {
     // the server's exact time comes when the warehouse is opened again
     const days = ConstConfig.getValue2('GuildItemNumLimit');
     const effectDt = ClockManager.inst.nowMillisecond + days * Milliseconds.day;
-    for (const { id, itemId, num, itemExtend } of records)
-      this.batches.push(record(SGuildItem, { id, itemId, num, itemExtend, playerId, effectDt }));
+    this.batches.push(record(SGuildItem, { id, itemId, num, itemExtend, playerId, effectDt }));
   }
   setBuyRecordInfo(exchange: SGuildItemRecord): void {
     this.record = [...this.record, exchange];
-    for (const { id, itemId, num } of exchange.records) {
-      const batch = this.batches.find((each) => each.id === id && each.itemId === itemId);
-      if (batch) batch.num -= num;
-    }
-    this.batches = this.batches.filter(({ num }) => num > 0);
+    for (const line of exchange.records) this.delPackItemRecord(line);
+  }
+  delPackItemRecord({ id, itemId, num }: SGuildMiniRecord): void {
+    const batch = this.batches.find((each) => each.id === id && each.itemId === itemId);
+    if (!batch) return;
+    batch.num -= num;
+    if (batch.num <= 0) this.batches = this.batches.filter((each) => each !== batch);
   }
 
   getItemNumByItemId(itemId: number): number {

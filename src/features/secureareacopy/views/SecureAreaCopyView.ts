@@ -41,7 +41,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     addBtn.onClick(this, this.buy);
     checkBox.onClick(this, () =>
       whenAnswered(
-        () => GameProxy.secureArea.setGuildRealmJumpFightState(this.type, !Cache.secureArea.fightState[this.type]),
+        () => GameProxy.secureArea.setGuildRealmJumpFightState(this.type, !Cache.secureArea.getFightState(this.type)),
         () => this.showJump(),
       ),
     );
@@ -155,7 +155,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
   /** The box for skipping battles is shown once the player has fought the boss, since only then it can be repeated. */
   private showJump(): void {
     const { secureArea } = Cache;
-    const isUnseen = !!secureArea.fightState[this.type];
+    const isUnseen = secureArea.getFightState(this.type);
     const hasHurt = secureArea.isOpened(this.type) && (secureArea.guildRealmCopyInfo?.playerHurt ?? 0) > 0;
     this.view.checkBox.visible = isUnseen || hasHurt;
     this.view.checkBox.selected = isUnseen;
