@@ -86,7 +86,8 @@ export class HeroPalaceUtil {
     return itemsOf(stepBack({ heroId, star, level, stage, talents }, toStar).refund);
   }
   /** The items that heroes become when they are taken apart, with their equipment. */
-  static getDecomposList(roles: readonly TPlayerRole[]): ItemData[] {
+  static getDecomposList(roleIds: readonly number[]): ItemData[] {
+    const roles = roleIds.flatMap((roleId) => Cache.player.getRole(roleId) ?? []);
     const worn = roles.flatMap(({ roleId }) => [...(Cache.pack.getPackRoleCache(roleId)?.getEquips().values() ?? [])]);
     const equips = worn.map(({ id, itemAmount }) => ({ id, count: itemAmount }));
     return itemsOf(sumRewards([writeRewards([...decomposed(roles), ...equips])]));

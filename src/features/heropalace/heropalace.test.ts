@@ -15,8 +15,7 @@ beforeAll(() => openGame(['HeroPalace', 'Hero']));
 
 test('whoever takes heroes apart hears how many, also of those whom the list hides', () => {
   const question = new HeroDecomposOkWindow();
-  const roles = [1, 2, 3].map((roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 3, level: 1 }));
-  question.show({ roles, unseen: 2 });
+  question.show({ roleIds: [1, 2, 3], unseen: 2 });
   expect(question.view.txt_note.text).toMatch(/3名英雄（含其他种族2名）/);
 });
 

@@ -29,8 +29,8 @@ declare module '#core/events/Dispatcher' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.HeroPalaceStarSelectWindow]: FusionSlot;
-    [PanelType.HeroDecomposShowView]: { roles: readonly TPlayerRole[] };
-    [PanelType.HeroDecomposOkWindow]: { roles: readonly TPlayerRole[]; unseen: number };
+    [PanelType.HeroDecomposShowView]: { roleIds: number[] };
+    [PanelType.HeroDecomposOkWindow]: { roleIds: number[]; unseen: number };
     [PanelType.ExchangeChooseView]: { role: TPlayerRole; list: readonly TPlayerRole[] };
     [PanelType.ReturnChooseView]: { role?: TPlayerRole };
     [PanelType.HeroDescShowView]: { row: HeroStarRow; attributes: Record<number, number>; combat: number };

@@ -2,8 +2,11 @@ import type { Samples } from '#ui/samples';
 
 export default {
   HeroPalaceStarSelectWindow: () => ({ heroId: 0, phyle: 0, star: 4, num: 2, itemIndex: 1 }),
-  HeroDecomposShowView: ({ Cache }) => ({ roles: Cache.player.roles.slice(-5) }),
-  HeroDecomposOkWindow: ({ Cache }) => ({ roles: Cache.player.roles.slice(-5), unseen: 2 }),
+  HeroDecomposShowView: ({ Cache }) => ({ roleIds: Cache.player.roles.slice(-5).map(({ roleId }) => roleId) }),
+  HeroDecomposOkWindow: ({ Cache }) => ({
+    roleIds: Cache.player.roles.slice(-5).map(({ roleId }) => roleId),
+    unseen: 2,
+  }),
   ExchangeChooseView: ({ Cache }) => ({
     role: Cache.player.roles.find(({ star }) => star === 5 || star === 10)!,
     list: [],

@@ -118,8 +118,10 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     }
   }
   private open(panel: PanelType.HeroDecomposShowView | PanelType.HeroDecomposOkWindow, missing: string): void {
-    const { picked: roles, unseen } = this.picker;
-    if (roles.length) ViewManager.showView(ModuleType.HeroPalaceModuleView, panel, { roles, unseen: unseen.length });
+    const { picked, unseen } = this.picker;
+    const roleIds = picked.map(({ roleId }) => roleId);
+    if (roleIds.length)
+      ViewManager.showView(ModuleType.HeroPalaceModuleView, panel, { roleIds, unseen: unseen.length });
     else notices.roll(missing);
   }
   private switchAuto(): void {

@@ -1,8 +1,8 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
-import type { TPlayerRole } from '#protocol/playerrows';
 import { MOST_STARS } from '#rules/heroes/decomposed';
 import type { HeroDecomposShowView as Fields, HeroDecomposOkWindow as OkFields } from '#ui/fields/HeroPalace';
 import { ask } from '#ui/views/ask';
@@ -17,14 +17,14 @@ export class HeroDecomposShowView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.HeroPalace, 'HeroDecomposShowView');
   }
-  override updateAll({ roles }: { roles: readonly TPlayerRole[] }): void {
-    this.view.list_items.data = HeroPalaceUtil.getDecomposList(roles);
+  override updateAll({ roleIds }: { roleIds: number[] }): void {
+    this.view.list_items.data = HeroPalaceUtil.getDecomposList(roleIds);
   }
 }
 
 /** Asks once more before the heroes are taken apart. */
 export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
-  private roles: readonly TPlayerRole[] = [];
+  private roleIds: number[] = [];
 
   constructor() {
     super(PackNameEnum.HeroPalace, 'HeroDecomposOkWindow');
@@ -35,18 +35,18 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroSacrificeSuccess, this, () => this.close());
   }
-  override updateAll({ roles, unseen }: { roles: readonly TPlayerRole[]; unseen: number }): void {
-    this.roles = roles;
+  override updateAll({ roleIds, unseen }: { roleIds: number[]; unseen: number }): void {
+    this.roleIds = roleIds;
     // whoever looks at one race may have forgotten those of others
     const who = unseen
-      ? Lang.get('{0}名英雄（含其他种族{1}名）', roles.length, unseen)
-      : Lang.get('{0}名英雄', roles.length);
+      ? Lang.get('{0}名英雄（含其他种族{1}名）', roleIds.length, unseen)
+      : Lang.get('{0}名英雄', roleIds.length);
     this.view.txt_note.text = Lang.get('分解后{0}将会消失，并获得以下资源', who);
-    this.view.itemList.data = HeroPalaceUtil.getDecomposList(roles);
+    this.view.itemList.data = HeroPalaceUtil.getDecomposList(roleIds);
   }
   private confirm(): void {
-    const decompose = (): void => GameProxy.player.sacrificeHero(this.roles.map(({ roleId }) => roleId));
-    if (!this.roles.some(({ star }) => star >= MOST_STARS)) {
+    const decompose = (): void => GameProxy.player.sacrificeHero(this.roleIds);
+    if (!this.roleIds.some((roleId) => (Cache.player.getRole(roleId)?.star ?? 0) >= MOST_STARS)) {
       decompose();
       return;
     }
