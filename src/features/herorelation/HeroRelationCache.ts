@@ -15,7 +15,8 @@ export enum Bond {
 /** A bond that has just become active, as its window announces it. */
 export interface BondNews {
   heros: HeroRow[];
-  effects: string[];
+  effect1: string;
+  effect2: string;
   needStar: number;
 }
 /** Attributes or a skill; `type` is 0 for all heroes, else its heroes must stand together. */

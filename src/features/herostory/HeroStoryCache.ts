@@ -22,7 +22,9 @@ export class HeroStoryCache extends CacheBase {
   isRedHeroStory(heroId: number): boolean {
     return heroStoryTable.where({ heroId }).some(({ storyNum }) => this.isRed(heroId, storyNum));
   }
-  isCanGetReward(): number {
+  /** The same as a number; without a page, whether any hero's story has one. */
+  isCanGetReward(heroId = 0, page = 0): number {
+    if (heroId && page) return Number(this.isRed(heroId, page));
     return Number(Object.keys(Cache.player.activeHeros).some((heroId) => this.isRedHeroStory(Number(heroId))));
   }
 }

@@ -97,7 +97,7 @@ export class HeroStoryModule extends BaseModule<Main> {
     const isCover = page === 0;
     const isNextOpen = story.isUnlock(hero.id, page + 1);
     const isLast = page >= rows.length;
-    const isDue = story.isUnlock(hero.id, page) && story.isRed(hero.id, page);
+    const isDue = story.isUnlock(hero.id, page) && story.isCanGetReward(hero.id, page) === 1;
     const reward = constTable.get('HeroStoryAwardValue')!;
     view.c_show.selectedIndex = isCover ? Place.Cover : Place.Page;
     view.txt_content.text = rows[page - 1]?.text ?? '';

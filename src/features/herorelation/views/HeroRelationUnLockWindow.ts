@@ -45,15 +45,16 @@ export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
       this.tell(data);
       return;
     }
-    const [id = 0, ...others] = data;
-    this.waiting = others;
-    const row = heroRelationTable.get(id);
-    if (row) this.tell({ heros: heroesOf(row), effects: effectsOf(row, Color.Color_12), needStar: row.needStar });
+    const [row, ...others] = heroRelationTable.pick(data);
+    this.waiting = others.map(({ id }) => id);
+    if (!row) return;
+    const [effect1 = '', effect2 = ''] = effectsOf(row, Color.Color_12);
+    this.tell({ heros: heroesOf(row), effect1, effect2, needStar: row.needStar });
   }
-  private tell({ heros, effects, needStar }: BondNews): void {
+  private tell({ heros, effect1, effect2, needStar }: BondNews): void {
     const { list_relationHeroes: list, txt_firstEffect, txt_secondEffect } = this.view;
-    txt_firstEffect.text = effects[0] ?? '';
-    txt_secondEffect.text = effects[1] ?? '';
+    txt_firstEffect.text = effect1;
+    txt_secondEffect.text = effect2;
     list.extData = needStar;
     list.data = heros;
   }

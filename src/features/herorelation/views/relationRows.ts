@@ -104,7 +104,8 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
     // the row may show another bond when the answer comes
     const news = {
       heros: heroesOf(row),
-      effects: [txt_firstEffect.text, txt_secondEffect.text],
+      effect1: txt_firstEffect.text,
+      effect2: txt_secondEffect.text,
       needStar: row.needStar,
     };
     GameProxy.heroRelation.unlock(row.id, () => {
