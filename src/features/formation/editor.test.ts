@@ -1,0 +1,34 @@
+import { expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { openGame } from '../../../test/openWidgets';
+
+test('bonds are asked for when somebody leaves the party, not when two change places', async () => {
+  await openGame(['Formation']);
+  await import('./screens');
+  const { FormationModule } = await import('./views/FormationModule');
+  const roles = [10101, 30101, 30102].map((heroId, i) => record(TPlayerRole, { roleId: i + 1, heroId, combat: 9 }));
+  vi.spyOn(Cache.player, 'getRole').mockImplementation((id) => roles.find(({ roleId }) => roleId === id));
+  vi.spyOn(Cache.player, 'getRolesByPhyle').mockReturnValue(roles);
+  vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
+  const asked = vi.spyOn(GameProxy.heroRelation, 'getHeroRelation').mockReturnValue();
+  Cache.formation.arranges = roles.map(({ roleId }) =>
+    record(TPlayerArrange, { copyType: 2, arrangeId: 1, roleId, pos: roleId + 2 }),
+  );
+  const editor = new FormationModule();
+  editor.show();
+  const { items } = editor.view.formationGrid;
+  const party = (): number[] => items.map(({ heroItemData }) => heroItemData?.roleId ?? 0);
+  Dispatcher.raise(LocalEventName.FormationSwapItem, { index1: 3, index2: 4 });
+  Dispatcher.raise(LocalEventName.FormationMoveItem, { from: items[4]!, to: items[0]! });
+  expect(party()).toEqual([3, 0, 2, 1, 0]);
+  expect(asked).not.toHaveBeenCalled();
+  items[0]!.event('click');
+  expect(party()).toEqual([0, 0, 2, 1, 0]);
+  expect(asked.mock.calls.map(([ids]) => ids)).toEqual([[2, 1]]);
+});
