@@ -108,7 +108,7 @@ test.each([
 ] as const)('the third star of the list filters the pieces for %s', (_, Window, list, sheet, star, isStillOpen) => {
   carry(...[1, 3, 8].map((itemLevel) => owned(610001 + itemLevel * 10)));
   const window = new Window();
-  window.show({ role, type: 1, plan: 1 });
+  window.show({ role, type: 1, slot: 1 });
   const view = window.view as unknown as Record<string, GButton & GList>;
   press(view.btn_level!);
   view.list_level!.selectedIndex = 3;

@@ -30,9 +30,12 @@ export default {
   }),
   HeroGodEquipSlotWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
   HeroGodEquipAllAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
-  HeroGodEquipChooseWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
-  HeroGodEquipSlotTipsWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, plan: 1 }),
-  HeroGodEquipSlotEditWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, plan: 1, type: 1 }),
+  HeroGodEquipChooseWindow({ Cache }) {
+    const role = Cache.player.getMaxFightRole()!;
+    return { role, data: [1, 2, 3].map((plan) => ({ role, plan })), uids: [] };
+  },
+  HeroGodEquipSlotTipsWindow: ({ Cache }) => [[], Cache.player.getMaxFightRole()!, 1],
+  HeroGodEquipSlotEditWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, slot: 1, type: 1 }),
   HeroGodEquipRenameWindow: () => 1,
   HeroEquipReplaceWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, equipType: 1 }),
 } satisfies Samples;

@@ -32,8 +32,9 @@ declare module '#core/events/Dispatcher' {
 
 export interface EditedPlan {
   role: TPlayerRole;
-  plan: number;
-  /** The slot that is chosen at first. */
+  /** The number of the plan. */
+  slot: number;
+  /** The slot of the hero that is chosen at first. */
   type: number;
 }
 
@@ -78,7 +79,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
     this.showAll();
   }
   private get pieces(): ReturnType<typeof HeroGodEquipUtil.getSlotList> {
-    return HeroGodEquipUtil.getSlotList(Cache.hero.roleMech?.plan[this.edited.plan] ?? []);
+    return HeroGodEquipUtil.getSlotList(Cache.hero.roleMech?.plan[this.edited.slot] ?? []);
   }
   private showAll(): void {
     const { view, pieces } = this;
@@ -104,7 +105,7 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
     list.scrollToView(0);
   }
   private save(piece: ItemData, isIn: boolean): void {
-    const { plan } = this.edited;
+    const { slot: plan } = this.edited;
     const others = [...this.pieces.values()].filter(([{ subtype }]) => subtype !== piece.subtype);
     const chosen = isIn ? HeroGodEquipUtil.getSlotList([piece.uid]).values() : [];
     const bags = [...others, ...chosen].map(([{ uid }, bag]) => [uid, bag]);

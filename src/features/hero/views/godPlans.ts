@@ -37,6 +37,14 @@ export interface PlanFor {
   role: TPlayerRole;
   plan: number;
 }
+/** What a hero wears, and the plans that could take it. */
+export interface PlanChoice {
+  role: TPlayerRole;
+  data: readonly PlanFor[];
+  uids: readonly number[];
+}
+/** A plan that a hero is to wear. */
+export type PlanUse = [uids: readonly number[], role: TPlayerRole, plan: number];
 const userOf = (plan: number): number => Cache.hero.roleMech?.usingPlan[plan] ?? 0;
 const uidsOf = (plan: number): number[] => Cache.hero.roleMech?.plan[plan] ?? [];
 const heroName = (roleId: number): string | undefined =>
@@ -60,7 +68,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
         const { role, plan } = this.getData()!;
         if (plan > (Cache.hero.roleMech?.slotNum ?? 0)) return;
         ViewManager.hideView(ModuleType.Hero, PanelType.HeroGodEquipSlotWindow);
-        ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotEditWindow, { role, plan, type: i + 1 });
+        ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotEditWindow, { role, slot: plan, type: i + 1 });
       });
     });
   }
@@ -97,7 +105,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     const { role, plan } = this.getData()!;
     if (!HeroGodEquipUtil.getSlotList(uidsOf(plan)).size) notices.roll(Lang.get('方案槽装备不能为空'));
     else if (userOf(plan) === role.roleId) notices.roll(Lang.get('已装配当前方案'));
-    else ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotTipsWindow, { role, plan });
+    else ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotTipsWindow, [uidsOf(plan), role, plan]);
   }
   private open(): void {
     const price = planPrice(this.getData()!.plan);
@@ -130,9 +138,10 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
       else GameProxy.player.godEquipDress(this.role.roleId, Object.fromEntries(slots.map((slot) => [slot, 0])));
     });
     view.btn_save.onClick(this, () => {
-      const { role } = this;
-      if (!HeroGodEquipUtil.wornBy(role.roleId).size) notices.roll(Lang.get('抱歉，穿戴神装为空不允许保存为方案'));
-      else ViewManager.showView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow, { role });
+      const { role, plans: data } = this;
+      const uids = [...HeroGodEquipUtil.wornBy(role.roleId).values()].map(({ uid }) => uid);
+      if (!uids.length) notices.roll(Lang.get('抱歉，穿戴神装为空不允许保存为方案'));
+      else ViewManager.showView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow, { role, data, uids });
     });
   }
   private get cells() {
@@ -152,23 +161,28 @@ export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
   private showDiamonds(): void {
     this.view.txt_diamondsOwned.text = String(Cache.role.money.diamond);
   }
-  private showAll(): void {
-    const { view, role } = this;
+  /** With the one that could be bought next. */
+  private get plans(): PlanFor[] {
     const open = Cache.hero.roleMech?.slotNum ?? FREE_PLANS;
-    const plans = ArrayUtil.getNumberList(1, Math.min(MOST_PLANS, open + 1));
+    return ArrayUtil.getNumberList(1, Math.min(MOST_PLANS, open + 1)).map((plan) => ({ role: this.role, plan }));
+  }
+  private showAll(): void {
+    const { view, role, plans } = this;
     const worn = HeroGodEquipUtil.wornBy(role.roleId);
-    const own = plans.findLast((plan) => userOf(plan) === role.roleId);
+    const own = plans.findLast(({ plan }) => userOf(plan) === role.roleId);
     this.cells.forEach((cell, i) => (cell.itemData = worn.get(i + 1)));
     view.heroItem.setData(role);
-    view.txt_planName.text = own ? HeroGodEquipUtil.planName(own) : Lang.get('无方案');
+    view.txt_planName.text = own ? HeroGodEquipUtil.planName(own.plan) : Lang.get('无方案');
     view.list_suits.data = HeroGodEquipUtil.getSuitDatas(role.roleId);
-    view.list_plans.data = plans.map((plan): PlanFor => ({ role, plan }));
+    view.list_plans.data = plans;
     view.list_plans.scrollToView(0);
   }
 }
 
 /** A plan into which the worn pieces can be stored. */
 export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFields> {
+  private uids: readonly number[] = [];
+
   override initOptUI(): void {
     this.view.btn_savePlan.onClick(this, () => {
       const { role, plan } = this.getData()!;
@@ -176,14 +190,14 @@ export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFiel
         notices.roll(Lang.get('已装配该英雄'));
         return;
       }
-      const worn = [...HeroGodEquipUtil.wornBy(role.roleId).values()];
       const bag = BagKey.heroGodEquip + role.roleId;
-      GameProxy.player.godEquipSaveSlot(role.roleId, plan, Object.fromEntries(worn.map(({ uid }) => [uid, bag])));
+      GameProxy.player.godEquipSaveSlot(role.roleId, plan, Object.fromEntries(this.uids.map((uid) => [uid, bag])));
       ViewManager.hideView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow);
     });
   }
-  override setData(data: PlanFor): void {
+  override setData(data: PlanFor, _index?: number, _length?: number, uids?: unknown): void {
     super.setData(data);
+    this.uids = uids as readonly number[];
     this.view.txt_planName.text = HeroGodEquipUtil.planName(data.plan) + (userOf(data.plan) ? '' : Lang.get('(无)'));
   }
 }
@@ -191,16 +205,17 @@ export class HeroGodEquipChooseWindow extends BaseWindow<ChooseFields> {
   constructor() {
     super(PackNameEnum.Common, 'HeroGodEquipChooseWindow');
   }
-  override updateAll({ role }: { role: TPlayerRole }): void {
+  override updateAll({ role, data, uids }: PlanChoice): void {
     this.role = role;
-    const length = Cache.hero.roleMech?.slotNum ?? 0;
-    this.view.list_targetPlans.data = Array.from({ length }, (_, i): PlanFor => ({ role, plan: i + 1 }));
+    const open = Cache.hero.roleMech?.slotNum ?? 0;
+    this.view.list_targetPlans.extData = uids;
+    this.view.list_targetPlans.data = data.filter(({ plan }) => plan <= open);
   }
 }
 
 /** Lists the heroes from whom a plan would take pieces, and asks. */
 export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
-  private applied!: PlanFor;
+  private plan = 0;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroGodEquipSlotTipsWindow');
@@ -209,18 +224,18 @@ export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, this.close);
     this.view.btn_confirm.onClick(this, () => {
-      GameProxy.player.godEquipAssemble(this.applied.role.roleId, this.applied.plan);
+      GameProxy.player.godEquipAssemble(this.role!.roleId, this.plan);
       this.close();
     });
   }
-  override updateAll(shown: PlanFor): void {
-    this.applied = shown;
-    this.role = shown.role;
+  override updateAll([uids, role, plan]: PlanUse): void {
+    this.role = role;
+    this.plan = plan;
     const { view } = this;
-    const pieces = HeroGodEquipUtil.getSlotList(uidsOf(shown.plan));
+    const pieces = HeroGodEquipUtil.getSlotList(uids);
     view.txt_question.text = Lang.get(
       "为<font color='#25703c'>[{0}]</font>装配方案，会将以下神装从这些英雄中卸下，是否继续?",
-      heroName(shown.role.roleId),
+      heroName(role.roleId),
     );
     const heroes = [view.heroItem1, view.heroItem2, view.heroItem3, view.heroItem4];
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
