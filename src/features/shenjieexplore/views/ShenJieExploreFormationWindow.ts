@@ -39,22 +39,27 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
     };
     this.picker = new HeroPicker(heroList, choice, phyleIconList);
     this.showPicked([]);
+    this.view.txt_combat.text = '';
   }
   private showPicked(picked: readonly TPlayerRole[]): void {
     this.view.selectList.data = picked;
-    this.view.txt_combat.text = picked.length ? String(picked.reduce((sum, { combat }) => sum + combat, 0)) : '';
+    this.view.txt_combat.text = String(picked.reduce((sum, { combat }) => sum + combat, 0));
   }
-  /** Chooses the strongest heroes of the race that is shown. */
+  /** The strongest heroes, each kind once. */
+  private getCombatHero(): TPlayerRole[] {
+    const best: TPlayerRole[] = [];
+    for (const role of Cache.player.getRolesByPhyle().sort((a, b) => b.combat - a.combat))
+      if (best.length < TEAM && !best.some(({ heroId }) => heroId === role.heroId)) best.push(role);
+    return best;
+  }
+  /** Chooses those of them who belong to the race that is shown. */
   private onCamp(): void {
     if (this.picker.picked.length >= TEAM) {
       notices.roll(Lang.get('已达选择最大英雄个数'));
       return;
     }
-    const best: TPlayerRole[] = [];
-    for (const role of Cache.player.getRolesByPhyle().sort((a, b) => b.combat - a.combat))
-      if (best.length < TEAM && !best.some(({ heroId }) => heroId === role.heroId)) best.push(role);
     const race = this.view.phyleIconList.selectedValue;
-    this.picker.pick(best.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race));
+    this.picker.pick(this.getCombatHero().filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race));
   }
   private onRisk(): void {
     const { picked } = this.picker;

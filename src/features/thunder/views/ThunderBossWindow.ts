@@ -131,9 +131,14 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     );
     view.side_boss.visible = false;
     GameProxy.thunder.getHeroLife(() => this.updateMy(place));
+    this.updateSkillBtns();
+  }
+  /** Tells how many skills of each grade the player has. */
+  private updateSkillBtns(): void {
+    const { btn_0, btn_1, btn_2 } = this.view;
     GameProxy.thunder.getSkills((ids) => {
       const grades = ids.map((id) => skillTable.get(id)?.grade);
-      [view.btn_0, view.btn_1, view.btn_2].forEach((button, i) => {
+      [btn_0, btn_1, btn_2].forEach((button, i) => {
         button.title = String(grades.filter((grade) => grade === i + 1).length || '');
       });
     });

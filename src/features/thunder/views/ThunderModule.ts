@@ -167,14 +167,17 @@ export class ThunderModule extends BaseModule<Main> {
     const places = rows.flatMap((row) => row.view.list_points.children as ThunderEventItem[]);
     return places.find((place) => place.isForHire) ?? null;
   }
-  /** The player has chosen a place: the others of its row go up in smoke. */
-  private shutOthers({ point, index }: ThunderPlace): void {
+  private getOtherItems({ point, index }: ThunderPlace): ThunderEventItem[] {
     const row = this.rows.find((each) => each.getData()?.[0]?.point === point);
-    for (const place of (row?.view.list_points.children ?? []) as ThunderEventItem[])
-      if (place.visible && place.getData()?.index !== index) {
-        this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
-        place.visible = false;
-      }
+    const places = (row?.view.list_points.children ?? []) as ThunderEventItem[];
+    return places.filter((place) => place.visible && place.getData()?.index !== index);
+  }
+  /** The player has chosen a place: the others of its row go up in smoke. */
+  private shutOthers(chosen: ThunderPlace): void {
+    for (const place of this.getOtherItems(chosen)) {
+      this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
+      place.visible = false;
+    }
   }
   /** Leaves the run and starts a new one. */
   private leave(): void {
