@@ -63,14 +63,14 @@ test('the tutorial leads to somebody who can be hired at once, and ends when nob
   map.show();
   GuideManager.registerGuide(map);
   const [step] = guideTable.where({ guideId: 100430 });
-  map.showFloor();
+  map.onThunderInfoUpdate();
   const helper = GuideManager.getTargetPoint(step!) as ThunderEventItem;
   expect(helper.getData()).toMatchObject({ point: 2, index: 1 });
 
   const [offers] = player.call('RPC_Thunder_Proxy.async_getEmployInfo', 2, 1);
   player.call('RPC_Thunder_Proxy.async_employ', 2, 1, offers[0]!.entityKey);
   GameProxy.thunder.getThunderInfo();
-  map.showFloor();
+  map.onThunderInfoUpdate();
   expect(GuideManager.getTargetPoint(step!)).toBeNull();
 });
 
@@ -79,7 +79,7 @@ test('a chosen place closes the others of its row at once, until the map is draw
   const map = new ThunderModule();
   GameProxy.thunder.getThunderInfo();
   map.show();
-  map.showFloor();
+  map.onThunderInfoUpdate();
   const ahead = Cache.thunder.currentThunderPoint!.point + 1;
   const seen = (): number[] => {
     const rows = map.view.mapPanel.list_map.children as ThunderMapRowItem[];
@@ -90,7 +90,7 @@ test('a chosen place closes the others of its row at once, until the map is draw
   expect(seen()).toHaveLength(others.length + 1);
   Dispatcher.raise(LocalEventName.ThunderZhaItem, chosen!);
   expect(seen()).toEqual([chosen!.index]);
-  map.showFloor();
+  map.onThunderInfoUpdate();
   expect(seen()).toHaveLength(others.length + 1);
 });
 
@@ -110,7 +110,7 @@ test('a run that has ended behind a closed map calls nobody away when it opens a
   const map = new ThunderModule();
   GameProxy.thunder.getThunderInfo();
   map.show();
-  map.showFloor();
+  map.onThunderInfoUpdate();
   map.hide();
   const later = vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get');
   later.mockReturnValue(Cache.thunder.thunderInfo!.resetTime + 1);

@@ -83,9 +83,13 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     this.loadBg('shenjieBg.jpg', 'shenjieBg');
     this.loadBg('shenjieGridBg.png', 'shenjieGridBg');
     const { view } = this;
-    for (const cell of GUARDS) this.guardAt(cell).on('click', this, () => this.visitGuard(cell));
-    for (const cell of FIELDS) this.fieldAt(cell).onClick(this, () => this.visitField(cell));
-    view.heroList.on('clickItem', this, (row: ShenJieExploreHeroItem) => row.isFallen || this.choose(row.roleId));
+    for (const cell of GUARDS) this.guardAt(cell).on('click', this, () => this.onBoss(cell));
+    for (const cell of FIELDS) this.fieldAt(cell).onClick(this, () => this.onBox(cell));
+    view.heroList.on(
+      'clickItem',
+      this,
+      (row: ShenJieExploreHeroItem) => row.isFallen || this.onSelectedHeroItem(row.roleId),
+    );
     view.btn_life.onClick(this, () => this.drink(ShenJieItem.Life));
     view.btn_soul.onClick(this, () => this.drink(ShenJieItem.Soul));
     view.btn_call.onClick(this, this.callMerchant);
@@ -98,12 +102,12 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     view.btn_enter.onClick(this, this.enterNext);
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.ShenJieExploreSelectedHeroItem, this, this.choose);
+    this.addAutoLocalEvent(LocalEventName.ShenJieExploreSelectedHeroItem, this, this.onSelectedHeroItem);
     this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => {
-      this.tellGains();
-      this.showLayer();
+      this.updateObtainItem();
+      this.updateBaseInfo();
     });
-    this.addAutoNetEvent(NetEventName.ShenJieExploreRewardInfoUpdate, this, this.showTarget);
+    this.addAutoNetEvent(NetEventName.ShenJieExploreRewardInfoUpdate, this, this.updateBossNum);
   }
   /** After a fight the greeting is left out. */
   override updateAll(data?: unknown): void {
@@ -114,12 +118,12 @@ export class ShenJieExploreModule extends BaseModule<Main> {
       this.ui3dEffect.addEffect3d(ENTRY.effect, view.btn_black, ENTRY.time);
       timer.once(ENTRY.time, this, this.endEntry);
     }
-    this.showLayer();
+    this.updateBaseInfo();
     const tick = (left: number): void => void (view.txt_time.text = DateUtil.formatTime(left));
     countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => this.goBack());
   }
   override onHide(): void {
-    for (const cell of GUARDS) this.guardAt(cell).rest();
+    for (const cell of GUARDS) this.guardAt(cell).clearTween();
     super.onHide();
   }
   protected override goBack(): void {
@@ -130,12 +134,12 @@ export class ShenJieExploreModule extends BaseModule<Main> {
   private endEntry(): void {
     this.view.c_effect.selectedPage = 'normal';
     this.ui3dEffect.removeEffect3d(ENTRY.effect);
-    this.showTarget();
+    this.updateBossNum();
   }
 
   // ---- what is there
 
-  private showLayer(): void {
+  private updateBaseInfo(): void {
     const { shenjieExplore } = Cache;
     const info = shenjieExplore.shenjieInfo;
     if (!info) return;
@@ -147,7 +151,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     this.items.forEach((button, i) => {
       button.title = String(info.itemNums[ITEMS[i]!] ?? 0);
     });
-    this.showTarget();
+    this.updateBossNum();
     for (const cell of FIELDS) {
       const event = info.positionEvents[cell];
       this.showField(cell, event);
@@ -156,13 +160,13 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     for (const cell of GUARDS) {
       const guard = this.guardAt(cell);
       guard.setData(isBeaten(info, cell) ? undefined : shenjieExplore.getBossDataByPos(cell));
-      guard.bob();
+      guard.tweenBoss();
     }
     const isFree = shenjieExplore.hasNextLayer && GUARDS.every((cell) => isBeaten(info, cell));
     view.c_show.selectedPage = isFree ? 'shown' : 'hidden';
     this.ui3dEffect.removeEffect3d(GATE_SHINE);
     if (isFree) this.ui3dEffect.addEffect3d(GATE_SHINE, view.btn_enter, undefined, 0, 20);
-    this.chooseNext(info);
+    this.selectedHeroItem(info);
   }
   private showField(cell: number, event?: SGridEventAndStatus): void {
     const field = this.fieldAt(cell);
@@ -178,7 +182,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     field.setScale(0, 0);
     Tween.to(field, { scaleX: 1, scaleY: 1 }, UNCOVERS, 'backOut');
   }
-  private showTarget(): void {
+  private updateBossNum(): void {
     const { shenjieExplore } = Cache;
     const { btn_boss, c_effect } = this.view;
     const canClaim = shenjieExplore.isRedReward();
@@ -190,7 +194,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     RedTipUtil.setCompRedTip(btn_boss, canClaim);
     if (canClaim) this.ui3dEffect.addEffect3d(TARGET_SHINE, btn_boss, undefined, 5, -20);
   }
-  private tellGains(): void {
+  private updateObtainItem(): void {
     const { info } = this;
     const next = Cache.shenjieExplore.shenjieInfo;
     if (!info || !next) return;
@@ -209,26 +213,26 @@ export class ShenJieExploreModule extends BaseModule<Main> {
 
   // ---- who fights
 
-  private choose(roleId: number): void {
+  private onSelectedHeroItem(roleId: number): void {
     this.roleId = roleId;
     for (const row of this.view.heroList.children as ShenJieExploreHeroItem[]) row.isChosen = row.roleId === roleId;
   }
   /** Chooses the hero who fought last, if they are still alive. */
-  private chooseNext({ lastFightRoleId }: SShenJieExploreInfo): void {
+  private selectedHeroItem({ lastFightRoleId }: SShenJieExploreInfo): void {
     const standing = Cache.shenjieExplore.team.filter(({ value }) => value > 0);
     const next = standing.find(({ roleId }) => roleId === lastFightRoleId) ?? standing[0];
-    this.choose(next?.roleId ?? 0);
+    this.onSelectedHeroItem(next?.roleId ?? 0);
   }
 
   // ---- where the player goes
 
-  private visitGuard(cell: number): void {
+  private onBoss(cell: number): void {
     const { info } = this;
     if (Cache.shenjieExplore.isAllDie) notices.roll(Lang.get('英雄已全部阵亡，本轮冒险已结束'));
     else if (cell === GATE && info && outerGuards(info).length) notices.roll(Lang.get('击败附近守卫后可探索该区域'));
     else open(PanelType.ShenJieExploreChallengeWindow, { pos: cell, roleId: this.roleId });
   }
-  private visitField(pos: number): void {
+  private onBox(pos: number): void {
     const event = this.info?.positionEvents[pos];
     if (!event) {
       notices.roll(Lang.get('击杀附近守卫可探索该区域'));

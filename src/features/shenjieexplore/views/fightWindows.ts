@@ -122,7 +122,7 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
     });
     guards.on('clickItem', this, (row: ShenJieExploreBossItem) => {
       this.guard = row.getData();
-      for (const each of guards.children as ShenJieExploreBossItem[]) each.isChosen = each === row;
+      for (const each of guards.children as ShenJieExploreBossItem[]) each.select = each === row;
     });
     btn_ok.onClick(this, () => (this.potion === ShenJieItem.Life ? this.heal() : this.curse()));
   }

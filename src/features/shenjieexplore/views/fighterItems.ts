@@ -49,7 +49,7 @@ export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow |
     super.setData(guard);
     const { heroItem, c_level, c_show } = this.view;
     this.visible = !!guard;
-    this.isChosen = false;
+    this.select = false;
     if (!guard) return;
     heroItem.setData(guardOf(guard).heroId);
     heroItem.isShowLevel = false;
@@ -58,16 +58,16 @@ export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow |
     const isShut = guard.cell === GATE && !!shenjieInfo && outerGuards(shenjieInfo).length > 0;
     c_show.selectedPage = isShut ? 'large' : 'normal';
   }
-  set isChosen(chosen: boolean) {
+  set select(chosen: boolean) {
     this.view.c_selelct.selectedPage = chosen ? 'marked' : 'notMarked';
   }
   /** Moves the guard's sign up and down. */
-  bob(phase = 0): void {
+  tweenBoss(phase = 0): void {
     const { itemSp } = this.view;
     Tween.clearAll(itemSp);
-    if (this.visible) Tween.to(itemSp, { y: PLACES[phase]! }, BOB, 'quadInOut', () => this.bob(1 - phase));
+    if (this.visible) Tween.to(itemSp, { y: PLACES[phase]! }, BOB, 'quadInOut', () => this.tweenBoss(1 - phase));
   }
-  rest(): void {
+  clearTween(): void {
     Tween.clearAll(this.view.itemSp);
   }
 }

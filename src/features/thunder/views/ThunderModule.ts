@@ -123,15 +123,15 @@ export class ThunderModule extends BaseModule<Main> {
     btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, shop));
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.ThunderInfoUpdate, this, this.showFloor);
-    this.addAutoLocalEvent(LocalEventName.ThunderPointStatusUpdate, this, this.showFloor);
-    this.addAutoLocalEvent(LocalEventName.ThunderZhaItem, this, this.shutOthers);
+    this.addAutoLocalEvent(LocalEventName.ThunderInfoUpdate, this, this.onThunderInfoUpdate);
+    this.addAutoLocalEvent(LocalEventName.ThunderPointStatusUpdate, this, this.onThunderInfoUpdate);
+    this.addAutoLocalEvent(LocalEventName.ThunderZhaItem, this, this.onThunderZhaItem);
   }
   override updateAll(): void {
     GameProxy.thunder.getHeroLife();
     GameProxy.thunder.getThunderInfo();
   }
-  showFloor(): void {
+  onThunderInfoUpdate(): void {
     const { thunder } = Cache;
     const info = thunder.thunderInfo;
     if (!info) return;
@@ -139,7 +139,7 @@ export class ThunderModule extends BaseModule<Main> {
     view.txt_floor_name.text = Lang.get('第{0}层', thunder.floor);
     view.txt_reward.text = thunder.getRewardText();
     view.group_reward.visible = !!view.txt_reward.text;
-    view.timerText.completeHandler = () => this.leave();
+    view.timerText.completeHandler = () => this.onComplete();
     view.timerText.start(info.resetTime, '', '', true);
     view.group_info.visible = !info.hasPlay;
     const rows = thunder.mapListData;
@@ -173,14 +173,14 @@ export class ThunderModule extends BaseModule<Main> {
     return places.filter((place) => place.visible && place.getData()?.index !== index);
   }
   /** The player has chosen a place: the others of its row go up in smoke. */
-  private shutOthers(chosen: ThunderPlace): void {
+  private onThunderZhaItem(chosen: ThunderPlace): void {
     for (const place of this.getOtherItems(chosen)) {
       this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
       place.visible = false;
     }
   }
   /** Leaves the run and starts a new one. */
-  private leave(): void {
+  private onComplete(): void {
     this.hide();
     ViewManager.showView(ModuleType.CopyHall);
     Dispatcher.event(LocalEventName.EnterHandUp);
