@@ -16,6 +16,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { MOST_BUFF } from '#rules/guild/guildWar';
 
 const [ENDS, BOXES_END] = [20, 4];
 
@@ -35,6 +36,7 @@ export class GuildWarCache extends CacheBase {
   /** The stronghold that changed last. */
   battleUpdate?: SGuildBattleUpdate;
   battleEnd?: SGuildBattleEnd;
+  readonly maxBuffLevel = MOST_BUFF;
 
   get copyCfg(): CopyRow {
     return CopyConfig.getCfgByCopyType(CopyType.GuildWar)!;

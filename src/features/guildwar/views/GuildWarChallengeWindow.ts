@@ -12,7 +12,7 @@ import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
 import { guildBattleStarTable } from '#core/tables/t_guild_battle_star';
 import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { SGuildBattleNodeInfo } from '#protocol/guildbattle';
-import { MOST_BUFF, RUIN } from '#rules/guild/guildWar';
+import { RUIN } from '#rules/guild/guildWar';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   GuildWarBuffAttrItem as BuffFields,
@@ -118,7 +118,7 @@ export class GuildWarChallengeWindow extends BaseWindow<Fields> {
     const now = guildBattleBuffTable.get(level);
     const next = guildBattleBuffTable.get(level + 1) ?? now;
     view.txt_beChallengeNum.text = `${this.attacksLeft}/${Cache.guildWar.maxRuinBeAttackCount}`;
-    view.progressBar.max = MOST_BUFF;
+    view.progressBar.max = Cache.guildWar.maxBuffLevel;
     view.progressBar.value = level;
     const rows = [
       ['攻击', 'attack'],

@@ -9,7 +9,6 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildBattleInfo, SGuildBattleNodeInfo } from '#protocol/guildbattle';
-import { MOST_BUFF } from '#rules/guild/guildWar';
 import type {
   Main,
   GuildWarRankItem as RankFields,
@@ -117,7 +116,7 @@ export class GuildWarModule extends BaseModule<Main> {
     const result = lead > 0 ? '本场获胜' : lead < 0 ? '本场惜败' : '本场战平';
     view.txt_result.text = Lang.get('{0}，打开宝箱领奖', Lang.get(result));
     view.txt_num.text = guildWar.leftChallengeCountStr;
-    view.txt_skillLevel.text = `${buffLevel}/${MOST_BUFF}`;
+    view.txt_skillLevel.text = `${buffLevel}/${guildWar.maxBuffLevel}`;
     view.timerText.start(guildWar.status === GuildWarStatus.Fighting ? guildWar.lefttime : 0);
     view.list_stronghold.extData = force === 1;
     view.list_stronghold.data = nodes;
