@@ -95,7 +95,9 @@ export class GuildModule extends BaseModule<Fields> {
     hall.guildPackBtn.onClick(this, () => this.enter(ModuleType.SecureAreaPack));
     hall.guildRedBagBtn.onClick(this, () => this.enter(ModuleType.AllianceParty));
     // its label names the level that the guild needs, so that is told first
-    hall.guildWarBtn.onClick(this, () => GuildUtil.isOpen(ModuleType.GuildWar) && this.enter(ModuleType.GuildWar));
+    hall.guildWarBtn.onClick(this, () => {
+      if (Cache.guild.myGuildInfo && GuildUtil.isOpen(ModuleType.GuildWar)) this.enter(ModuleType.GuildWar);
+    });
     hall.guildActivationEntrance.onClick(this, () => this.open(PanelType.GuildActivation));
     hall.guildSignEntrance.onClick(this, () => this.open(PanelType.GuildSign));
     hall.guildShopBtn.onClick(this, () => {
