@@ -6,7 +6,7 @@ import type { MachineCoreRow } from '#core/tables/t_machine_core';
 import { ClockManager } from '#core/time/ClockManager';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO } from '#protocol/robot';
+import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO, type SMachineCore, type SMachineFactory } from '#protocol/robot';
 import { robots } from '#rules/formation/companions';
 import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
@@ -48,16 +48,18 @@ declare module '#ui/ViewManager' {
 
 class RobotController extends BaseController {
   override initServer(): void {
-    this.addQueryMsg(CMD_MACHINE_CORE_INFO, (core) => {
-      Cache.robot.coreInfo = core;
-      const isHatched = core.eggId > 0 && core.dt <= ClockManager.inst.nowMillisecond;
-      if (isHatched) GameProxy.robot.reqBreakHatchEgg();
-      Dispatcher.raise(NetEventName.RobotCoreInfoUpdate, isHatched);
-    });
-    this.addQueryMsg(CMD_MACHINE_INFO, (factory) => {
-      Cache.robot.factoryInfo = factory;
-      Cache.robot.hear('coreInfo', factory.core, NetEventName.RobotFactoryInfoUpdate);
-    });
+    this.addQueryMsg(CMD_MACHINE_CORE_INFO, this.robotCoreInfo);
+    this.addQueryMsg(CMD_MACHINE_INFO, this.robotFactoryInfo);
+  }
+  private robotCoreInfo(core: SMachineCore): void {
+    Cache.robot.coreInfo = core;
+    const isHatched = core.eggId > 0 && core.dt <= ClockManager.inst.nowMillisecond;
+    if (isHatched) GameProxy.robot.reqBreakHatchEgg();
+    Dispatcher.raise(NetEventName.RobotCoreInfoUpdate, isHatched);
+  }
+  private robotFactoryInfo(factory: SMachineFactory): void {
+    Cache.robot.factoryInfo = factory;
+    Cache.robot.hear('coreInfo', factory.core, NetEventName.RobotFactoryInfoUpdate);
   }
 }
 
