@@ -87,6 +87,10 @@ export class ThunderCache extends CacheBase {
     this.updatePointStatus({ point: place.point, index: place.index, status });
   }
 
+  /** 0 for a place that isn't on this floor. */
+  getPointStatus(place: ThunderPlace): number {
+    return this.thunderInfo?.layerInfo.points.find((each) => isSame(each, place))?.status ?? 0;
+  }
   isCanSelect(to: SThunderPoint): boolean {
     const width = (row: number): number =>
       this.thunderInfo!.layerInfo.points.filter(({ point }) => point === row).length;
@@ -146,22 +150,30 @@ export class ThunderCache extends CacheBase {
   getHeroLife(roleId: number, type: Fighter): SHeroLife | undefined {
     return this.lives.get(lifeKey(roleId, type));
   }
-  private get heroes(): HeroItemData[] {
-    return this.told.map(({ entityKey, blood, maxLife, heroId, star, level }) => {
-      const { tag: roleId, type } = entityKey;
-      const isHired = type === Fighter.Hired;
-      const combat = (isHired ? this.hiredCombat.get(roleId) : Cache.player.getRole(roleId)?.combat) ?? 0;
-      const data = new HeroItemData(record(TPlayerRole, { roleId, heroId, star, level, combat }));
-      const label = isHired ? HeroItemLabel.Employ : HeroItemLabel.None;
-      return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
-    });
+  private heroOf({ entityKey, blood, maxLife, heroId, star, level }: SHeroLife): HeroItemData {
+    const { tag: roleId, type } = entityKey;
+    const isHired = type === Fighter.Hired;
+    const combat = (isHired ? this.hiredCombat.get(roleId) : Cache.player.getRole(roleId)?.combat) ?? 0;
+    const data = new HeroItemData(record(TPlayerRole, { roleId, heroId, star, level, combat }));
+    const label = isHired ? HeroItemLabel.Employ : HeroItemLabel.None;
+    return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
   }
-  /** All heroes of the run with their remaining life, hired ones first. */
+  /** Hired heroes come first; with `isSortLife` before them all who are alive. */
+  heroLifesToHeroItemDatas(heroLifes: readonly SHeroLife[], isSortLife = true): HeroItemData[] {
+    const isAlive = ({ value }: HeroItemData): number => Number(isSortLife && value > 0);
+    return heroLifes
+      .map((life) => this.heroOf(life))
+      .sort(
+        (a, b) =>
+          isAlive(b) - isAlive(a) || b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId,
+      );
+  }
+  /** All heroes of the run with their remaining life. */
   get crew(): HeroItemData[] {
-    return this.heroes.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);
+    return this.heroLifesToHeroItemDatas(this.told, false);
   }
   get employHeros(): HeroItemData[] {
-    return this.heroes.filter(({ isEmploy }) => isEmploy);
+    return this.told.filter(({ entityKey }) => entityKey.type === Fighter.Hired).map((life) => this.heroOf(life));
   }
 
   getRewardText(): string {

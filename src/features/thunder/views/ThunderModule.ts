@@ -160,11 +160,12 @@ export class ThunderModule extends BaseModule<Main> {
   private get rows(): ThunderMapRowItem[] {
     return this.view.mapPanel.list_map.children as ThunderMapRowItem[];
   }
-  /** For the tutorial: the first hero who can be hired. */
   override guideTarget(): GObject | null | undefined {
-    const { rows } = this;
-    if (!rows.length) return undefined;
-    const places = rows.flatMap((row) => row.view.list_points.children as ThunderEventItem[]);
+    return this.rows.length ? this.getCanSelectHireEventItem() : undefined;
+  }
+  /** For the tutorial: the first hero who can be hired. */
+  private getCanSelectHireEventItem(): GObject | null {
+    const places = this.rows.flatMap((row) => row.view.list_points.children as ThunderEventItem[]);
     return places.find((place) => place.isForHire) ?? null;
   }
   private getOtherItems({ point, index }: ThunderPlace): ThunderEventItem[] {

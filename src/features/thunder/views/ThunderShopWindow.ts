@@ -74,12 +74,12 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.loader_icon.url = URLManager.getImgUrl('type_5.png', PackNameEnum.Thunder);
     this.view.btn_ok.onClick(this, () => {
-      if (this.point.status === 1) {
+      if (this.isInside) {
         GameProxy.thunder.shopEnd();
         this.close();
       } else
         GameProxy.thunder.goToShop(this.point, () => {
-          this.point.status = 1;
+          Cache.thunder.updateCurrentPointStatus(this.point, 1);
           this.showGoods();
           GameProxy.thunder.getThunderInfo();
         });
@@ -96,9 +96,12 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
       if (this.isShow) this.showGoods();
     });
   }
+  private get isInside(): boolean {
+    return Cache.thunder.getPointStatus(this.point) === 1;
+  }
   private showGoods(): void {
+    const { isInside } = this;
     const { c_ok, btn_ok, list_item } = this.view;
-    const isInside = this.point.status === 1;
     c_ok.selectedPage = isInside || Cache.thunder.isCanSelect(this.point) ? 'yes' : 'no';
     btn_ok.title = Lang.get(isInside ? '放 弃' : '前 往');
     list_item.extData = isInside;
