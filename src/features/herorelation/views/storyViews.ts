@@ -18,7 +18,7 @@ import { heroesOf } from '../HeroRelationCache';
 import { type Message, type StoryData, StoryPlayer } from './StoryPlayer';
 
 /** Space around the text in a bubble, and around a bubble in its row. */
-const PADDING = { x: 56, y: 30 };
+const PADDING = { x: 44, y: 30 };
 const MARGIN = 28;
 
 export class HeroRelationMsgItem extends ListRenderer<Message, MessageFields> {
