@@ -17,6 +17,7 @@ import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
@@ -171,7 +172,7 @@ export class CopyModule extends BaseModule<Main> {
   }
   private showBonuses(isOwn: boolean): void {
     const phyles = racesOf(FightLogic.ins.membersOf(isOwn));
-    ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles });
+    ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, FormationPhyleAttrInfo.of(phyles));
   }
   private get bars(): ZhanJianFightItem[] {
     return [this.view.myZhanJian, this.view.enemyZhanJian];

@@ -3,6 +3,7 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { NetEventName } from '#net/NetEventName';
 import { FormationCache } from '#rules/formation/FormationCache';
+import type { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { contribute } from '#ui/contribute';
 import { FormationController } from './FormationController';
@@ -19,7 +20,7 @@ declare module '#core/events/Dispatcher' {
 
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.FormationRestraintWindow]: { phyles: number[] };
+    [PanelType.FormationRestraintWindow]: readonly FormationPhyleAttrInfo[];
     /** The layout that is chosen now. */
     [PanelType.FormationSelectWindow]: number;
     [ModuleType.Formation]: FormationSelectInfo;

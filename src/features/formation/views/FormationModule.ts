@@ -12,6 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
+import { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import type { PositionMap } from '#rules/formation/FormationTeams';
 import {
@@ -104,7 +105,11 @@ export class FormationModule extends BaseModule<Main> {
     view.btn_ok.onClick(this, () => (this.isTeam ? this.saveTeams() : this.save()));
     view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
     view.btn_buff.on('click', this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
+      ViewManager.showView(
+        ModuleType.Formation,
+        PanelType.FormationRestraintWindow,
+        FormationPhyleAttrInfo.of(this.races),
+      ),
     );
     view.btn_zhanjian.onClick(this, open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow));
     view.skillItem.hideTip = true;

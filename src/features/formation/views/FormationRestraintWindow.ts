@@ -1,7 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HeroCampAttrRow } from '#core/tables/t_hero_camp_attr';
-import { type FormationAttrInfo, FormationPhyleAttrInfo, FUSION } from '#rules/formation/FormationPhyleAttrInfo';
+import { type FormationAttrInfo, type FormationPhyleAttrInfo, FUSION } from '#rules/formation/FormationPhyleAttrInfo';
 import { PhyleName } from '#rules/heroes/names';
 import type {
   FormationCampAttrItem as AttrFields,
@@ -59,7 +59,7 @@ export class FormationRestraintWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('bg_star.png');
   }
-  override updateAll({ phyles }: { phyles: number[] }): void {
-    this.view.list_phyle_attr.data = FormationPhyleAttrInfo.of(phyles);
+  override updateAll(infos: readonly FormationPhyleAttrInfo[]): void {
+    this.view.list_phyle_attr.data = infos;
   }
 }

@@ -10,6 +10,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
+import { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type {
   FormationTeamHeroItem as CardFields,
@@ -69,7 +70,11 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     view.zhanjianItem.hideTip = true;
     view.zhanjianItem.on('click', this, this.chooseShip);
     view.btn_buff.on('click', this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
+      ViewManager.showView(
+        ModuleType.Formation,
+        PanelType.FormationRestraintWindow,
+        FormationPhyleAttrInfo.of(this.races),
+      ),
     );
     view.robotSkillList.on('click', this, () => {
       if (!robots.isOpen()) return;

@@ -13,6 +13,7 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { FormationPhyleAttrInfo } from '#rules/formation/FormationPhyleAttrInfo';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { USUAL_FRAME } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
@@ -90,7 +91,11 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     view.btn_cancel.onClick(this, this.teach);
     view.btn_buff.on('click', this, () => {
       this.showBonus();
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races });
+      ViewManager.showView(
+        ModuleType.Formation,
+        PanelType.FormationRestraintWindow,
+        FormationPhyleAttrInfo.of(this.races),
+      );
     });
     view.btn_ok.onClick(this, this.confirm);
   }
