@@ -48,7 +48,7 @@ export function payRanks(
   ...words: string[]
 ): void {
   for (const { entityId, rank } of ranked(world, server, list)) {
-    const band = ToplistConfig.getRewardCfg(rewards, rank);
+    const band = ToplistConfig.getRankRewardCfg(rank, rewards);
     const winner = band && world.players.get(entityId) && world.session(entityId);
     // in rankings across servers each pays its own players
     if (winner && winner.player.server === server && !isNeighbour(winner))

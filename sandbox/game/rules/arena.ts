@@ -204,7 +204,7 @@ const pause = (session: Session): number => (PAUSE[0] + (PAUSE[1] - PAUSE[0]) * 
 function pay(world: World, server: number, rewards: number, letter: LetterName, time: number): void {
   for (const session of playersInArena(world, server)) {
     const rank = arenaRank(session, time);
-    const band = ToplistConfig.getRewardCfg(rewards, rank);
+    const band = ToplistConfig.getRankRewardCfg(rank, rewards);
     if (band) send(session, letter, band.rewards, rank);
     if (rewards === Toplist.ArenaSeason && rank && rank <= FAMOUS) tellCareer(session, 'ArenaRank', rank);
   }

@@ -50,8 +50,11 @@ export class ArenaCache extends CacheBase {
 
   // ---- likes
 
+  get dayLikeNum(): number {
+    return ArrayUtil.dicLen(this.myLikeInfo);
+  }
   get isCanLike(): boolean {
-    return ArrayUtil.dicLen(this.myLikeInfo) < this.likeNumLimit;
+    return this.dayLikeNum < this.likeNumLimit;
   }
   isLiked({ sign }: Identity): boolean {
     return sign in this.myLikeInfo;

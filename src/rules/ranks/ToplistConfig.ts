@@ -10,7 +10,7 @@ export class ToplistConfig {
     return toplistRewardTable.where({ type });
   }
   /** The band of a rank; nothing for ranks outside all bands. */
-  static getRewardCfg(type: number, rank: number): ToplistRewardRow | undefined {
+  static getRankRewardCfg(rank: number, type: number): ToplistRewardRow | undefined {
     if (rank <= 0) return undefined;
     return toplistRewardTable.where({ type }).find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
   }

@@ -78,7 +78,7 @@ function payWar(world: World, server: number): void {
       const drop = dropOf(session, Number(ConstConfig.getMapValue('GuildBattle', 3)));
       send(session, 'GuildWarFought', drop.map(({ id, count }) => `${id}#${count}`).join('&'));
       const rank = ranking.findIndex((each) => each.isOwn && each.fighter === fighter) + 1;
-      const band = rank && ToplistConfig.getRewardCfg(Toplist.GuildWar, rank);
+      const band = rank && ToplistConfig.getRankRewardCfg(rank, Toplist.GuildWar);
       if (band) send(session, 'GuildWarRank', band.rewards, rank);
     }
   for (const guild of allGuilds(world, server)) {

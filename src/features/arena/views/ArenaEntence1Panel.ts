@@ -100,7 +100,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     this.view.list_player.data = rivals;
   }
   private showRankReward(list: GList, rank: number, type: number): void {
-    list.data = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRewardCfg(type, rank)?.rewards ?? '');
+    list.data = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRankRewardCfg(rank, type)?.rewards ?? '');
   }
   private refreshRivals(): void {
     this.view.btn_refresh.start(REST);

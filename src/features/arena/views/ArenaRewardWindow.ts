@@ -51,7 +51,7 @@ export class ArenaRewardWindow extends BaseWindow<Fields> {
     const type = isSeason ? Toplist.ArenaSeason : Toplist.ArenaDay;
     const { rank } = Cache.arena;
     view.list_reward.data = ToplistConfig.getRewardCfgs(type);
-    view.rankItem_my.showOwn(ToplistConfig.getRewardCfg(type, rank), rank);
+    view.rankItem_my.showOwn(ToplistConfig.getRankRewardCfg(rank, type), rank);
     if (isSeason) showSeasonLeft(view.txt_leftTime);
   }
 }

@@ -59,7 +59,7 @@ export class CrossArenaRankWindow extends BaseWindow<Fields> {
     view.list_ranking.doAnimateShow();
     showPodium(
       view,
-      ranking.map(({ miniPlayer }) => miniPlayer),
+      ranking.map(({ miniPlayer }) => (miniPlayer.entityId.id > 0 ? miniPlayer : undefined)),
     );
     const index = ranking.findIndex(({ miniPlayer }) => EntityUtils.isMySelf(miniPlayer.entityId));
     this.view.myRow.showOwn(ranking[index] ?? ownRow(), index + 1);

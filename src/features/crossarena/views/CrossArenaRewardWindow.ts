@@ -15,14 +15,13 @@ export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFiel
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
     const { firstRank, lastRank, rewards } = row;
-    const isBand = firstRank < lastRank;
-    showRank(this, isBand ? 4 : firstRank, false, isBand ? bandText(row) : undefined);
+    showRank(this, firstRank < lastRank ? 4 : firstRank, false, bandText(row));
     this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
   showOwn(rank: number): void {
-    showRank(this, rank, true);
-    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(Toplist.CrossArena, rank)?.rewards : '';
-    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
+    const band = ToplistConfig.getRankRewardCfg(rank, Toplist.CrossArena);
+    showRank(this, band ? rank : 0, true);
+    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
   }
 }
 

@@ -29,7 +29,7 @@ export class CrossHonourPanel extends BaseTabView<Fields> {
     const info = Cache.crossArena.crossArenaInfo;
     if (!info) return;
     const { view } = this;
-    const band = info.rank > 0 ? ToplistConfig.getRewardCfg(Toplist.CrossArena, info.rank) : undefined;
+    const band = ToplistConfig.getRankRewardCfg(info.rank, Toplist.CrossArena);
     view.txt_currentRank.text = `${Lang.get('当前排名：')}${placeText(info.rank)}`;
     view.txt_bestRank.text = `${Lang.get('历史最高排名：')}${placeText(info.maxRank)}`;
     view.c_show.selectedPage = band ? 'rewards' : 'empty';

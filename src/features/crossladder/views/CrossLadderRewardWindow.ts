@@ -19,7 +19,7 @@ export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFie
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
   showOwn(rank: number): void {
-    const band = ToplistConfig.getRewardCfg(Toplist.SkyLadder, rank);
+    const band = ToplistConfig.getRankRewardCfg(rank, Toplist.SkyLadder);
     showRank(this, band ? rank : 0, true);
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
   }

@@ -94,7 +94,7 @@ export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
     );
   }
   private showOwn(rank: number): void {
-    const band = ToplistConfig.getRewardCfg(Toplist.WeeklyTarget, rank);
+    const band = ToplistConfig.getRankRewardCfg(rank, Toplist.WeeklyTarget);
     const own = { rank: band ? rank : 0, rewards: band?.rewards ?? '', isOwn: true };
     this.view.myRank.setData(own);
   }

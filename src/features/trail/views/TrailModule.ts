@@ -72,7 +72,7 @@ export class TrailModule extends BaseModule<Fields> {
   private showRanks(records: readonly TToplist[]): void {
     const { rank3Panel, list_reward, c_rankReward, txt_rank } = this.view;
     const rank = records.find(isOwnRow)?.rank ?? 0;
-    const rewards = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRewardCfg(Toplist.Trail, rank)?.rewards);
+    const rewards = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRankRewardCfg(rank, Toplist.Trail)?.rewards);
     rank3Panel.updateRanks(Toplist.Trail, records.slice(0, 3));
     list_reward.data = rewards;
     c_rankReward.selectedPage = rewards.length ? 'reward' : 'none';

@@ -1,0 +1,38 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SPlayerCrossArenaRank } from '#protocol/crossarena';
+import { openWidgets } from '../../../test/openWidgets';
+import './crossarena';
+import './screens';
+import { CrossArenaRankWindow } from './views/CrossArenaRankWindow';
+import { CrossArenaRewardWindow } from './views/CrossArenaRewardWindow';
+
+const rowOf = (id: number, rank: number): SPlayerCrossArenaRank =>
+  record(SPlayerCrossArenaRank, { rank, miniPlayer: record(SMiniPlayer, { entityId: new Identity(1, 1, 1, id) }) });
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/CrossArena.bin', 'utf8'));
+  Cache.role = { entityId: new Identity(1, 1, 1, 7) } as never;
+  const ranking = [rowOf(7, 99_999), rowOf(0, 2)];
+  vi.spyOn(GameProxy.crossArena, 'getTopList').mockImplementation((done) => done?.(ranking));
+});
+
+test('a place without a player is empty on the podium', () => {
+  const window = new CrossArenaRankWindow();
+  window.show();
+  const { c_rank1, c_rank2 } = window.view;
+  expect([c_rank1.selectedPage, c_rank2.selectedPage]).toEqual(['taken', 'empty']);
+});
+
+test('who stands behind all that are rewarded has no place among the rewards', () => {
+  const window = new CrossArenaRewardWindow();
+  window.show();
+  expect(window.view.myBand.view.c_rank.selectedPage).toBe('none');
+});
