@@ -7,13 +7,14 @@ import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { requestFail } from '#net/requestFail';
 import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
-import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ask } from '#ui/views/ask';
 
 /** A duel against the stored line-up of a player who is away, or a live one that both watch. */
 export type Duel = { isSingle: true; entityId: Identity } | { isSingle: false; room: string; challengerType: number };
 const GROUP = 1801;
+const DUEL_MAP = 203;
 const ANSWER = 600_000;
 
 export class PlayerPkProxy {
@@ -45,7 +46,7 @@ export class PlayerPkProxy {
   }
   enter(name: string, duel: Duel): void {
     Cache.playerPk.pkPlayerName = name;
-    const map = CopyConfig.getCfgByGroup(GROUP)?.mapId || USUAL_MAP;
+    const map = CopyConfig.getCfgByGroup(GROUP)?.mapId || DUEL_MAP;
     Cache.copy.enterCopyByGroup(GROUP, map, duel, { showFormat: false });
   }
   /** Shows the waiting invitation, so that the player can answer it. */

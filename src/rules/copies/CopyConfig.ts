@@ -7,7 +7,7 @@ import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monst
 /** Where battles of developers belong: it brings nothing. */
 export const TEST_COPY = 10_001;
 /** The map for battles whose row names none. */
-export const USUAL_MAP = 203;
+export const USUAL_MAP = 101;
 /** Seconds of battles whose row names no limit. */
 export const USUAL_TIME = 240;
 
