@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
@@ -18,7 +19,9 @@ import {
   type SStarWarPos,
 } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
+import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { getByCount } from '#rules/starwar';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -65,6 +68,19 @@ class TempleCache extends CacheBase {
   }
   get cdLefttime(): string {
     return DateUtil.formatTime4(this.secondsLeft);
+  }
+
+  isOccupy(seat?: SStarWarPos): seat is SStarWarPos {
+    return !!seat && seat.ownerId.id > 0;
+  }
+  /** The title that is worn on a seat whose guardian has evolved so often. */
+  getTitleCfg(pos: number, count: number): DressShowRow | undefined {
+    return dressShowTable.get(getByCount(pos, count)?.title ?? 0);
+  }
+  /** Where the guardian of a seat is fought. */
+  getMapId(seat?: SStarWarPos): number {
+    const guardian = seat && getByCount(seat.pos, seat.advanceCount);
+    return CopyConfig.getMapId(guardian?.id ?? 0) ?? USUAL_MAP;
   }
 }
 class TempleProxy {

@@ -19,8 +19,9 @@ import { BaseModule } from '#ui/views/BaseModule';
 /** The platform of each seat: highest, middle and lower ones. */
 const PLATFORMS = [1, 2, 2, 3, 3, 3];
 
-export const titleUrl = (title: number): string => {
-  const dress = dressShowTable.get(title);
+/** The title that is worn on a seat. */
+export const titleUrl = ({ pos, advanceCount }: SStarWarPos): string => {
+  const dress = Cache.temple.getTitleCfg(pos, advanceCount);
   return dress ? URLManager.getDressIconUrl(dress.type, `${dress.icon}.png`) : '';
 };
 
@@ -38,11 +39,11 @@ export class TempleOccupantItem extends ListRenderer<SStarWarPos, ItemFields> {
   override setData(seat: SStarWarPos | undefined): void {
     super.setData(seat);
     const { view } = this;
-    const isTaken = !!seat?.ownerId.id;
+    const isTaken = Cache.temple.isOccupy(seat);
     view.heroModel.heroId = isTaken ? (dressShowTable.get(seat.ownerIcon)?.heroId ?? 0) : 0;
     // before the answer nobody knows who sits there
     view.txt_occupantName.text = isTaken ? seat.ownerName : seat ? Lang.get('虚位以待') : '';
-    view.loader_titleIcon.url = seat ? titleUrl(getByCount(seat.pos, seat.advanceCount)?.title ?? 0) : '';
+    view.loader_titleIcon.url = seat ? titleUrl(seat) : '';
   }
 }
 

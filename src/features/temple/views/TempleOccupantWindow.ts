@@ -5,13 +5,12 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import { dressShowTable } from '#core/tables/t_dress_show';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import type { SStarWarPos } from '#protocol/copyresult';
-import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -51,13 +50,15 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     const row = seat && getByCount(seat.pos, seat.advanceCount);
     if (!seat || !row) return;
     const { view } = this;
-    view.c_occupy.selectedPage = seat.ownerId.id ? 'occupied' : 'empty';
+    view.c_occupy.selectedPage = Cache.temple.isOccupy(seat) ? 'occupied' : 'empty';
     view.txt_occupantName.text = seat.ownerName;
     view.avatar.headId = seat.ownerIcon;
     view.avatar.level = seat.ownerLevel;
     view.txt_evolutionCount.text = Lang.get('已进化{0}次', HtmlUtil.addColor(String(seat.advanceCount), Color.Green));
-    view.loader_titleIcon.url = titleUrl(row.title);
-    view.list_titleAttributes.data = AttrUtil.getAttrInfos(dressShowTable.get(row.title)?.attributes);
+    view.loader_titleIcon.url = titleUrl(seat);
+    view.list_titleAttributes.data = AttrUtil.getAttrInfos(
+      Cache.temple.getTitleCfg(seat.pos, seat.advanceCount)?.attributes,
+    );
     this.showCondition(row.rank);
     this.showGuardian();
   }
@@ -111,8 +112,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     else if (!this.mayChallenge(row.rank)) notices.roll(Lang.get('竞技场排名未达到{0}名', row.rank));
     else {
       const copy = CopyConfig.getCfgByCopyType(CopyType.Temple)!;
-      const mapId = CopyConfig.getMapId(row.id) ?? USUAL_MAP;
-      Cache.copy.enterCopy(copy.id, mapId, { pos: seat.pos, count: this.evolutions });
+      Cache.copy.enterCopy(copy.id, Cache.temple.getMapId(seat), { pos: seat.pos, count: this.evolutions });
       this.close();
     }
   }
