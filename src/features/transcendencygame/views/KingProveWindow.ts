@@ -20,6 +20,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const BOTH = 2;
 const buyProof = (): void => ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, KING_PROOF);
@@ -90,7 +91,7 @@ export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowField
 /** The rewards for the victories of the season. */
 export class KingProveWindow extends BaseWindow<Fields> {
   constructor() {
-    super(PackNameEnum.TranscendencyGame, 'KingProveWindow');
+    super(PackNameEnum.TranscendencyGame, 'KingProveWindow', null, LayerManager.UI_Main);
   }
   override initOptUI(): void {
     const { view } = this;
