@@ -185,16 +185,21 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
   }
 
   private arrange(): void {
-    const place = this.point;
-    const afterSaveHandler = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
-      Cache.thunder.keepPlaces(lent);
-      GameProxy.thunder.setEmployArrange(placesOf(lent));
-      const event = copyThunderEventTable.get(place.eventId);
-      Dispatcher.raise(LocalEventName.ThunderShowEventWindow, { point: place, event });
-    };
     this.close();
-    ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSaveHandler });
+    const { copyCfg } = Cache.thunder;
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg, afterSaveHandler: this.showSelf });
   }
+  private readonly showSelf = (
+    _arrangeId: number,
+    _cells: unknown,
+    employHeros: ReadonlyMap<number, HeroItemData>,
+  ): void => {
+    const { point } = this;
+    Cache.thunder.keepPlaces(employHeros);
+    GameProxy.thunder.setEmployArrange(placesOf(employHeros));
+    const event = copyThunderEventTable.get(point.eventId);
+    Dispatcher.raise(LocalEventName.ThunderShowEventWindow, { point, event });
+  };
   private challenge(): void {
     const { isHasRole, isFull } = this.view.grid_my;
     if (!isHasRole) notices.roll(Lang.get('至少出战一个英雄，请先布阵'));
