@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -76,6 +77,8 @@ export class HeroStoryModule extends BaseModule<Main> {
     });
   }
   override updateAll({ hero }: { hero: HeroRow }): void {
+    // whoever speaks on the home screen falls silent, even if no button has led here
+    Dispatcher.event(LocalEventName.GButtomClick);
     const rows = [...heroStoryTable.where({ heroId: hero.id })].sort((a, b) => a.storyNum - b.storyNum);
     if (!rows.length) return;
     this.hero = hero;

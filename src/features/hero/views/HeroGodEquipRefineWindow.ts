@@ -136,18 +136,23 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     view.list_br.data = now;
     view.list_af.data = next;
     view.c_save.selectedIndex = lastRefine ? 0 : 1;
-    view.txt_fight.text = lastRefine ? this.compare(now, next) : '???';
-    const [coins, material] = this.costs;
+    if (lastRefine) this.updateFight(now, next);
+    else view.txt_fight.text = '???';
+    this.updateCost();
+  }
+  private updateCost(): void {
+    const { view, costs } = this;
+    const [coins, material] = costs;
     if (coins) view.costItem1.setData(coins);
     if (material) view.costItem2.setData(material);
     view.txt_cost.text = String(this.diamonds);
   }
-  private compare(now: Line[], next: Line[]): string {
+  private updateFight(now: Line[], next: Line[]): void {
     const powerOf = (lines: Line[]): number =>
       AttrUtil.getFight2(lines.map(({ star, line, kind, strength }) => lineInfo(star, line, kind!, strength)));
     const power = powerOf(next);
     const gain = power - powerOf(now);
-    return `${power}(${gain >= 0 ? '+' : ''}${gain})`;
+    this.view.txt_fight.text = `${power}(${gain >= 0 ? '+' : ''}${gain})`;
   }
   private get costs(): ItemData[] {
     return RewardUtil.parseConsumeToItemDatas(mechRefineCostTable.get(this.piece.itemLevel)?.cost);
