@@ -44,6 +44,8 @@ export class ThunderProxy {
   employ(place: ThunderPlace, who: Identity12): void {
     const done = (): void => {
       notices.roll(Lang.get('英雄加入我方队伍，可在英雄列表查看'));
+      // the next line-up can choose him by his power at once
+      this.getHeroLife();
       Cache.thunder.updateCurrentPointStatus(place);
     };
     RPC_Thunder_Proxy.async_employ(this, done, null, place.point, place.index, who);
