@@ -29,6 +29,8 @@ import { openShop } from './openShop';
 import { like, showLikes } from './ranks';
 
 const DOT = { x: -15, y: 0 };
+/** The size of the second and the third beside the first, in the weekly cup. */
+const SMALLER = 7 / 9;
 
 /** One of the three best players, as a figure. */
 export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
@@ -43,7 +45,7 @@ export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFie
       else notices.roll(Lang.get('当前没有膜拜的玩家'));
     });
   }
-  override setData(player: SPlayerRankInfo | undefined): void {
+  override setData(player: SPlayerRankInfo | undefined, index = 0): void {
     super.setData(player);
     const { heroModel, txt_name, btn_like } = this.view;
     showRank(this, player?.rank ?? 0);
@@ -55,8 +57,9 @@ export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFie
       btn_like.title = '0';
       btn_like.enabled = true;
     }
-    if (this.cup === weekChampion)
-      RedTipUtil.setCompRedTip(btn_like, player && btn_like.enabled ? 1 : 0, { x: btn_like.width + DOT.x, y: DOT.y });
+    if (this.cup !== weekChampion) return;
+    heroModel.scale = index ? SMALLER : 1;
+    RedTipUtil.setCompRedTip(btn_like, player && btn_like.enabled ? 1 : 0, { x: btn_like.width + DOT.x, y: DOT.y });
   }
 }
 
@@ -98,7 +101,7 @@ function show(
   [begin, end, moment]: readonly [number, number, number],
 ): void {
   [view.item_1, view.item_2, view.item_3].forEach((item, i) => {
-    item.setData(playerInfo[i]);
+    item.setData(playerInfo[i], i);
   });
   const none = Lang.get('未上榜');
   view.txt_likeNum.text = String(beWorkShip);
