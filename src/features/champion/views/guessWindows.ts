@@ -1,10 +1,12 @@
 import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
-import { watch } from '#battle/replays/watch';
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import type { SFightAction } from '#protocol/fight';
 import type { SGuessRecord } from '#protocol/pvp';
+import type { SVideoData } from '#protocol/video';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { ItemData } from '#rules/items/ItemData';
 import type {
@@ -13,7 +15,6 @@ import type {
   ChampionGuessRecordWindow as RecordFields,
 } from '#ui/fields/Champion';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Contestant, Guess } from '../CupProxy';
 import { type Cup, champion } from '../cups';
@@ -71,6 +72,8 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
 
 /** A past bet with its fight. */
 export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFields> {
+  private film?: SVideoData;
+
   constructor(readonly cup: Cup = champion) {
     super();
   }
@@ -78,9 +81,12 @@ export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFiel
     const { view, cup } = this;
     view.loader_money.url = coinIcon(cup);
     view.btn_video.onClick(this, () => {
+      const { film } = this;
       const second = PanelType[`${cup.name}GuessRecordWindow`];
-      ViewManager.hideView(cup.module, second);
-      watch(this.getData()!.videoId, cup.facts.copyType, [cup.module, cup.guessTab, { second }]);
+      if (film)
+        Cache.video.startVideo(film.fightInfo, film.actionRecords as SFightAction[], cup.module, cup.guessTab, {
+          second,
+        });
     });
   }
   override setData(bet: SGuessRecord): void {
@@ -88,12 +94,14 @@ export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFiel
     if (!bet) return;
     const { view, cup } = this;
     const { value, videoId } = bet;
+    this.film = undefined;
     view.txt_stage.text = '';
     view.txt_coins.text = value > 0 ? `+${value}` : String(value);
     view.c_score.selectedPage = value ? (value > 0 ? 'won' : 'lost') : 'open';
-    GameProxy.video.getVideoData(videoId, cup.facts.copyType, (base) => {
+    GameProxy.video.getVideoData(videoId, cup.facts.copyType, (base, film) => {
       // the row may show another bet by the time the answer arrives
       if (this.getData() !== bet) return;
+      this.film = film;
       const video = new VideoRecordInfo(base);
       view.txt_stage.text = Lang.get(cup.cache.nameOf(video.round));
       showFight(view, video, 1);
