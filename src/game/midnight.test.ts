@@ -1,13 +1,15 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabModule } from '#ui/views/BaseTabModule';
 import { findRun } from '../../sandbox/game/goods/activities';
-import { DAY, weekOf } from '../../sandbox/game/time/calendar';
+import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { loadPage, pass, signIn } from '../../test/page';
+import type { ChampionGuessPanel } from '../features/champion/views/ChampionGuessPanel';
 import type { ChampionMyPanel } from '../features/champion/views/ChampionMyPanel';
 
 const BEFORE = 10_000;
@@ -30,6 +32,28 @@ test('who watches the weekly cup over midnight sees when the next one begins', a
   expect(state()).toBe('absent');
   await pass(BEFORE + 2000);
   expect(state()).toBe('closed');
+});
+
+test('an open tab for bets has the next match without asking', async () => {
+  const { conditions, world } = place;
+  conditions.clockAhead += weekOf(world.now) + 6 * DAY + 12 * HOUR + 2 * MINUTE - world.now;
+  world.live(1);
+  await signIn(player);
+  ViewManager.showView(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
+  await pass(1000);
+  const match = (): string => {
+    const { curPanel } = ViewManager.getView(ModuleType.WeekChampion) as unknown as BaseTabModule;
+    const { txt_name0, txt_name1 } = (curPanel as unknown as ChampionGuessPanel).view;
+    return txt_name0.text + txt_name1.text;
+  };
+  const first = match();
+  const asked = vi.spyOn(GameProxy.weekChampion, 'getGuessInfo');
+  conditions.clockAhead += 5 * MINUTE;
+  world.live(1);
+  await pass(1000);
+  expect(first).not.toBe('');
+  expect(match()).not.toBe(first);
+  expect(asked).not.toHaveBeenCalled();
 });
 
 test('floors that are closed at midnight close on the screen as well', async () => {

@@ -97,12 +97,11 @@ export abstract class CupController extends BaseController {
 
   /** Invites whoever hasn't bet in this stage. */
   private showGuessTip(): void {
-    const { cache, module, name, proxy } = this.cup;
+    const { cache, module, name } = this.cup;
     const invite = (): void => {
       if (cache.isCanShowGuessTip) ViewManager.showView(module, PanelType[`${name}TipWindow`]);
     };
-    // only the match tells of a bet from an earlier visit
-    if (cache.isCanShowGuessTip) proxy.getGuessInfo(() => cache.isCanShowGuessTip && whenFree(this, invite));
+    if (cache.isCanShowGuessTip) whenFree(this, invite);
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow && this.isOnTop)

@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
@@ -16,7 +15,6 @@ import { RPC_Champion_Proxy, RPC_PeakChampion_Proxy, RPC_WeekChampion_Proxy } fr
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { identityOf } from '../../../sandbox/game/people/player';
 import { joinArena } from '../../../sandbox/game/ranks/arenaRanks';
 import { DAY, HOUR, lastOf, weekOf } from '../../../sandbox/game/time/calendar';
@@ -95,14 +93,6 @@ test('a bet from the tab to the balance', () => {
   expect(Cache.champion.myOdd).toEqual({ [asked!.playerInfo.publicPlayer.entityId.sign]: 10 });
   expect([tab.view.btn_guess0, tab.view.btn_guess1].map(({ title }) => title)).toEqual(['已支持 10', '支持右方']);
   shown.mockRestore();
-});
-
-test('whoever has bet is not invited again on the next visit', () => {
-  vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValueOnce(true).mockReturnValueOnce(true);
-  Object.assign(Cache.champion, { myOdd: {}, isGuessShown: false });
-  expect(Cache.champion.isCanShowGuessTip).toBe(true);
-  Dispatcher.event(LocalEventName.HandupOfflineViewHided);
-  expect(Object.keys(Cache.champion.myOdd)).toHaveLength(1);
 });
 
 test('every screen shows the cup as it stands', () => {

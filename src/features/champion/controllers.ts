@@ -47,6 +47,7 @@ abstract class LeagueController extends CupController {
       this.onFail();
       return;
     }
+    cache.isCanMatch = true;
     if (race.round >= bracketOf(facts) && race.status) {
       const result = new FightResultInfo();
       result.isSuccess = race.force === race.status;
@@ -59,7 +60,7 @@ abstract class LeagueController extends CupController {
     Dispatcher.raise(this.cup.raceUpdate, race);
   }
 }
-/** Its screens hear of a defeat with the next stage, when they ask for the player's race. */
+/** Its screens tell of a defeat when they next show the player's race. */
 export class ChampionController extends LeagueController {
   constructor(moduleType: ModuleType) {
     super(champion, cupPushes.champion, moduleType);

@@ -131,6 +131,13 @@ export class Run<Guess = unknown> {
     switch (cup.stageOf(step)) {
       case Stage.Prepare:
         this.tell(pushes.prepare, record(SPrepare, { round: told, endTime }));
+        // whom each player meets
+        if (pushes.race)
+          for (const session of this.hearers) {
+            const { sign } = identityOf(session);
+            const race = this.state.races.find(({ sides }) => sides.includes(sign));
+            if (race) session.push(pushes.race, resultOf(this, race, sign));
+          }
         break;
       case Stage.Guess:
         for (const session of this.hearers)

@@ -56,12 +56,15 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   }
   override updateAll(): void {
     this.cup.cache.isGuessShown = true;
+    this.showStatus();
     this.showBet();
     this.ask();
   }
-  /** Another stage has begun, or the cup is over. */
+  protected abstract showStatus(): void;
+  /** Another stage has begun, or the cup is over. The match and the coins are told. */
   protected turn(): void {
-    this.ask();
+    this.showStatus();
+    if (this.guess) this.showGuess(this.guess);
   }
   protected ask(): void {
     this.cup.proxy.getGuessInfo((guess) => {

@@ -23,9 +23,8 @@ export class ChampionGuessPanel extends BetTab<Fields, SGuess> {
     for (const card of this.cards) card.updateAll();
     super.updateAll();
   }
-  protected override ask(): void {
+  protected showStatus(): void {
     this.view.c_status.selectedIndex = this.cup.cache.status;
-    super.ask();
   }
   protected showPlayers({ fInfo, sInfo, stauts }: SGuess): void {
     const { view } = this;

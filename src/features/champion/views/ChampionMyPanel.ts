@@ -26,9 +26,6 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   constructor(readonly cup: League = champion) {
     super(cup.pkg);
   }
-  private readonly ask = (): void => {
-    this.cup.proxy.getMyRace((race) => this.showRace(race));
-  };
   override initOptUI(): void {
     const { view } = this;
     this.loadBg(this.cup === weekChampion ? 'competitionBg.jpg' : 'my_bg.jpg');
@@ -43,14 +40,17 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     const { cup } = this;
+    const again = (): void => {
+      if (this.race) this.showRace(this.race);
+    };
     this.addAutoNetEvent(cup.raceUpdate, this, (race) => this.showRace(race));
     this.addAutoNetEvent(cup.event('MyRaceFail'), this, this.showFailure);
-    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.ask);
-    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.ask);
+    for (const event of cup.turns) this.addAutoNetEvent(event, this, again);
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, again);
   }
   override updateAll(): void {
     this.view.txt_failureTip.text = '';
-    this.ask();
+    this.cup.proxy.getMyRace((race) => this.showRace(race));
   }
   private showRace(race: SMyRace): void {
     const { view } = this;

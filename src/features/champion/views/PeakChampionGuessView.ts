@@ -46,16 +46,13 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
   override updateAll(): void {
     // comments are switched on again on every change of tabs
     this.view.btn_switch.selected = false;
-    this.showStatus();
     super.updateAll();
   }
-  /** Only a betting stage has a new match. What comes of it is told. */
   protected override turn(): void {
-    this.showStatus();
+    super.turn();
     if (this.cup.cache.isGuessing) this.ask();
-    else if (this.guess) this.showGuess(this.guess);
   }
-  private showStatus(): void {
+  protected showStatus(): void {
     const { view } = this;
     const { status, period } = this.cup.cache;
     const isClosed = status === CLOSED;

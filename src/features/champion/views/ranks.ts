@@ -75,10 +75,6 @@ export class ChampionRankPanel extends BaseTabView<Fields> {
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg);
   }
-  override addListenerOnShow(): void {
-    const { cup } = this;
-    for (const event of cup.turns) this.addAutoNetEvent(event, this, this.updateAll);
-  }
   override updateAll(): void {
     this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking));
   }
