@@ -83,10 +83,12 @@ export class CostItem1 extends ListRenderer<ItemData> {
     this.isShowOwn = isShowOwn;
     const { own } = this;
     this.icon = ItemUtil.isMoney(item) ? URLManager.getCommonRes(`money_${item.subtype}`) : item.getIconRes();
-    const need = MathUtil.formatNum(item.itemAmount);
     if (!isShowOwn) this.title = String(item.itemAmount);
-    else this.title = this.isShowCost ? `${MathUtil.formatNum(own)}/${need}` : MathUtil.formatNum(own);
-    if (isShowOwn) this.titleColor = this.isEnough ? Color.Color_2 : Color.Red;
+    else if (!this.isShowCost) this.title = MathUtil.formatNum(own);
+    else {
+      this.title = `${MathUtil.formatNum(own)}/${MathUtil.formatNum(item.itemAmount)}`;
+      this.titleColor = this.isEnough ? Color.Color_2 : Color.Red;
+    }
   }
   override refresh(): void {
     this.setData(this.getData()!, 0, 0, this.isShowOwn);

@@ -2,9 +2,14 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
 import type { ArenaEntranceView as Fields } from '#ui/fields/Arena';
+import { redDots } from '#ui/hooks/redDots';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { ArenaEntence1Panel } from './ArenaEntence1Panel';
+
+/** Where the red dots stand on the tabs. */
+const DOT = { x: 160, y: 0 };
 
 /** The first tab is the server's arena, the second the tournament of its best players. */
 export class ArenaEntranceView extends BaseTabModule<Fields> {
@@ -17,6 +22,9 @@ export class ArenaEntranceView extends BaseTabModule<Fields> {
   }
   override getTabItemUrls(): string[] {
     return ['TabArenaItem', 'TabChampionItem'].map((name) => URLManager.getPkgResUrl(PackNameEnum.Arena, name));
+  }
+  override regComp(type: PanelType, button: GComponent): void {
+    redDots.attach(type, button, DOT.x, DOT.y);
   }
   /** The tournament explains itself on its own screen. */
   override updateSubView(): void {

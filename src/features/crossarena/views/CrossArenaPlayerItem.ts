@@ -27,6 +27,10 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 const TITLES = [30025, 30024, 30026];
 /** A rival with more than this multiple of the player's own power is marked as dangerous. */
 const DANGEROUS = 1.3;
+/** The size of the others beside the first. */
+const SMALLER = 7 / 8;
+/** How far from the right end of its button the red dot of a like stands. */
+const LIKE_DOT = 15;
 
 /** A rival to be challenged, or one of the best to be liked. */
 export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCrossArenaRank, Fields> {
@@ -54,6 +58,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
     this.visible = true;
     view.c_has.selectedPage = who ? 'player' : 'empty';
     view.c_rank.selectedPage = index ? 'other' : 'first';
+    view.heroModel.scale = index ? SMALLER : 1;
     RedTipUtil.setCompRedTip(view.btn_like, 0);
     if (!who) view.heroModel.destroy();
     else if (who instanceof SRivalInfo) this.showRival(who);
@@ -80,7 +85,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
     view.loader_topThreeTitle.url = title ? URLManager.getDressIconUrl(title.type, `${title.icon}.png`) : '';
     view.btn_like.enabled = isLikable;
     view.btn_like.title = String(upvote);
-    RedTipUtil.setCompRedTip(view.btn_like, Number(isLikable));
+    RedTipUtil.setCompRedTip(view.btn_like, isLikable, { x: view.btn_like.width - LIKE_DOT, y: 0 });
     view.txt_rankedPlayerName.text = miniPlayer.name;
     view.txt_score.text = `${Lang.get('积分:')}${integral}`;
     this.showFigure(miniPlayer.dressShows, miniPlayer.combat, false);
