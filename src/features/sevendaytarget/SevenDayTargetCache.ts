@@ -24,7 +24,6 @@ export interface BoxData {
   front?: TargetRewardRow;
   now: TargetRewardRow;
 }
-export type BoxState = 'locked' | 'claimable' | 'claimed';
 
 const dayOf = ({ requestConditions }: MissionRow): number => readConditions(requestConditions)[0]!.num;
 const isWaiting = ({ id }: MissionRow): boolean => MissionUtil.stateOf(id) === StageState.Claimable;
@@ -80,9 +79,9 @@ export class SevenDayTargetCache extends CacheBase {
   isGetActive(id: number): boolean {
     return !!this.sSevenDayTarget?.activeTarget.includes(id);
   }
-  getActivityStates({ id, points }: TargetRewardRow): BoxState {
-    if (!this.sSevenDayTarget || this.missionFinisheNum < points) return 'locked';
-    return this.isGetActive(id) ? 'claimed' : 'claimable';
+  getActivityStates({ id, points }: TargetRewardRow): StageState {
+    if (!this.sSevenDayTarget || this.missionFinisheNum < points) return StageState.Going;
+    return this.isGetActive(id) ? StageState.Claimed : StageState.Claimable;
   }
 
   private hasOffer(day: number): boolean {

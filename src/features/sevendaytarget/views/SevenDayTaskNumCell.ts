@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { GameProxy } from '#net/GameProxy';
+import { StageState } from '#rules/activities/stages';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { SevenDayTaskNumCell as Fields } from '#ui/fields/SevenDayTarget';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -32,11 +33,11 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
     view.point2.visible = false;
     view.point1.visible = !!front && points < 0;
     view.point3.visible = !!front && points >= 0;
-    const picture = `${state === 'claimed' ? 'boxOpen' : 'boxClose'}${index + 1}.png`;
+    const picture = `${state === StageState.Claimed ? 'boxOpen' : 'boxClose'}${index + 1}.png`;
     view.boxImg.url = URLManager.getImgUrl(picture, PackNameEnum.DailyTasks);
     view.countTxt.text = String(now.points);
-    RedTipUtil.setCompRedTip(this, state === 'claimable');
-    if (state === 'claimable') bounce(view.boxImg);
+    RedTipUtil.setCompRedTip(this, state === StageState.Claimable);
+    if (state === StageState.Claimable) bounce(view.boxImg);
     else stopBounce(view.boxImg);
   }
   override onHide(): void {
@@ -51,7 +52,8 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },
       { btnTypes: [AlertType.YES], isPopup: true },
     );
-    if (state === 'claimable') GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
-    if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
+    if (state === StageState.Claimable)
+      GameProxy.sevenDayTarget.getSevenTargetActive(Cache.sevenTarget.getActiveID(), now.id);
+    if (state === StageState.Claimed) notices.roll(Lang.get('您已领取这份奖励'));
   }
 }
