@@ -27,11 +27,19 @@ export class XueBaCache extends CacheBase {
   isGetPrivilege(type: number): boolean {
     return !!this.getInfoByType(type)?.privilege;
   }
+  /** The state of a step's free reward: 1 once it was claimed. */
+  getRewardNum(type: number, id: number): number {
+    return this.getInfoByType(type)?.rewardGet[id] ?? 0;
+  }
+  /** The same of its paid reward. */
+  getRewardExNum(type: number, id: number): number {
+    return this.getInfoByType(type)?.rewardExGet[id] ?? 0;
+  }
   isHasBaseReward(type: number, id: number): boolean {
-    return this.getInfoByType(type)?.rewardGet[id] === 1;
+    return this.getRewardNum(type, id) === 1;
   }
   isHasPrivilegeReward(type: number, id: number): boolean {
-    return this.getInfoByType(type)?.rewardExGet[id] === 1;
+    return this.getRewardExNum(type, id) === 1;
   }
 
   /** Whether a step holds something that can be claimed now. */

@@ -54,7 +54,7 @@ export class XueBaRewardItem extends ListRenderer<XuebaRewardRow, RowFields> {
     const [hasFree, hasPaid] = [xueba.isHasBaseReward(currType, row.id), xueba.isHasPrivilegeReward(currType, row.id)];
     const isBought = xueba.isGetPrivilege(currType);
     const stateOf = (isClaimed: boolean, isOpen: boolean): CellState =>
-      isClaimed ? 'claimed' : isOpen ? 'open' : 'locked';
+      !isOpen ? 'locked' : isClaimed ? 'claimed' : 'open';
     view.txt_pointsThreshold.text = String(row.points);
     view.c_state2.selectedPage = isReached ? 'reached' : 'locked';
     view.list_freeRewards.data = cells(row.free, stateOf(hasFree, isReached));
