@@ -69,9 +69,9 @@ let isFlying = false;
 Dispatcher.on(LocalEventName.TouchMoveCamera, held, (flies: boolean) => {
   isFlying = flies;
 });
-document.addEventListener('keydown', ({ code, target, repeat }) => {
+document.addEventListener('keydown', ({ code, target }) => {
   held.add(code);
-  if (repeat || isFlying || target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
+  if (isFlying || target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
   const key = Object.keys(KEYS).find((each) => held.has(each));
   if (key) KEYS[key]!();
 });

@@ -18,6 +18,15 @@ declare module '#core/cache/Cache' {
   }
 }
 
+/** Developers' commands that the client sends, or carries out, itself. The server announces more. */
+export enum TestOptType {
+  EnterCopy = 'enter_copy',
+  AddItem = 'add_item',
+  Province = 'setProvince',
+  FightTest = 'fightTest',
+  Guide = 'guide',
+  Plot = 'plot',
+}
 export interface TestOption {
   name: string;
   key: string;

@@ -1,5 +1,6 @@
 import { NetProxy } from '#protocol/NetProxy';
 import type { ItemData } from '#rules/items/ItemData';
+import { TestOptType } from '#rules/player/RoleCache';
 import type { ToolTipDebugBuy as Fields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
@@ -15,7 +16,7 @@ export class ToolTipDebugBuy extends BaseComponent<Fields> {
     this.view.btn_buyDebug.onClick(this, () => {
       const itemNum = Number(this.view.txt_buyNum.text);
       if (itemNum > 0)
-        NetProxy.test.async_test(this, null, null, 'add_item', JSON.stringify({ itemId: this.item, itemNum }));
+        NetProxy.test.async_test(this, null, null, TestOptType.AddItem, JSON.stringify({ itemId: this.item, itemNum }));
       this.done?.();
     });
   }

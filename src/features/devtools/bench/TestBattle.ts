@@ -3,7 +3,6 @@ import { FightLogic } from '#battle/FightLogic';
 import { Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -15,6 +14,7 @@ import { timer } from '#engine/stage/Timer';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig, TEST_COPY } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { TestOptType } from '#rules/player/RoleCache';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
@@ -92,12 +92,13 @@ export class TestBattle {
   /** The own party fights in any copy, whatever that asks for and brings. */
   enter(
     code: number,
-    ask = () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code })),
+    ask = () => NetProxy.test.async_test(null, null, null, TestOptType.EnterCopy, JSON.stringify({ code })),
   ): void {
     const copy = copyTable.all().find((row) => row.code === code);
     const mapId = copy?.type === CopyType.MainLine ? bossMap() : copy?.mapId;
+    // the server tells what is wrong
     if (!mapId) {
-      notices.roll(Lang.get('操作失败'));
+      ask();
       return;
     }
     ViewManager.closeAll();

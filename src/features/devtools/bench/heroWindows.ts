@@ -130,27 +130,31 @@ export class FightTestAddItem extends ListRenderer<string> {
   }
 }
 
+/** What can be done with a fighter, by the titles of the buttons: before a battle, and always. */
+const CHANGES = { 清除英雄: LocalEventName.FightTestClearHero, 修改技能: LocalEventName.FightTestModifySkill } as const;
+const REPORTS = { 攻击信息: LocalEventName.FightTestFightLog, 受伤信息: LocalEventName.FightTestHurtLog } as const;
+
 /** Attributes, skills and actions of one fighter. During a battle they show the present state and can't be changed. */
 export class FightTestHeroInfo extends BaseWindow<InfoFields> {
   private cell = 0;
-  private readonly changes: Record<string, () => void> = {
-    清除英雄: () => {
-      this.close();
-      Dispatcher.event(LocalEventName.FightTestClearHero);
-    },
-    修改技能: () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestSkillView, this.cell),
-  };
-  private readonly deeds: Record<string, () => void> = {
-    攻击信息: () => this.showDeeds((id) => fightTest.log.getAtkLog(id)),
-    受伤信息: () => this.showDeeds((id) => fightTest.log.getHurtLogById(id)),
-  };
 
   constructor() {
     super(PackNameEnum.FightTest, 'FightTestHeroInfo');
   }
   override initOptUI(): void {
     const { list_addition: list } = this.view;
-    list.on('clickItem', this, () => ({ ...this.changes, ...this.deeds })[list.selectedData as string]!());
+    list.on('clickItem', this, () =>
+      Dispatcher.event({ ...CHANGES, ...REPORTS }[list.selectedData as keyof typeof CHANGES | keyof typeof REPORTS]),
+    );
+  }
+  override addListenerOnShow(): void {
+    const { log } = fightTest;
+    this.addAutoLocalEvent(LocalEventName.FightTestClearHero, this, this.close);
+    this.addAutoLocalEvent(LocalEventName.FightTestModifySkill, this, () =>
+      ViewManager.showView(ModuleType.FightTest, PanelType.FightTestSkillView, this.cell),
+    );
+    this.addAutoLocalEvent(LocalEventName.FightTestFightLog, this, () => this.showDeeds((id) => log.getAtkLog(id)));
+    this.addAutoLocalEvent(LocalEventName.FightTestHurtLog, this, () => this.showDeeds((id) => log.getHurtLogById(id)));
   }
   override updateAll({ index }: { index: number } = { index: this.cell }): void {
     this.cell = index;
@@ -159,7 +163,7 @@ export class FightTestHeroInfo extends BaseWindow<InfoFields> {
     const [base, special] = (isFighting ? this.live() : fightTest.side.attr.get(index)) ?? [];
     if (base) view.list_attrBase.data = base;
     if (special) view.list_attrSpec.data = special;
-    view.list_addition.data = Object.keys({ ...(isFighting ? {} : this.changes), ...this.deeds });
+    view.list_addition.data = Object.keys({ ...(isFighting ? {} : CHANGES), ...REPORTS });
   }
   private live(): [AttrInfo[], AttrInfo[]] | undefined {
     const fighter = testBattle.fighterOn(fightTest.setUpFromation, this.cell);

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { DateUtil } from '#core/time/DateUtil';
 import { messages } from '#net/records';
+import { type TestOption, TestOptType } from '#rules/player/RoleCache';
 
 export interface TestParam {
   name: string;
@@ -22,10 +23,10 @@ export interface MsgLog {
 
 /** Commands that the client carries out itself, or begins. */
 const OWN: [label: string, type: string, ...params: string[]][] = [
-  ['设置省市', 'setProvince', '省', '城'],
-  ['战斗调试', 'fightTest', 'open(1/0)', 'mapId'],
-  ['跳转指引', 'guide', 'guideId'],
-  ['跳转剧情', 'plot', 'plotId'],
+  ['设置省市', TestOptType.Province, '省', '城'],
+  ['战斗调试', TestOptType.FightTest, 'open(1/0)', 'mapId'],
+  ['跳转指引', TestOptType.Guide, 'guideId'],
+  ['跳转剧情', TestOptType.Plot, 'plotId'],
 ];
 const own = (): TestOpt[] =>
   OWN.map(([label, type, ...params]) => ({
@@ -36,6 +37,7 @@ const own = (): TestOpt[] =>
 
 /** The commands of the panel, and a log of the messages to and from the server. */
 export class TestCache {
+  optDatas = own();
   readonly msgLogs: MsgLog[] = [];
   readonly cmds = new Map(
     Object.entries(messages.msgs ?? {}).flatMap(([name, command]) =>
@@ -43,14 +45,14 @@ export class TestCache {
     ),
   );
 
-  /** The client's commands and those that the server sent at login. */
-  get optDatas(): TestOpt[] {
-    const announced = Cache.role.testList.map(({ name, key, values }) => ({
+  /** Replaces the commands that the server announced; the client's own stand above them. */
+  updateTestOpt(opts: readonly TestOption[]): void {
+    const announced = opts.map(({ name, key, values }) => ({
       txt: name,
       type: key,
       params: values.map(([param, type]) => ({ name: param, type })),
     }));
-    return [...own(), ...announced];
+    this.optDatas = [...own(), ...announced];
   }
   getCmd(code: string): string {
     return this.cmds.get(code) ?? code;

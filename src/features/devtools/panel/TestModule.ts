@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
@@ -10,6 +11,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
+import { TestOptType } from '#rules/player/RoleCache';
 import type { Main, TestParamItem as ParamFields } from '#ui/fields/Test';
 import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -62,21 +64,21 @@ export class TestModule extends BaseWindow<Main> {
       else notices.roll(Lang.get('请先选择操作类型'));
     });
     view.c1.on('changed', this, () => {
-      if (view.c1.selectedIndex === MESSAGES) view.list_msgLog.data = testLog.getMsgLogs();
+      if (view.c1.selectedIndex === MESSAGES) view.list_msgLog.setVirtualData(testLog.getMsgLogs());
     });
     view.input_searchMsg.on('input', this, () => {
-      view.list_msgLog.data = testLog.searchMsgLog(view.input_searchMsg.text);
+      view.list_msgLog.setVirtualData(testLog.searchMsgLog(view.input_searchMsg.text));
     });
     view.btn_clearMsg.onClick(this, () => {
-      view.list_msgLog.data = [];
+      view.list_msgLog.setVirtualData([]);
     });
-    view.list_msgLog.setVirtual();
     view.list_msgLog.on('clickItem', this, () => {
       const { content = '' } = (view.list_msgLog.selectedData as MsgLog | undefined) ?? {};
       if (content) view.txt_msgContent.text = JSON.stringify(JSON.parse(content), null, INDENT);
     });
   }
   override updateAll(): void {
+    testLog.updateTestOpt(Cache.role.testList);
     this.view.list_opt.data = testLog.optDatas;
     this.view.list_param.data = [];
     this.showClock();
@@ -103,12 +105,12 @@ export class TestModule extends BaseWindow<Main> {
     const values = Object.fromEntries(
       params.map(({ name }, i) => [name, (list.getItemByIndex(i) as unknown as TestParamItem).value]),
     );
-    if (type === 'setProvince') {
+    if (type === TestOptType.Province) {
       const [province, city] = Object.values(values).map((value) => Math.trunc(Number(value)));
       GameProxy.chat.setProvince(province!, city!);
       return;
     }
-    if (type === 'fightTest') {
+    if (type === TestOptType.FightTest) {
       const [isOpen, mapId] = Object.values(values).map(Number);
       console.log('战斗调试', isOpen === 1);
       void bench().then((battle) => {
@@ -118,12 +120,12 @@ export class TestModule extends BaseWindow<Main> {
       });
       return;
     }
-    if (type === 'enter_copy') {
+    if (type === TestOptType.EnterCopy) {
       void bench().then((battle) => battle.enter(Number(values.code), () => this.send(type, values)));
       return;
     }
-    if (type === 'guide') guide.jump(Math.trunc(Number(values.guideId)) || 0);
-    if (type === 'plot') Dispatcher.raise(LocalEventName.StoryPlay, Math.trunc(Number(values.plotId)));
+    if (type === TestOptType.Guide) guide.jump(Math.trunc(Number(values.guideId)) || 0);
+    if (type === TestOptType.Plot) Dispatcher.raise(LocalEventName.StoryPlay, Math.trunc(Number(values.plotId)));
     this.send(type, values);
   }
   private send(type: string, values: Record<string, string | number>): void {
