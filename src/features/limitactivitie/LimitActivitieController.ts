@@ -98,6 +98,7 @@ export class LimitActivitieController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
-    checkShowIcon(this.moduleType, IconResId.LimitActive, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
+    const { BlackWeekCardInfo, SkinShopInfo, LimitSerialLottery } = NetEventName;
+    checkShowIcon(this.moduleType, IconResId.LimitActive, [BlackWeekCardInfo, SkinShopInfo, LimitSerialLottery]);
   }
 }

@@ -18,6 +18,6 @@ export class SpiritGodTempleCache extends CacheBase {
     return this.spiritGodTempleInfo?.reChallengeNum ?? 0;
   }
   get floorsCleared(): number {
-    return (this.spiritGodTempleInfo?.floor ?? 1) - 1;
+    return (this.spiritGodTempleInfo?.floor || 1) - 1;
   }
 }

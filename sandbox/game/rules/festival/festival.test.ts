@@ -6,7 +6,7 @@ import { CMD_ACTIVE_LUCKY_PACK } from '#protocol/giftpack';
 import { CMD_MAGIC_SUMMON_DATA } from '#protocol/summon';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { PayType } from '#rules/recharge/PayType';
-import { FestivalUtil, heroOfEntry } from '#rules/summon/magic';
+import { heroOfEntry, magicCost } from '#rules/summon/magic';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../goods/bag';
 import { openOrder, settlePayment } from '../../goods/purchases';
@@ -62,12 +62,12 @@ test('the wish comes with the last draw of the count, however often it was chang
 });
 
 test.each([
-  ['tickets before diamonds', 10, 1500, TICKET],
-  ['diamonds where tickets are too few', 9, 1500, DIAMOND],
-  ['diamonds are what is missing', 9, 1499, DIAMOND],
-])('a draw costs %s', (_, tickets, diamonds, id) => {
+  ['tickets before diamonds', 10, 1500, TICKET, true],
+  ['diamonds where tickets are too few', 9, 1500, DIAMOND, true],
+  ['diamonds are what is missing', 9, 1499, DIAMOND, false],
+])('a draw costs %s', (_, tickets, diamonds, id, enough) => {
   const owns: Record<number, number> = { [TICKET]: tickets, [DIAMOND]: diamonds };
-  expect(FestivalUtil.getCostItemIdAndNum(TEN, (item) => owns[item] ?? 0).id).toBe(id);
+  expect(magicCost(TEN, (item) => owns[item] ?? 0)).toMatchObject({ itemId: id, enough });
 });
 
 test('without tickets diamonds pay, a hundred times a day', () => {

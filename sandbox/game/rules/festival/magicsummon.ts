@@ -10,7 +10,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
-import { FestivalUtil, magicDiamondDraws } from '#rules/summon/magic';
+import { magicCost, magicDiamondDraws } from '#rules/summon/magic';
 import { type Family, Refusal, tell } from '../../family';
 import { findRun, page, runOfType } from '../../goods/activities';
 import { owned, pay } from '../../goods/bag';
@@ -58,12 +58,12 @@ function payFor(session: Session, draw: Draw): void {
     used.isFreeUsed = true;
     return;
   }
-  const price = FestivalUtil.getCostItemIdAndNum(draw, (id) => owned(session, id));
-  if (price.id === MoneyId.diamond) {
+  const { itemId: id, num: count } = magicCost(draw, (item) => owned(session, item));
+  if (id === MoneyId.diamond) {
     if (used.diamonds + timesOf(draw) > magicDiamondDraws()) throw new Refusal('TimesUsedUp');
     used.diamonds += timesOf(draw);
   }
-  pay(session, [price]);
+  pay(session, [{ id, count }]);
 }
 /** The wished hero is as likely as all other heroes of the pool together. */
 export function drawEntry(session: Session, pool: MagicSummonPoolRow, state: State): number {

@@ -17,7 +17,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
-import { FestivalUtil, heroOfEntry, magicDiamondDraws } from '#rules/summon/magic';
+import { FestivalUtil, heroOfEntry, magicCost, magicDiamondDraws } from '#rules/summon/magic';
 import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -66,13 +66,11 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
   private showCosts(): void {
     const { view } = this;
     view.c_cost.selectedPage = Cache.festival.magicSummon?.free ? 'free' : 'paid';
-    const [once, ten] = [Draw.Once, Draw.Ten].map((draw) =>
-      FestivalUtil.getCostItemIdAndNum(draw, ItemUtil.getItemCount),
-    );
-    view.icon_cost_one.url = new ItemData(once!.id).getIconRes();
-    view.txt_cost_1.text = String(once!.count);
-    view.icon_cost_ten.url = new ItemData(ten!.id).getIconRes();
-    view.txt_cost_2.text = String(ten!.count);
+    const [once, ten] = [magicCost(Draw.Once), magicCost(Draw.Ten)];
+    view.icon_cost_one.url = new ItemData(once.itemId).getIconRes();
+    view.txt_cost_1.text = String(once.num);
+    view.icon_cost_ten.url = new ItemData(ten.itemId).getIconRes();
+    view.txt_cost_2.text = String(ten.num);
     const ticket = FestivalUtil.getCost();
     view.icon_money.url = ticket.getIconRes();
     view.txt_money.text = String(ItemUtil.getItemCount(ticket.id));
@@ -97,19 +95,19 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
       notices.roll(Lang.get('请先选择心愿英雄'));
       return;
     }
-    const price = draw === Draw.Free ? undefined : FestivalUtil.getCostItemIdAndNum(draw, ItemUtil.getItemCount);
+    const price = draw === Draw.Free ? undefined : magicCost(draw);
     const start = (): void => GameProxy.festival.async_summon(draw);
-    if (price?.id !== MoneyId.diamond) {
+    if (price?.itemId !== MoneyId.diamond) {
       start();
       return;
     }
-    if (!MoneyUtil.checkDiamondEnough(price.count)) {
+    if (!MoneyUtil.checkDiamondEnough(price.num)) {
       notices.roll(Lang.get('钻石不足请充值'));
       return;
     }
     const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
     if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
     else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));
-    else ask(Lang.get('是否花费{0}钻石抽取奖励？', price.count), start);
+    else ask(Lang.get('是否花费{0}钻石抽取奖励？', price.num), start);
   }
 }

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -30,9 +31,15 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
     });
     btn_ok.onClick(this, this.choose);
   }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, this.showAll);
+  }
   override updateAll(): void {
     this.chosen = undefined;
-    this.view.phyleList.selectedIndex = 0;
+    this.showAll();
+  }
+  private showAll(): void {
+    this.view.phyleList.reset();
     this.fillList();
   }
   private get entries(): readonly number[] {

@@ -75,13 +75,13 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
     redDots.attach(type, component, ...DOT);
   }
   override addListenerOnShow(): void {
-    const { AddActivity, DelActivity, BlackWeekCardInfo, TargetActiveTypeChange, SkinShopInfo } = NetEventName;
-    for (const event of [AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo])
+    const { AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo, LimitSerialLottery } = NetEventName;
+    for (const event of [AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo, LimitSerialLottery])
       this.addAutoNetEvent(event, this, () => {
         this.leaveEndedTab();
         this.refreshBtnList();
       });
-    this.addAutoNetEvent(TargetActiveTypeChange, this, this.refreshBtnList);
+    this.addAutoNetEvent(NetEventName.TargetActiveTypeChange, this, this.refreshBtnList);
   }
   override updateAll(): void {
     this.refreshBtnList();
