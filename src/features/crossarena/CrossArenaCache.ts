@@ -68,13 +68,20 @@ export class CrossArenaCache extends CacheBase {
   get ticket(): Reward | undefined {
     return readRewards(ConstConfig.getMap('CrossArena'))[0];
   }
+  get maxHideTeamNum(): number {
+    return ConstConfig.getValue3('CrossArena');
+  }
+  /** Up to this rank players may hide more than one team. */
+  get maxHideTeamRankNum(): number {
+    return ConstConfig.getValue('CrossArena');
+  }
   /** Whether one more team may be hidden: everybody may hide one, the best players more. */
   get isHideTeam(): boolean {
     const { hideTeamList, crossArenaInfo } = this;
     if (!hideTeamList?.length) return !!hideTeamList;
     const rank = crossArenaInfo?.rank ?? 0;
-    const isHigh = rank > 0 && rank <= ConstConfig.getValue('CrossArena');
-    return isHigh && hideTeamList.length < ConstConfig.getValue3('CrossArena');
+    const isHigh = rank > 0 && rank <= this.maxHideTeamRankNum;
+    return isHigh && hideTeamList.length < this.maxHideTeamNum;
   }
   isHasGetBox({ id }: CrossArenaDailyBoxRow): boolean {
     return !!this.crossArenaInfo?.getBox.includes(id);

@@ -79,7 +79,9 @@ export class CrossArenaController extends CopyControllerBase {
     arena.chooseCardMap = outcome.reward;
     if (!this.isElsewhere) ViewManager.showView(ModuleType.CrossArena);
     if (!outcome.failed) Dispatcher.event(NetEventName.CrossArenaRefreshPlayer);
-    const result = new FightResultInfo().initBySCompleteCopy(outcome, '', false);
-    ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaResultWindow, result);
+    this.showByFightResultInfo(new FightResultInfo().initBySCompleteCopy(outcome, '', false));
+  }
+  showByFightResultInfo(info: FightResultInfo): void {
+    ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaResultWindow, info);
   }
 }

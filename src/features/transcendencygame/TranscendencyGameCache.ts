@@ -13,6 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { SGradeMatchDetailInfo, SGradeMatchPlayerInfo, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { isGradeMatchReckoned, serverMoment } from '#rules/hours';
+import { readRewards } from '#rules/items/rewardText';
 import { attemptPrice, declarations, LONG_SERIES, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
@@ -113,6 +114,10 @@ export class TranscendencyGameCache extends CacheBase {
   /** In the last hour of each day results are settled, and nobody can fight. */
   get isSettling(): boolean {
     return isGradeMatchReckoned(serverMoment());
+  }
+  /** The titles of the hall of fame, the best first. */
+  get gameChuanqiTitle(): number[] {
+    return readRewards(ConstConfig.getMap('GradeMatch2')).map(({ count }) => count);
   }
 
   // ---- grades

@@ -9,7 +9,7 @@ import { dressShowTable } from '#core/tables/t_dress_show';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import type { SStarWarPos } from '#protocol/copyresult';
-import { getByCount, SEATS } from '#rules/starwar';
+import { getGroupByGroup, SEATS } from '#rules/starwar';
 import type { TempleOccupantItem as ItemFields, Main } from '#ui/fields/Temple';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -58,8 +58,7 @@ export class TempleModule extends BaseModule<Main> {
   override initOptUI(): void {
     this.loadBg('bg.jpg');
     for (const pos of SEATS) this.seat(pos).setSeat(pos);
-    const groups = new Map(SEATS.map((pos) => getByCount(pos, 1)!).map((row) => [row.group, row]));
-    const lines = [...groups.values()]
+    const lines = [...getGroupByGroup().values()]
       .sort((a, b) => a.group - b.group)
       .map(({ title, rank }) => {
         const place = HtmlUtil.addColor(Lang.get('前{0}名', rank), Color.Green);

@@ -1,12 +1,10 @@
 import { Cache } from '#core/cache/Cache';
-import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import type { SGradeMatchShow } from '#protocol/gradematch';
-import { readRewards } from '#rules/items/rewardText';
 import { DressType } from '#rules/player/DressType';
 import type { GameChuanqiWindow as Fields } from '#ui/fields/TranscendencyGame';
 import type { GLoader } from '#ui/parts/GLoader';
@@ -50,7 +48,7 @@ export class GameChuanqiWindow extends BaseWindow<Fields> {
   }
   private showSeat(place: number, legend?: SGradeMatchShow): void {
     const title = this.getGObject<GLoader>(`loader_rank${place}`)!;
-    const titleId = readRewards(ConstConfig.getMap('GradeMatch2'))[place - 1]?.count;
+    const titleId = Cache.transcendencyGame.gameChuanqiTitle[place - 1];
     this.getGObject<HeroModel>(`heroModel${place}`)!.heroId = legend ? heroOfFace(legend.dressShow) : 0;
     title.visible = !!legend;
     title.url = titleId ? URLManager.getDressIconUrl(DressType.Title, `${titleId}.png`) : '';

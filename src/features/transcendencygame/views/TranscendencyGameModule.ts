@@ -10,6 +10,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import type { SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import { CopyType } from '#rules/copies/CopyType';
 import { GRADE_MATCH } from '#rules/ranks/gradeMatch';
 import type { Main as Fields } from '#ui/fields/TranscendencyGame';
@@ -84,10 +85,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.gradeInfo);
   }
   override updateAll(data?: unknown): void {
-    GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo((series) => {
-      this.view.c_up.selectedPage = series.isGradeUpMatch ? 'promotionSeries' : 'normal';
-      this.view.txt_promotionCondition.text = Cache.transcendencyGame.seriesText(series);
-    });
+    GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo((series) => this.onUpdateUpInfo(series));
     GameProxy.transcendencyGame.getPlayerDeclaration();
     const usual =
       Cache.transcendencyGame.matchType === MatchType.King
@@ -111,23 +109,36 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
   }
 
   private gradeInfo(): void {
+    this.updateProgress();
+    this.updatePanel();
+    this.updateDate();
+    this.updateSubView();
+  }
+  private onUpdateUpInfo(series: SPlayerGradeUpMatchInfo): void {
+    this.view.c_up.selectedPage = series.isGradeUpMatch ? 'promotionSeries' : 'normal';
+    this.view.txt_promotionCondition.text = Cache.transcendencyGame.seriesText(series);
+  }
+  private updateProgress(): void {
     const { view } = this;
-    const game = Cache.transcendencyGame;
-    const { value, max, buffer, next } = game.progress;
+    const { value, max, buffer, next } = Cache.transcendencyGame.progress;
     view.txt_nextGrade.text = `${Lang.get('下一段位：')}${next ? next.name : Lang.get('已达到最高段位')}`;
     view.bar_rank.bar1.width = max ? (BAR * value) / max : 0;
     view.bar_rank.bar0.width = BUFFER_BAR * buffer;
     view.txt_progress.text = `${value}/${max}`;
-    const [first, last] = game.dates;
-    const span = green(`${dayText(first)}-${dayText(last)}`);
-    view.txt_seasonDates.text = Lang.get('s{0}赛季(Maelvor赛区)时间:{1}', game.season, span);
-    this.updateSubView();
-    const info = game.sGradeMatchPlayerInfo;
+  }
+  private updatePanel(): void {
+    const { view } = this;
+    const info = Cache.transcendencyGame.sGradeMatchPlayerInfo;
     if (!info) return;
     view.txt_purchasesLeft.text = `${Lang.get('剩余购买次数：')}${green(info.challengeBuy)}`;
     view.txt_attempts.text = `${info.challenge}/${copyTable.get(GRADE_MATCH)?.freeEntries ?? 0}`;
     const { rank } = info.playerInfo;
     view.txt_rank.text = `${Lang.get('我的排名：')}${rank > 0 ? rank : Lang.get('未上榜')}`;
+  }
+  private updateDate(): void {
+    const { dates, season } = Cache.transcendencyGame;
+    const span = green(dates.map(dayText).join('-'));
+    this.view.txt_seasonDates.text = Lang.get('s{0}赛季(Maelvor赛区)时间:{1}', season, span);
   }
   private updateKingStartTime(): void {
     const text = this.view.txt_countdown;

@@ -19,9 +19,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { gradePicture, MatchType } from '../TranscendencyGameCache';
 
-const openTab = (tabType: PanelType) => (): void =>
-  ViewManager.showView(ModuleType.TranscendencyGame, null, { tabType });
-
 /** The player's grade, and the reward of the next one. */
 export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
   override initOptUI(): void {
@@ -31,7 +28,7 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
       const [grade] = Cache.transcendencyGame.sGradeMatchPlayerInfo?.firstReward ?? [];
       if (grade) GameProxy.transcendencyGame.getFirstReward(grade);
     });
-    view.btn_cancel.onClick(this, openTab(PanelType.TranscendencyKingGameView));
+    view.btn_cancel.onClick(this, this.onGoKing);
     redDots.attach(RedTip.TranscendencyFirstReward, view.btn_getReward);
   }
   override addListenerOnShow(): void {
@@ -40,7 +37,7 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
   override updateAll(): void {
     const { view } = this;
     const game = Cache.transcendencyGame;
-    this.showReward();
+    this.updateList();
     view.btn_cancel.visible = game.matchType === MatchType.King;
     view.btn_getReward.enabled = game.isFirstReward() > 0;
     const row = game.gradeCfg;
@@ -54,12 +51,15 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
     const earned = info?.firstReward.map((id) => gradematchGradeTable.get(id)).find(Boolean);
     return earned ?? gradematchGradeTable.get((playerInfo?.grade ?? 0) + 1);
   }
-  private showReward(): void {
+  private updateList(): void {
     const row = this.rewarded;
     if (!row?.firstReward) return;
     this.view.list_firstReachReward.data = RewardUtil.parseConsumeToItemDatas(row.firstReward);
     const name = HtmlUtil.color(`“${row.name}”`, Color.Orange);
     this.view.txt_rewardTitle.text = Lang.get('本赛季首次达到{0}可得如下奖励', name);
+  }
+  private onGoKing(): void {
+    ViewManager.showView(ModuleType.TranscendencyGame, PanelType.TranscendencyKingGameView);
   }
 }
 
@@ -67,7 +67,7 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
 export class TranscendencyKingGameView extends BaseTabView<KingFields> {
   override initOptUI(): void {
     this.loadBg('kingBg.png');
-    this.view.btn_cancel.onClick(this, openTab(PanelType.TranscendencyRegularGameView));
+    this.view.btn_cancel.onClick(this, this.onGoRegular);
   }
   override updateAll(): void {
     const { view } = this;
@@ -78,5 +78,8 @@ export class TranscendencyKingGameView extends BaseTabView<KingFields> {
     if (!row) return;
     view.loader_grade.url = gradePicture(row);
     view.txt_gradeName.text = row.name;
+  }
+  private onGoRegular(): void {
+    ViewManager.showView(ModuleType.TranscendencyGame, PanelType.TranscendencyRegularGameView);
   }
 }
