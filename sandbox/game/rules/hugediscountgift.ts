@@ -22,11 +22,14 @@ const FIRST_LEVEL = 8;
 
 const infoOf = (session: Session): SDiscountGift => {
   const started = Object.entries(session.of(hugediscountgift)).filter(([, { isOver }]) => !isOver);
-  const gifts = started.map(([id, { since, bought }]) =>
+  const gifts = started.map(([id, { since, bought }]) => [
+    id,
     record(SGift, { id: Number(id), buyTimes: bought, beginTime: since }),
-  );
-  const current = HugeDiscountGiftUtil.getNowShowData(gifts, session.now);
-  return record(SDiscountGift, { showGift: Object.fromEntries(current.map(({ gift }) => [gift.id, gift])) });
+  ]);
+  return HugeDiscountGiftUtil.getNowShowData(
+    record(SDiscountGift, { showGift: Object.fromEntries(gifts) }),
+    session.now,
+  )!;
 };
 
 /** Packs offered after a success, for an hour or two. */

@@ -3,6 +3,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { discountGiftTable } from '#core/tables/t_discount_gift';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import {
@@ -38,10 +39,13 @@ class HugeDiscountGiftCache extends CacheBase {
 
   /** Packs that can be bought now, the newest last. */
   get offers(): DiscountOffer[] {
-    return HugeDiscountGiftUtil.getNowShowData(
-      Object.values(this.discountGifts?.showGift ?? {}),
-      ClockManager.inst.nowMillisecond,
-    );
+    const { showGift = {} } = HugeDiscountGiftUtil.getNowShowData(this.discountGifts) ?? {};
+    return Object.values(showGift)
+      .flatMap((gift): DiscountOffer[] => {
+        const row = discountGiftTable.get(gift.id);
+        return row ? [{ row, gift }] : [];
+      })
+      .sort((a, b) => a.gift.beginTime - b.gift.beginTime || a.row.id - b.row.id);
   }
 }
 

@@ -1,6 +1,8 @@
 import { type DiscountGiftRow, discountGiftTable } from '#core/tables/t_discount_gift';
+import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
-import type { SGift } from '#protocol/welfare';
+import { record } from '#net/records';
+import { SDiscountGift, type SGift } from '#protocol/welfare';
 
 export interface DiscountOffer {
   row: DiscountGiftRow;
@@ -12,14 +14,14 @@ export const endOf = ({ row, gift }: DiscountOffer): number =>
   row.minutes ? gift.beginTime + row.minutes * Milliseconds.minute : Number.POSITIVE_INFINITY;
 
 export class HugeDiscountGiftUtil {
-  /** The packs that can still be bought, the newest last. */
-  static getNowShowData(gifts: readonly SGift[], now: number): DiscountOffer[] {
-    return gifts
-      .flatMap((gift): DiscountOffer[] => {
-        const row = discountGiftTable.get(gift.id);
-        return row ? [{ row, gift }] : [];
-      })
-      .filter((offer) => offer.gift.buyTimes < offer.row.limit && endOf(offer) > now)
-      .sort((a, b) => a.gift.beginTime - b.gift.beginTime || a.row.id - b.row.id);
+  /** Leaves out the packs that can't be bought any more. */
+  static getNowShowData(value?: SDiscountGift, now = ClockManager.inst.nowMillisecond): SDiscountGift | undefined {
+    if (!value) return undefined;
+    const isOffered = (gift: SGift): boolean => {
+      const row = discountGiftTable.get(gift.id);
+      return !row || (gift.buyTimes < row.limit && endOf({ row, gift }) > now);
+    };
+    const showGift = Object.entries(value.showGift).filter(([, gift]) => isOffered(gift));
+    return record(SDiscountGift, { showGift: Object.fromEntries(showGift) });
   }
 }
