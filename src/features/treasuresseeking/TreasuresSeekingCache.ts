@@ -28,13 +28,14 @@ export class TreasuresSeekingCache extends CacheBase {
     Dispatcher.event(LocalEventName.ChangeTreaAnimPlayState);
   }
 
-  /** A whole lottery as the server has it. */
-  readonly take = ({ type, items, intergral, luckyVal }: SLotteryInfo): void => {
-    this.lotterItem[type as Seeking] = items;
-    const known = this.intergralInfo[type as Seeking];
-    this.intergralInfo[type as Seeking] = record(SIntergral, { ...known, type, intergral, luckyVal });
-    Dispatcher.event(NetEventName.LotterItem);
-    Dispatcher.event(NetEventName.IntergralInfo);
+  /** Both lotteries as the server has them now. */
+  readonly take = (infos: Record<number, SLotteryInfo>): void => {
+    for (const { type, items, intergral, luckyVal } of Object.values(infos)) {
+      this.lotterItem[type as Seeking] = items;
+      const known = this.intergralInfo[type as Seeking];
+      this.intergralInfo[type as Seeking] = record(SIntergral, { ...known, type, intergral, luckyVal });
+    }
+    Dispatcher.raise(NetEventName.GetAwardItemsSuc, infos);
   };
 
   /** The row for the player's level. */

@@ -1,13 +1,12 @@
 import { Cache } from '#core/cache/Cache';
-import type { SDrawReward, SLotteryInfo } from '#protocol/lottery';
+import type { SDrawReward } from '#protocol/lottery';
 import { NetProxy } from '#protocol/NetProxy';
 import type { Seeking } from '#rules/treasures/lottery';
 
 export class TreasuresSeekingProxy {
   /** Asks for both lotteries as they are now. */
   getAwardItems(): void {
-    const told = (infos: Record<number, SLotteryInfo>): void => Object.values(infos).forEach(Cache.treasureSeek.take);
-    NetProxy.treasuresSeek.async_getAwardItems(this, told, null);
+    NetProxy.treasuresSeek.async_getAwardItems(this, Cache.treasureSeek.take, null);
   }
   draw(type: Seeking, times: number, drawn: (rewards: SDrawReward[]) => void): void {
     NetProxy.treasuresSeek.async_draw(this, drawn, null, type, times);

@@ -62,7 +62,8 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     );
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.LotterItem, this, () => this.isBusy || this.showPool());
+    this.addAutoNetEvent(NetEventName.GetAwardItemsSuc, this, this.getAwardItemSuc);
+    this.addAutoNetEvent(NetEventName.LotterItem, this, this.updataLotterItem);
     this.addAutoNetEvent(NetEventName.UpdataFree, this, this.showButtons);
     this.addAutoNetEvent(NetEventName.TargetAwards, this, this.showLuck);
     this.addAutoNetEvent(NetEventName.IntergralInfo, this, this.showLuck);
@@ -197,6 +198,13 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
         });
       }),
     );
+  }
+  private getAwardItemSuc(): void {
+    this.updataLotterItem();
+    this.showLuck();
+  }
+  private updataLotterItem(): void {
+    if (!this.isBusy) this.showPool();
   }
   private showPool(): void {
     const pool = Cache.treasureSeek.lotterItem[this.type];
