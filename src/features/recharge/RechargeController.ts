@@ -29,6 +29,10 @@ import { RedTip } from '#widgets/reddots/RedTip';
 /** Keeps the player's payments and purchases in step with the server. */
 export class RechargeController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.MonthCard]: [
+      { caller: Cache.recharge, judge: Cache.recharge.isMonthCardRed },
+      [NetEventName.WelfareMonthCardInfo],
+    ],
     [RedTip.PrivilegeShopFreeGift]: [
       { caller: Cache.recharge, judge: Cache.recharge.isPrivilegeShopFreeGiftRed },
       [NetEventName.RechargePrivilegeShopInfo, NetEventName.PlayerLevelUpdate],

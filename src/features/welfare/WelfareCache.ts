@@ -12,7 +12,7 @@ import type { SReferralReward } from '#protocol/welfare';
 import { TabsCache } from '#rules/TabsCache';
 import { FUND_TARGETS } from '#rules/welfare/growthFund';
 import { MonthCardStatus } from '#rules/welfare/monthCards';
-import { SignDay } from '#rules/welfare/signIn';
+import { WelfareUtil } from './WelfareUtil';
 
 /** The setting that stores that the player has opened the fund. */
 export const FUND_LOOKED_AT = 4;
@@ -30,20 +30,9 @@ export class WelfareCache extends TabsCache {
 
   // ---- sign-in
 
-  isCanGet(index: number): boolean {
-    const { signRewardState: days, todayRecharged } = this.dailySign ?? { signRewardState: [], todayRecharged: false };
-    if (!days.length || index !== days.length - 1) return false;
-    return days[index] === SignDay.Claimable || (days[index] === SignDay.Once && todayRecharged);
-  }
-  getSignByDay(index: number): SignDay {
-    const days = this.dailySign?.signRewardState;
-    if (!days?.length) return SignDay.Closed;
-    if (index >= days.length) return SignDay.Coming;
-    return days[index] === SignDay.Once && index < days.length - 1 ? SignDay.Done : days[index]!;
-  }
   haveWelfareRedPoint(): number {
     const isOpen = OpenConfig.isOpen('Welfare', false) && OpenConfig.isOpen('DailySignView', false);
-    return Number(isOpen && this.isCanGet((this.dailySign?.signRewardState.length ?? 0) - 1));
+    return Number(isOpen && WelfareUtil.isCanGet((this.dailySign?.signRewardState.length ?? 0) - 1));
   }
 
   // ---- month cards
@@ -69,9 +58,6 @@ export class WelfareCache extends TabsCache {
   isRedMonthCard(): number {
     const waits = (type: number): boolean => this.getMonthCardStatus(type) === MonthCardStatus.CanGet;
     return Number(OpenConfig.isOpen('Welfare', false) && (waits(1) || waits(2)));
-  }
-  isRedExtraReward(): number {
-    return Number(this.getMonthCardStatus(2, true) === MonthCardStatus.CanGet);
   }
 
   // ---- growth fund

@@ -12,7 +12,6 @@ import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
 import { BaseController } from '#ui/controllers/BaseController';
 import { checkShowIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
-import { RedTip } from '#widgets/reddots/RedTip';
 
 const { DailySign, WelfareMonthCardInfo, GrowthFundUpadtaInfo, ReferralCodeRewardInfoUpdate } = NetEventName;
 const { PlayerLevelUpdate, WeekLimitBuyInfo, ExclusivePrivilegeInfo } = NetEventName;
@@ -36,7 +35,6 @@ export class WelfareController extends BaseController {
       { caller: Cache.welfare, judge: Cache.welfare.isRedMonthCard },
       [WelfareMonthCardInfo, PlayerLevelUpdate],
     ],
-    [RedTip.MonthCard]: [{ caller: Cache.welfare, judge: Cache.welfare.isRedExtraReward }, [WelfareMonthCardInfo]],
   };
 
   constructor(moduleType: ModuleType) {

@@ -10,6 +10,7 @@ import type { SIntIntMap } from '#protocol/value';
 import { isGateOpen } from '../gates';
 import type { ItemData } from '../items/ItemData';
 import { TabsCache } from '../TabsCache';
+import { MonthCardStatus, SUPREME_CARD } from '../welfare/monthCards';
 import { EPrivilege, VipConfig, type VipPrivilege } from './VipConfig';
 
 declare module '#core/cache/Cache' {
@@ -76,6 +77,9 @@ export class RechargeCache extends TabsCache {
     return Cache.activeTemplate.getActivityInfoByType(activeType)?.endDt ?? 0;
   }
 
+  isMonthCardRed(): number {
+    return Number(Cache.welfare.getMonthCardStatus(SUPREME_CARD, true) === MonthCardStatus.CanGet);
+  }
   isPrivilegeShopFreeGiftRed(): number {
     const bought = this.sRechargePrivilegeShopInfo?.buyState;
     const free = rechargePrivilegeShopTable.all().at(-1);

@@ -1,4 +1,4 @@
-import { type DailySignRow, dailySignTable } from '#core/tables/t_daily_sign';
+import { dailySignTable } from '#core/tables/t_daily_sign';
 
 /** States of a day of the list. */
 export enum SignDay {
@@ -9,8 +9,5 @@ export enum SignDay {
   Done,
   Coming,
 }
-/** The days of a month, so many months after the one in which the server opened. They come round again. */
-export function signDays(months: number): readonly DailySignRow[] {
-  const cycle = dailySignTable.all().at(-1)?.month ?? 1;
-  return dailySignTable.where({ month: (months % cycle) + 1 });
-}
+/** Which month of the table it is, so many months after the one in which the server opened. They come round again. */
+export const signMonth = (months: number): number => (months % (dailySignTable.all().at(-1)?.month ?? 1)) + 1;

@@ -1,6 +1,7 @@
+import { type DailySignRow, dailySignTable } from '#core/tables/t_daily_sign';
 import { record } from '#net/records';
 import { CMD_DAILY_SIGN_DATA, SDailySign } from '#protocol/signin';
-import { SignDay, signDays } from '#rules/welfare/signIn';
+import { SignDay, signMonth } from '#rules/welfare/signIn';
 import { type Family, Refusal, tell } from '../../family';
 import { give } from '../../goods/bag';
 import { send } from '../../goods/letters';
@@ -20,8 +21,8 @@ function monthsSince(first: number, now: number): number {
   for (let month = monthOf(now); month > monthOf(first); month = monthOf(month - DAY)) months++;
   return months;
 }
-const rowsOf = ({ world, player }: Session, time: number): ReturnType<typeof signDays> =>
-  signDays(monthsSince(world.server(player.server).opened, time));
+const rowsOf = ({ world, player }: Session, time: number): readonly DailySignRow[] =>
+  dailySignTable.where({ month: signMonth(monthsSince(world.server(player.server).opened, time)) });
 
 const month = period({
   name: 'dailysign',

@@ -1,17 +1,15 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
-import type { DailySignRow } from '#core/tables/t_daily_sign';
-import { ClockManager } from '#core/time/ClockManager';
+import { type DailySignRow, dailySignTable } from '#core/tables/t_daily_sign';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { SignDay, signDays } from '#rules/welfare/signIn';
+import { SignDay } from '#rules/welfare/signIn';
 import type { DailySignCell as CellFields, DailySignView as Fields } from '#ui/fields/Welfare';
 import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -19,6 +17,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { toRecharge } from '#widgets/toRecharge';
+import { WelfareUtil } from '../WelfareUtil';
 
 /** Lets the item's own window open first. */
 const SOON = 50;
@@ -35,7 +34,7 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
   }
   override setData(row: DailySignRow): void {
     super.setData(row);
-    const state = Cache.welfare.getSignByDay(this.itemIndex);
+    const state = WelfareUtil.getSignByDay(this.itemIndex);
     if (!row || state === SignDay.Closed) return;
     const { rewardBaseItem, loader_bg, c_state, c_day } = this.view;
     loader_bg.url = URLManager.getImgUrl(row.highlight ? 'yellow.png' : 'blue.png', PackNameEnum.Welfare);
@@ -46,8 +45,8 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
     c_day.selectedPage = row.highlight ? 'special' : 'plain';
   }
   private clickCell(): void {
-    const state = Cache.welfare.getSignByDay(this.itemIndex);
-    if (Cache.welfare.isCanGet(this.itemIndex)) GameProxy.welfare.getDailySignReward();
+    const state = WelfareUtil.getSignByDay(this.itemIndex);
+    if (WelfareUtil.isCanGet(this.itemIndex)) GameProxy.welfare.getDailySignReward();
     else if (state === SignDay.Once) this.offerSecond();
     else if (state === SignDay.Coming) timer.once(SOON, this, () => notices.roll(Lang.get('未达到签到天数')));
   }
@@ -75,11 +74,7 @@ export class DailySignView extends BaseTabView<Fields> {
     this.view.list_signDays.doAnimateShow();
   }
   private updataPlane(): void {
-    const { serverOpenDate, nowMillisecond } = ClockManager.inst;
-    if (!Cache.welfare.dailySign) notices.roll(Lang.get('活动未开启'));
-    if (!serverOpenDate) return;
-    const [first, now] = [serverOpenDate.getTime(), nowMillisecond].map(ClockManager.newDateInServer);
-    const months = (now!.getFullYear() - first!.getFullYear()) * 12 + now!.getMonth() - first!.getMonth();
-    this.view.list_signDays.setVirtualData(signDays(months));
+    if (WelfareUtil.getSignByDay(0) === SignDay.Closed) notices.roll(Lang.get('活动未开启'));
+    this.view.list_signDays.setVirtualData(dailySignTable.where({ month: WelfareUtil.nowMonth }));
   }
 }
