@@ -29,7 +29,7 @@ test('nothing is ordered before the till of the last order is open', async () =>
   );
   vi.spyOn(RechargeProxy.prototype, 'prepareRecharge').mockImplementation((...[, , , , ordered]) => ordered());
   const proxy = new RechargeProxy();
-  const buy = (): void => proxy.payRecharge({ id: 701, price: 60, name: '60钻石' } as never);
+  const buy = (): void => proxy.payRecharge({ id: 701, price: 60, name: '60钻石' } as never, 60);
   buy();
   buy();
   expect(till).toHaveBeenCalledExactlyOnceWith(600, '60钻石', 4, 60);
@@ -56,7 +56,7 @@ test.each([
   const service = vi.spyOn(RPC_Test_Proxy, 'async_test').mockReturnValue();
   vi.spyOn(RechargeProxy.prototype, 'prepareRecharge').mockImplementation((...[, , , , ordered]) => ordered());
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
-  new RechargeProxy().payRecharge({ id: 701, price: 60, name: '60钻石' } as never, undefined, 120);
+  new RechargeProxy().payRecharge({ id: 701, price: 60, name: '60钻石' } as never, 120);
   expect(roll.mock.lastCall?.[0]).toBe(said);
   expect(service.mock.calls.map(([, , , key]) => key)).toEqual(told);
   expect(till).toHaveBeenCalledTimes(tills);

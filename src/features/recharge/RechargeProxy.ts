@@ -6,7 +6,8 @@ import { notices } from '#core/device/notices';
 import { Paramas } from '#core/run/Paramas';
 import { settings } from '#core/run/settings';
 import type { RechargeRewardRow } from '#core/tables/t_recharge_reward';
-import { whenAnswered } from '#net/calls';
+import { type Refused, whenAnswered } from '#net/calls';
+import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { RPC_Recharge_Proxy, RPC_RechargePrivilegeShop_Proxy } from '#protocol/recharge';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -60,18 +61,18 @@ export class RechargeProxy {
     const reward = RechargeConfig.getRewards(row);
     const usual = reward?.num ?? 0;
     if (!price) {
-      this.payRecharge(row, purchase, usual);
+      this.payRecharge(row, usual, purchase);
       return;
     }
     const num = isFirstRecharge ? usual * 2 : usual;
     const question = reward
       ? Lang.get('是否支付{0}元获得{1}{2}', price / 10, num, ItemConfig.getCfg(reward.itemId)?.name ?? '')
       : Lang.get('是否支付{0}元', price / 10);
-    ask(question, () => this.payRecharge(row, purchase, num), { titleName: Lang.get('充值提示') });
+    ask(question, () => this.payRecharge(row, num, purchase), { titleName: Lang.get('充值提示') });
   }
 
-  /** `diamonds` is how many the row brings, where it is no `purchase` of something else. */
-  payRecharge(row: RechargeRewardRow, purchase?: Purchase, diamonds = 0): void {
+  /** `gold` is how many diamonds the row brings, where it is no `purchase` of something else. */
+  payRecharge(row: RechargeRewardRow, gold: number, purchase?: Purchase): void {
     const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
     if (refusal) {
       if (refusal.isOverLimit) notices.tell(refusal.text);
@@ -86,7 +87,7 @@ export class RechargeProxy {
       notices.roll(
         purchase
           ? Lang.get('充值{0}元,请耐心等待服务器响应', row.price / 10)
-          : Lang.get('充值{0}钻石,请耐心等待服务器响应', diamonds),
+          : Lang.get('充值{0}钻石,请耐心等待服务器响应', gold),
       );
       tellTestService('recharege', { recharege: row.price });
     }
@@ -191,14 +192,17 @@ export class RechargeProxy {
   // ---- without money
 
   buyVipGift(vipLevel: number): void {
-    const failed = (): void => LogUtil.info('RechargeProxy async_buyVipGift error');
+    const failed: Refused = (code, text) => {
+      LogUtil.info('RechargeProxy async_buyVipGift error');
+      requestFail(code, text);
+    };
     NetProxy.vip.async_buyVipGift(this, null, failed, vipLevel);
   }
   buyPrivilegeShopGiftByDiamond(id: number): void {
     RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond(this, null, null, id);
   }
-  getGrowUpGiftReward(activeId: number, id: number, done?: () => void): void {
-    NetProxy.active.async_getGrowUpGiftReward(this, done ?? null, null, activeId, id);
+  getGrowUpGiftReward(activeId: number, id: number, caller?: unknown, suc?: () => void, fail?: Purchase['fail']): void {
+    NetProxy.active.async_getGrowUpGiftReward(caller ?? null, suc ?? null, fail ?? null, activeId, id);
   }
   chooseCustomGiftReward(activeId: number, id: number, reward1: number, reward2: number): void {
     NetProxy.active.async_chooseCustomGift(this, null, null, activeId, id, reward1, reward2);

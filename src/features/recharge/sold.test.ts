@@ -44,7 +44,7 @@ beforeAll(async () => {
   await openWidgets();
   for (const name of PACKAGES) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   vi.spyOn(GameProxy.recharge, 'recharge').mockImplementation(
-    (row, purchase) => void (row && GameProxy.recharge.payRecharge(row, purchase)),
+    (row, purchase) => void (row && GameProxy.recharge.payRecharge(row, 0, purchase)),
   );
   vi.spyOn(GameProxy.recharge, 'prepareRecharge').mockImplementation((...order) => {
     ordered = order;

@@ -58,8 +58,8 @@ export class RechargeConfig {
 /** What the player's operator charges, where it differs from the game's own price. */
 export class MapRmbRechargeConfig {
   static getMapRmbRecharge(basePrice: number): number {
-    const proxy = Cache.role.entityId?.proxy;
-    return (proxy && mapRmbRechargeTable.where({ proxy, basePrice })[0]?.operatorPrice) || basePrice;
+    const proxy = Cache.role.entityId?.proxy ?? 0;
+    return mapRmbRechargeTable.where({ proxy, basePrice })[0]?.operatorPrice ?? basePrice;
   }
 }
 

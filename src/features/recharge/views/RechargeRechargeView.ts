@@ -72,10 +72,7 @@ export class RechargeRechargeView extends BaseTabView<Fields> {
     this.loadBg('rechargeBg.jpg');
     rechargeList.animateType = ListAnimation.ScaleIn;
     rechargeList.setVirtualData(RechargeConfig.getCfgByType(RechargeRewardType.diamonds));
-    rechargeList.on('clickItem', this, (item: RechargeRechargeItem) => {
-      const row = item.getData()!;
-      GameProxy.recharge.recharge(row, undefined, isFirst(row));
-    });
+    rechargeList.on('clickItem', this, this.onClickItem);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateInfo);
@@ -86,6 +83,10 @@ export class RechargeRechargeView extends BaseTabView<Fields> {
     this.updateInfo();
     this.view.rechargeList.redraw();
     this.view.rechargeList.doAnimateShow();
+  }
+  private onClickItem(item: RechargeRechargeItem): void {
+    const row = item.getData()!;
+    GameProxy.recharge.recharge(row, undefined, isFirst(row));
   }
   private updateInfo(): void {
     showVip(this.view, this.view.bar_vipExp, this.wasShown ? RUN : 0);

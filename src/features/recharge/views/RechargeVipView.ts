@@ -94,10 +94,13 @@ export class RechargeVipView extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     if (!Cache.setting.getRedPointDone(LOOKED_AT)) Cache.setting.setRedPointDone(LOOKED_AT, true);
-    const { list_vipLevel } = this.view;
-    const { vipLevel } = Cache.role;
     this.updateButton();
     this.updateVipItemRed();
+    this.updateVipLevelList();
+  }
+  private updateVipLevelList(): void {
+    const { list_vipLevel } = this.view;
+    const { vipLevel } = Cache.role;
     list_vipLevel.data = Cache.recharge.vipLevelList;
     list_vipLevel.doAnimateShow();
     list_vipLevel.selectedIndex = vipLevel;
