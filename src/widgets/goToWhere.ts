@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -20,6 +22,8 @@ const RECHARGE = new Set<number>([416, Deed.Recharge]);
 const MARCH = new Set<number>([Deed.IdleGains, 320]);
 /** The realm that guilds explore is entered from their hall. */
 const [GUILD_REALM, REALM_EXPLORED] = [701, 1012];
+/** Bets on the weekly cup: there is nothing to show before its state has arrived. */
+const WEEKLY_BET = 329;
 /** Where pages begin: no daily copy is chosen, robots show their first page. */
 const PAGES = new Map<number, number>([
   [Deed.DailyCopy, -1],
@@ -52,6 +56,10 @@ export function goToWhere(missionId: number): void {
     const place = placeOf(condition);
     if (!place || (type === REALM_EXPLORED && !ModuleUtil.goTo(ModuleType.Guild))) return;
     const [module, panel] = place;
+    if (type === WEEKLY_BET && !Cache.weekChampion.championInfo && ModuleUtil.isModuleOpen(module, panel, false)) {
+      notices.roll(Lang.get('每周日12点-13点开启'));
+      return;
+    }
     if (panel && windowsOver.has(panel)) {
       if (ModuleUtil.goTo(module)) timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
       return;

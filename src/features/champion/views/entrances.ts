@@ -21,6 +21,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { helpOf } from '#ui/views/help';
 import { heroOfFace, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { type Cup, champion, dayText, weekChampion } from '../cups';
@@ -136,6 +137,10 @@ export class ArenaEntence2Panel extends BaseTabView<TabFields> {
   }
   override updateAll(): void {
     showChampion(this.view);
+  }
+  /** The cup's own help, not that of the arena. */
+  override checkDescBtn(): void {
+    this.helpCfg = helpOf(champion.module);
   }
 }
 /** The cup's entrance as a screen of its own. */

@@ -68,7 +68,6 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, () => {
       if (this.view.c_type.selectedIndex === RACE) timer.once(SAVES, this, this.load);
     });
-    for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, this.load);
   }
   override updateAll({ index = RACE }: { index?: number } = {}): void {
     this.view.c_type.selectedIndex = index;
