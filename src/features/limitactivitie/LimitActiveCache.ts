@@ -110,7 +110,7 @@ export class LimitActiveCache extends TabsCache {
   }
   heroState({ id, heroesNeeded }: { id: number; heroesNeeded: number }): StageState {
     const { gift_Infos = {}, heroNumber = 0 } = this.sHeroGatherInfo ?? {};
-    return stageOf(id in gift_Infos, heroNumber >= heroesNeeded);
+    return stageOf(!!gift_Infos[id], heroNumber >= heroesNeeded);
   }
   private dayOfCard(day: number) {
     return this.blackWeekCardInfo?.isbuy ? this.blackWeekCardInfo.daysReward[day] : undefined;

@@ -10,6 +10,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { record } from '#net/records';
 import { SActiveTemplateInfo, SActiveTemplateUpdate } from '#protocol/activity';
+import { SHerosGatherAward } from '#protocol/festival';
 import { SRechargeInfo } from '#protocol/recharge';
 import { SDianShiCoinActive } from '#protocol/target';
 import { SAccumRechargeInfo } from '#protocol/topup';
@@ -96,4 +97,13 @@ test.each([
   Cache.limitActicitie.accumRechargeInfo = record(SAccumRechargeInfo, { activeId: RECHARGE, rechaege });
   Cache.recharge.sRechargeInfo = record(SRechargeInfo, { todayRecharge: today });
   expect(Cache.limitActicitie.isLimitTotalRechargeRed()).toBe(dots);
+});
+
+test('a reward for gathered heroes whose mark is false can still be claimed', () => {
+  Cache.limitActicitie.sHeroGatherInfo = record(SHerosGatherAward, {
+    heroNumber: 3,
+    gift_Infos: { 1: false, 2: true },
+  });
+  const states = [1, 2].map((id) => Cache.limitActicitie.heroState({ id, heroesNeeded: 3 }));
+  expect(states).toEqual([StageState.Claimable, StageState.Claimed]);
 });

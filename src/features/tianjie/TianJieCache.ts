@@ -72,7 +72,7 @@ export class TianJieCache extends CacheBase {
   }
   isGetStarReward(chapter: number, stars: number): boolean {
     const target = copyTianJieTargetTable.where({ chapter }).find((row) => row.stars === stars);
-    return !!target && !!this.tianJieData?.starTargetReward[target.id];
+    return !!target && target.id in (this.tianJieData?.starTargetReward ?? {});
   }
   /** The number of prayers until a good result is guaranteed. */
   getProtectLeftTimes(poolId: number): number {

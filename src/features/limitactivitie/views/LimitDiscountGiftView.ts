@@ -27,7 +27,7 @@ export class DiscountGiftItem extends ListRenderer<ActiveGiftRow, CellFields> {
     super.setData(row);
     if (!row) return;
     const { view } = this;
-    const isBought = row.id in (Cache.limitActicitie.sLimitedTimeDiscountGift?.gift_Infos ?? {});
+    const isBought = !!Cache.limitActicitie.sLimitedTimeDiscountGift?.gift_Infos[row.id];
     view.missionTitle.text = row.title;
     const count = isBought ? HtmlUtil.color('1/1', Color.Color_12) : HtmlUtil.color('0/1', Color.Red);
     view.missionProgress.text = Lang.get('限购:({0})', count);
