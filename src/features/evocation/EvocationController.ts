@@ -25,6 +25,9 @@ export class EvocationController extends BaseController {
       revealLost?.();
     });
   }
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) =>
       Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo),

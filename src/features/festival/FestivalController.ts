@@ -65,6 +65,7 @@ export class FestivalController extends BaseController {
       Dispatcher.event(NetEventName.FestivalPartGiftInfo);
     });
     this.addQueryMsg(CMD_MAGIC_SUMMON_DATA, (info) => {
+      if (!info) return;
       festival.magicSummon = info;
       Dispatcher.event(NetEventName.FestivalMagicSummonUpdate);
     });

@@ -47,22 +47,25 @@ export class SecureAreaCopyController extends CopyControllerBase {
     const cache = Cache.secureArea;
     this.addCopyCompleteMsg(CMD_COMPLETE_GUILDREALMCOPY, this.onCompleteCopy);
     this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_INFO, (info) => {
-      if (info) cache.guildRealmCopyInfo = info;
+      if (!info) return;
+      cache.guildRealmCopyInfo = info;
       this.tellChange();
     });
     this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, (state) => {
-      if (state) cache.guildRealmStageRewardInfo = state;
+      if (!state) return;
+      cache.guildRealmStageRewardInfo = state;
       Dispatcher.event(NetEventName.updateGuildRealmStageRewardInfo);
     });
     this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_JUPM_FIGHT_STATE, (state) => {
       cache.fightState = state?.maps ?? {};
       Dispatcher.event(NetEventName.updateGuildFightState);
     });
-    this.addMsg(CMD_GET_GUILD_REALM_COPY_CLOSE, (end) =>
+    this.addMsg(CMD_GET_GUILD_REALM_COPY_CLOSE, (end) => {
+      if (!end) return;
       afterMoment(this, () =>
         ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyCompleteView, end),
-      ),
-    );
+      );
+    });
   }
   /** Waits for the realm's next state: the server tells its end only to those who had a part in it. */
   private tellChange(): void {

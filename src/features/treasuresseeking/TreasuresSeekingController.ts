@@ -34,6 +34,9 @@ export class TreasuresSeekingController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     const { treasureSeek } = Cache;
     this.addQueryMsg(CMD_LOTTERY_ITEM_REFRESH, (items) => {

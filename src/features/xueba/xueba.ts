@@ -43,7 +43,9 @@ class XueBaController extends BaseController {
   };
 
   override initServer(): void {
-    const changed = (): void => Dispatcher.event(LocalEventName.XueBaInfoUpdate);
+    const changed = (): void => {
+      if (Cache.xueba.xuebaInfo) Dispatcher.event(LocalEventName.XueBaInfoUpdate);
+    };
     this.addQueryMsg(CMD_PLAYER_XUEBA_INFOS, (infos) => {
       Cache.xueba.xuebaInfo = infos;
       changed();
