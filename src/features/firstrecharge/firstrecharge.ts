@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -30,7 +31,8 @@ declare module '#net/GameProxy' {
 class FirstRechargeProxy {
   getFirstRechargeReward(id: number): void {
     const claimed = (): void => Dispatcher.event(NetEventName.firstRechargeReward);
-    NetProxy.firstRecharge.async_getFirstRechargeReward(this, claimed, null, id);
+    const failed = (): void => LogUtil.info('FirstRechargeProxy async_getFirstRechargeReward error');
+    NetProxy.firstRecharge.async_getFirstRechargeReward(this, claimed, failed, id);
   }
 }
 

@@ -51,7 +51,8 @@ export interface Lesson {
 class TrainingProxy {
   trainChanlege(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
     const granted = (): void => LogUtil.debug('进入挑战');
-    NetProxy.training.async_trainChallenge(this, granted, null, trainID, arrangeId, selectHeroPos);
+    const refused = (code: number): void => LogUtil.debug(`TrainingProxy error async_trainChallenge 错误码：${code}`);
+    NetProxy.training.async_trainChallenge(this, granted, refused, trainID, arrangeId, selectHeroPos);
   }
 }
 
