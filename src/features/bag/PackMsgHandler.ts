@@ -82,7 +82,8 @@ export class PackMsgHandler {
       if (source === Source.Toasts && name) notices.roll(`<font color='${Color.Color_12}'>${name} +${gain}</font>`);
     }
     if (source !== Source.Toasts) this.showTips(gains, updateCode, source);
-    MoneySubscriber.dealwith(Object.fromEntries(opers.map(({ moneyId, moneyNum }) => [moneyId, moneyNum])));
+    const { money } = Cache.role;
+    MoneySubscriber.dealwith(Object.fromEntries(opers.map(({ moneyId }) => [moneyId, money.getMoney(moneyId)])));
     Dispatcher.event(NetEventName.MoneyUpdate);
   }
 
