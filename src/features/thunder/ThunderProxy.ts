@@ -47,6 +47,7 @@ export class ThunderProxy {
       // the next line-up can choose him by his power at once
       this.getHeroLife();
       Cache.thunder.updateCurrentPointStatus(place);
+      Dispatcher.raise(LocalEventName.ThunderOnlyShowRowPoint, { point: place.point, index: place.index });
     };
     RPC_Thunder_Proxy.async_employ(this, done, null, place.point, place.index, who);
   }

@@ -20,6 +20,8 @@ declare module '#core/cache/Cache' {
 }
 declare module '#core/events/Dispatcher' {
   interface Events {
+    /** A hero was hired: the other places of the row are closed. */
+    [LocalEventName.ThunderOnlyShowRowPoint]: [chosen: ThunderPlace];
     [LocalEventName.ThunderShowEventWindow]: [{ point: SThunderPoint; event?: CopyThunderEventRow }];
     [LocalEventName.ThunderZhaItem]: [chosen: ThunderPlace];
   }
