@@ -100,7 +100,7 @@ export class Fights {
     const sign = all[0]?.cellId.sign;
     const battle = [...this.own.values()].find(({ fight }) => fight?.info.cellId.sign === sign);
     if (!battle?.fight) {
-      LogUtil.debug('没有这场战斗，动作被丢弃');
+      LogUtil.debug('这个副本战斗已经被清除', undefined, all.at(-1));
       return;
     }
     const { fight } = battle;
