@@ -101,7 +101,7 @@ const lights = (colour: [string, string, string]): [name: string, part: Emitter]
 const VIEW = new Quaternion()
   .setFromAxisAngle(new Vector3(1, 0, 0), 0.52)
   .multiply(new Quaternion().setFromAxisAngle(new Vector3(0, 1, 0), 0.68));
-const SIZE = 100;
+const SIZE = 80;
 
 function cube(name: string, body: string, colour: [string, string, string], materials: string): Files {
   const layers = LAYERS.map(
@@ -119,7 +119,7 @@ function cube(name: string, body: string, colour: [string, string, string], mate
   const turning: Json = {
     type: 'Sprite3D',
     props: { name },
-    components: [{ type: 'Animator', playOnWake: true, layers: [{ name: 'Base Layer', weight: 1, states }] }],
+    components: [{ type: 'Animator', playOnWake: false, layers: [{ name: 'Base Layer', weight: 1, states }] }],
     child: layers,
   };
   const manner: Manner = { materials, looping: true, scale: SIZE };

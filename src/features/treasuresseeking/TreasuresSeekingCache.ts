@@ -4,9 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { LotteryRow } from '#core/tables/t_lottery';
-import { NetEventName } from '#net/NetEventName';
-import { record } from '#net/records';
-import { SIntergral, type SItems, type SLotteryInfo, type STargetReward } from '#protocol/lottery';
+import type { SIntergral, SItems, STargetReward } from '#protocol/lottery';
 import { getLotteryTarget, nextTarget, rowOf, type Seeking, type Target, targetGroup } from '#rules/treasures/lottery';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
@@ -17,6 +15,10 @@ export class TreasuresSeekingCache extends CacheBase {
   readonly intergralInfo: Partial<Record<Seeking, SIntergral>> = {};
   /** The screen has just opened: its first tab slides in. */
   isNeedEnterAnim = false;
+  /** The lottery that was shown last; 0 before the first. */
+  curType: Seeking | 0 = 0;
+  /** What the last draw has cost, as item and count. */
+  curDrawConsume: readonly [id: number, count: number] = [0, 0];
   private moves = false;
 
   /** While prizes are moving, nothing can be drawn, and the screen can't be closed. */
@@ -27,16 +29,6 @@ export class TreasuresSeekingCache extends CacheBase {
     this.moves = moves;
     Dispatcher.event(LocalEventName.ChangeTreaAnimPlayState);
   }
-
-  /** Both lotteries as the server has them now. */
-  readonly take = (infos: Record<number, SLotteryInfo>): void => {
-    for (const { type, items, intergral, luckyVal } of Object.values(infos)) {
-      this.lotterItem[type as Seeking] = items;
-      const known = this.intergralInfo[type as Seeking];
-      this.intergralInfo[type as Seeking] = record(SIntergral, { ...known, type, intergral, luckyVal });
-    }
-    Dispatcher.raise(NetEventName.GetAwardItemsSuc, infos);
-  };
 
   /** The row for the player's level. */
   getCfgByType(type: Seeking): LotteryRow | undefined {

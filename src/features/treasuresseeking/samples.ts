@@ -1,9 +1,11 @@
+import { ItemData } from '#rules/items/ItemData';
 import type { Samples } from '#ui/samples';
 
-const PRIZES = [110030001, 110020001, 304201, 301001, 302001, 110010001, 301002, 404005];
-const rewards = PRIZES.map((id, i) => ({ pos: i + 1, id, num: 10 }) as never);
+const PRIZES = [110030001, 110020001, 304201, 301001, 302001, 110010001, 301002, 404005, 110180001];
 
 export default {
-  TresuresSeekRewardWindow: () => ({ rewards, again: () => undefined }),
-  TresuresSeekRewardListWindow: () => ({ type: 1 }),
+  TresuresSeekRewardWindow: () => PRIZES.map((id) => new ItemData(id, 10)),
+  TresuresSeekRewardListWindow: ({ Cache }) => {
+    Cache.treasureSeek.curType = 1;
+  },
 } satisfies Samples;

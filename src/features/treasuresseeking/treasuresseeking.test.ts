@@ -1,16 +1,29 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
-import { openWidgets } from '../../../test/openWidgets';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { SDrawReward, SItems } from '#protocol/lottery';
+import type { ItemData } from '#rules/items/ItemData';
+import { Seeking } from '#rules/treasures/lottery';
+import { ViewManager } from '#ui/ViewManager';
+import { carry, openWidgets, owned } from '../../../test/openWidgets';
 import './screens';
 import './treasuresseeking';
-import type { TreasureRewardList } from './views/TreasureRewardList';
+import type { TreasureRewardItem, TreasureRewardList } from './views/TreasureRewardList';
+import { TreasuresSeekLuck } from './views/TreasuresSeekLuck';
 
 let grid: TreasureRewardList;
 beforeAll(async () => {
   await openWidgets();
+  Cache.init();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/TreasuresSeeking.bin', 'utf8'));
   grid = UIPackage.createObject('TreasuresSeeking', 'TreasureRewardList') as TreasureRewardList;
 });
@@ -26,7 +39,7 @@ function seenAfter(...times: number[]): [number, boolean][] {
 }
 
 test('prizes go one after another and come back once the cube has turned', () => {
-  grid.refresh(() => {});
+  grid.doAnim('Refresh');
   expect(seenAfter(130, 140, 2650, 2660, 2790, 2800)).toEqual([
     [1, true],
     [0, true],
@@ -35,7 +48,7 @@ test('prizes go one after another and come back once the cube has turned', () =>
     [7, true],
     [8, false],
   ]);
-  grid.rebuild();
+  grid.doAnim('Rebuild');
   expect(seenAfter(0, 130, 150, 160)).toEqual([
     [1, true],
     [7, true],
@@ -44,8 +57,50 @@ test('prizes go one after another and come back once the cube has turned', () =>
   ]);
 });
 
-test('a prize that has no place in the box is told at once, and blocks nothing', () => {
+test('the light stops at the prize and tells so; one that has no place in the box blocks nothing', () => {
   const told = vi.fn();
-  grid.spin(8, told);
+  Dispatcher.on(LocalEventName.TreasureAnimFinish, told, told);
+  grid.doAnim('StartTrea', 8);
+  expect(Cache.treasureSeek.isPlayAnim).toBe(false);
+  grid.doAnim('StartTrea', 5);
+  for (let i = 0; i < 500 && !told.mock.calls.length; i++) timer.advance(10);
+  const lit = Array.from({ length: 8 }, (_, i) => grid.getChild<TreasureRewardItem>(`reward${i}`)!.view.c_state);
+  expect(lit.findIndex(({ selectedPage }) => selectedPage === 'highlighted')).toBe(5);
   expect([told.mock.calls.length, Cache.treasureSeek.isPlayAnim]).toEqual([1, false]);
+});
+
+test('prizes show once the light has stopped, and those of another draw take their place', () => {
+  const page = new TreasuresSeekLuck(PackNameEnum.TreasuresSeeking);
+  page.viewName = 'TreasuresSeekView';
+  page.setParent(new GComponent());
+  vi.spyOn(GameProxy.treasure, 'getAwardItems').mockReturnValue();
+  const ask = vi.spyOn(GameProxy.treasure, 'draw').mockReturnValue();
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
+  const { drawButtonsList } = Cache.treasureSeek.getCfgByType(Seeking.Luck)!;
+  const ticket = drawButtonsList[1]!.id;
+  carry(owned(ticket, 1));
+  Cache.treasureSeek.lotterItem[Seeking.Luck] = record(SItems, { type: 1, remainItemNum: 9 });
+  page.show();
+  const won = [record(SDrawReward, { pos: 3, id: 110020001, num: 7 })];
+  ask.mockImplementationOnce(() => Dispatcher.raise(NetEventName.DrawSuc, won));
+  page.view.fc_left_btn.event('click');
+  expect([ask.mock.calls, Cache.treasureSeek.isPlayAnim, show.mock.calls]).toEqual([[[1, 1]], true, []]);
+  const pass = (time: number): void => {
+    for (let passed = 0; passed < time; passed += 10) timer.advance(10);
+  };
+  pass(5000);
+  const items = (): unknown =>
+    (show.mock.lastCall![2] as ItemData[]).map(({ itemId, itemAmount }) => [itemId, itemAmount]);
+  expect(items()).toEqual([
+    [110020001, 7],
+    [110180001, 10],
+  ]);
+  Dispatcher.raise(NetEventName.DrawSuc, [...won, ...won]);
+  expect(show).toHaveBeenCalledTimes(1);
+  pass(100);
+  expect(items()).toEqual([
+    [110020001, 7],
+    [110020001, 7],
+    [110180001, 20],
+  ]);
 });

@@ -1,22 +1,13 @@
 import type { PanelType } from '#core/screens/PanelType';
-import type { NetEventName } from '#net/NetEventName';
-import type { SLotteryInfo } from '#protocol/lottery';
-import type { Seeking } from '#rules/treasures/lottery';
+import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
 import { TreasuresSeekingCache } from './TreasuresSeekingCache';
 import { TreasuresSeekingController } from './TreasuresSeekingController';
 import { TreasuresSeekingProxy } from './TreasuresSeekingProxy';
-import type { Won } from './views/TreasureSeekRewardWindow';
 
 declare module '#core/cache/Cache' {
   interface Caches {
     treasureSeek: TreasuresSeekingCache;
-  }
-}
-declare module '#core/events/Dispatcher' {
-  interface Events {
-    /** What the server answers to a look at the lotteries, by their kind. */
-    [NetEventName.GetAwardItemsSuc]: [infos: Record<number, SLotteryInfo>];
   }
 }
 declare module '#net/GameProxy' {
@@ -26,8 +17,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.TresuresSeekRewardWindow]: Won;
-    [PanelType.TresuresSeekRewardListWindow]: { type: Seeking };
+    [PanelType.TresuresSeekRewardWindow]: readonly ItemData[];
   }
 }
 

@@ -8,6 +8,8 @@ export class Effect3DBase extends Sprite3D {
   /** Milliseconds from the start; 0 for no end. */
   time = 0;
   completeHandler?: () => void;
+  /** Called once, when its model is there. */
+  loadedCB?: () => void;
   private model?: Sprite3D;
   private awaited = false;
 
@@ -26,8 +28,13 @@ export class Effect3DBase extends Sprite3D {
         this.model = model;
         this.addChild(model);
         if (this.awaited) this.play();
+        this.timer.callLater(this, this.onLoaded);
       },
     );
+  }
+  private onLoaded(): void {
+    this.loadedCB?.();
+    this.loadedCB = undefined;
   }
   /** Plays after so many milliseconds. */
   set delay(delay: number) {

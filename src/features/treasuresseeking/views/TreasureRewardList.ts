@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { timer } from '#engine/stage/Timer';
 import type { SItem } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
@@ -33,11 +35,12 @@ const TURN = 2500;
 /** Milliseconds of each step of the running light, which gets faster. */
 const STEPS = Array.from({ length: 60 }, (_, i) => 20 + 180 * 2 ** ((-10 * i) / 59));
 
+/** The light wanders, all prizes change, the light stops at one, or they appear when a page opens. */
+export type GridAnimation = 'Common' | 'Refresh' | 'StartTrea' | 'Rebuild';
+
 /** Eight prizes around the cube. While they are animated, nothing can be drawn. */
 export class TreasureRewardList extends BaseComponent<Fields> {
-  private lit = -1;
-  /** Shows what was won, once the light has stopped. */
-  private tell?: () => void;
+  private curIndex = -1;
 
   private get slots(): TreasureRewardItem[] {
     return Array.from({ length: SLOTS }, (_, i) => this.getChild<TreasureRewardItem>(`reward${i}`)!);
@@ -50,65 +53,69 @@ export class TreasureRewardList extends BaseComponent<Fields> {
     }
   }
 
-  /** Lets a light wander slowly from prize to prize. */
-  idle(from = -1): void {
-    this.stopAnim();
-    this.lit = from;
-    if (from < 0) this.step();
-    timer.loop(IDLE, this, this.step);
+  /** `index` is the slot at which the light stops; without one it doesn't start. */
+  doAnim(name: GridAnimation, index = -1): void {
+    if (name === 'Common') this.idle();
+    else if (name === 'Refresh') this.refresh();
+    else if (name === 'Rebuild') this.rebuild();
+    else if (this.slots[index]) this.spin(index);
   }
+  /** Ends all animations at once. */
   stopAnim(): void {
     timer.clearAll(this);
+    for (const slot of this.slots) slot.visible = true;
+    if (Cache.treasureSeek.isPlayAnim) Cache.treasureSeek.isPlayAnim = false;
+  }
+  private lock(): void {
+    this.stopAnim();
+    Cache.treasureSeek.isPlayAnim = true;
+  }
+
+  private idle(): void {
+    this.curIndex = -1;
+    this.step();
+    timer.loop(IDLE, this, this.step);
   }
   private step(): void {
-    this.lit = (this.lit + 1) % SLOTS;
+    this.curIndex = (this.curIndex + 1) % SLOTS;
     this.slots.forEach((slot, i) => {
-      slot.setItemState(i === this.lit ? LIT : DARK);
+      slot.setItemState(i === this.curIndex ? LIT : DARK);
     });
   }
 
-  /** Lets the light run ever faster and stop at the prize. One that has no place here is told at once. */
-  spin(slot: number, done: () => void): void {
-    if (!this.slots[slot]) {
-      done();
-      return;
-    }
-    Cache.treasureSeek.isPlayAnim = true;
-    this.stopAnim();
-    this.tell = done;
+  /** The light runs ever faster and stops at the prize. */
+  private spin(slot: number): void {
+    this.lock();
     const run = (turn: number): void => {
       this.step();
-      if (turn < STEPS.length || this.lit !== slot) {
+      if (turn < STEPS.length || this.curIndex !== slot) {
         timer.once(STEPS[turn] ?? EACH, this, () => run(turn + 1));
         return;
       }
       timer.once(REST, this, () => {
         Cache.treasureSeek.isPlayAnim = false;
-        this.idle(slot);
-        this.tell = undefined;
-        done();
+        timer.loop(IDLE, this, this.step);
+        Dispatcher.event(LocalEventName.TreasureAnimFinish);
       });
     };
     run(0);
   }
   /** The prizes disappear one after another, the cube turns, and new ones appear. */
-  refresh(turned: () => void): void {
-    Cache.treasureSeek.isPlayAnim = true;
-    this.stopAnim();
+  private refresh(): void {
+    this.lock();
     const { slots } = this;
     const [first, ...others] = slots;
     this.turn(first!, false);
     this.oneByOne(others, false, () => {
-      timer.once(REST, this, turned);
+      timer.once(REST, this, () => Dispatcher.event(LocalEventName.PlayMoFangAnim));
       timer.once(TURN, this, () => this.oneByOne(slots.toReversed(), true, () => this.end()));
     });
   }
-  /** Lets the prizes appear when a tab opens. */
-  rebuild(): void {
-    Cache.treasureSeek.isPlayAnim = true;
-    this.stopAnim();
+  private rebuild(): void {
+    this.lock();
     const { slots } = this;
     for (const [i, slot] of slots.entries()) slot.visible = i === SLOTS - 1;
+    this.idle();
     this.oneByOne(slots, true, () => this.end());
   }
   private end(): void {
@@ -125,15 +132,5 @@ export class TreasureRewardList extends BaseComponent<Fields> {
   private turn(slot: TreasureRewardItem, visible: boolean): void {
     slot.setItemState(DARK);
     slot.visible = visible;
-  }
-  /** Ends all animations at once, when the page is closed. What a draw has won is shown all the same. */
-  settle(): void {
-    const { tell } = this;
-    this.stopAnim();
-    for (const slot of this.slots) slot.visible = true;
-    Cache.treasureSeek.isPlayAnim = false;
-    this.tell = undefined;
-    // after the next screen has opened, which closes the windows of this one
-    if (tell) timer.callLater(this, tell);
   }
 }

@@ -1,11 +1,12 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type RouletteRow, rouletteTable } from '#core/tables/t_roulette';
-import type { SDrawReward } from '#protocol/lottery';
+import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
-import { GAIN, POINTS, type Seeking } from '#rules/treasures/lottery';
 import type {
   TreasureSeekRewardListWindow as OddsFields,
   TreasureSeekRewardListItem as RowFields,
@@ -15,17 +16,10 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { enlargeFew } from '#widgets/cells/enlargeFew';
-
-export interface Won {
-  rewards: readonly SDrawReward[];
-  /** Draws the same number again. */
-  again(): void;
-}
+import { canPay } from '../canPay';
 
 /** The prizes of a draw, with a button to draw the same number again. */
 export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
-  private won!: Won;
-
   constructor() {
     super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardWindow');
   }
@@ -36,16 +30,20 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
     this.view.btn_ok.onClick(this, () => this.close());
     this.view.btn_again.onClick(this, this.doAgain);
   }
+  /** Pays as much as the last draw. The page shows the new prizes. */
   doAgain(): void {
-    this.won.again();
+    const { curType, curDrawConsume } = Cache.treasureSeek;
+    if (!curType) return;
+    const [id, count] = curDrawConsume;
+    if (!ItemUtil.isEnough(id, count)) this.close();
+    if (canPay(id, count)) GameProxy.treasure.draw(curType, this.view.list_item.numItems - 1);
   }
-  override updateAll(won: Won): void {
-    this.won = won;
-    const { length } = won.rewards;
+  /** Points come last. */
+  override updateAll(items: readonly ItemData[]): void {
     const { list_item: list, btn_again } = this.view;
-    btn_again.title = Lang.get('再来{0}次', length);
-    list.data = [...won.rewards.map(({ id, num }) => new ItemData(id, num)), new ItemData(POINTS, GAIN * length)];
-    enlargeFew(list, list.data.length);
+    btn_again.title = Lang.get('再来{0}次', items.length - 1);
+    list.data = items;
+    enlargeFew(list, items.length);
     list.scrollToView(0);
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');
@@ -69,8 +67,9 @@ export class TreasureSeekRewardListWindow extends BaseWindow<OddsFields> {
   constructor() {
     super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardListWindow');
   }
-  override updateAll({ type }: { type: Seeking }): void {
-    this.view.rewardList.data = this.mergeData(rouletteTable.where({ type }));
+  override updateAll(): void {
+    const { curType: type } = Cache.treasureSeek;
+    if (type) this.view.rewardList.data = this.mergeData(rouletteTable.where({ type }));
   }
   private mergeData(rows: readonly RouletteRow[]): Line[] {
     const chances = new Map<number, number>();

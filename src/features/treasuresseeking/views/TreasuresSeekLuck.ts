@@ -1,6 +1,9 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -12,15 +15,24 @@ import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { Animator } from '#engine/world/animation/Animator';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import type { SDrawReward } from '#protocol/lottery';
+import type { SDrawReward, SItems, SLotteryInfo } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { showSources } from '#rules/items/showSources';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
-import { type DrawButton, getCostBtnData, getMiddleData, Seeking, vipFor } from '#rules/treasures/lottery';
+import {
+  type DrawButton,
+  GAIN,
+  getCostBtnData,
+  getMiddleData,
+  POINTS,
+  Seeking,
+  vipFor,
+} from '#rules/treasures/lottery';
+import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import type { TreasuresSeekView as Fields } from '#ui/fields/TreasuresSeeking';
 import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
@@ -29,15 +41,25 @@ import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { shareAt } from '#widgets/bars/shareAt';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { canPay } from '../canPay';
+import type { GridAnimation } from './TreasureRewardList';
 
 const BAR = 435;
 /** Milliseconds for which the first page slides in. */
 export const SLIDE = 600;
+/** Where the cube and its prizes stand, and where they come from. */
+const PLACE = 37;
+const OUTSIDE = 727;
 const POINT_SHOPS = 2;
 /** For so long the window with the prizes is away before it shows those of another draw. */
 const REOPEN = 100;
 /** After new prizes the time until the next free ones comes back when the cube has turned. */
 const TURN = 2500;
+/** Milliseconds until the prizes show what is left: the light has stopped by then, or all have disappeared. */
+const AFTER_DRAW = 3800;
+const AFTER_CHANGE = 1500;
+const CLIP = 'Take 001';
+const SIZE = 1.25;
 
 type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
 
@@ -45,21 +67,34 @@ type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
 export class TreasuresSeekLuck extends BaseTabView<Fields> {
   protected readonly type: Seeking = Seeking.Luck;
   protected readonly modelName: string = 'mofang_L';
-  /** Whether a request is under way. */
-  private isAsking = false;
+  private luckyVal = 0;
+  private pool?: SItems;
+  /** A draw of this page's buttons awaits its answer. */
+  private isClickDrawBtn = false;
+  /** What it has won, until that was shown. */
+  private rewardData: readonly SDrawReward[] = [];
+  private isMoFangLoaded = false;
+  private animator?: Animator;
 
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('treasuresSeekingBg.png', 'bgImg');
-    this.ui3dEffect.addEffect3d(this.modelName, view.cnt);
+    const cube = this.ui3dEffect.addEffect3d(this.modelName, view.cnt) as Effect3DBase | null;
+    if (cube) cube.loadedCB = () => this.onModelSucc(cube);
     view.fc_left_btn.onClick(this, () => this.draw(this.buttons[1]));
     view.fc_right_btn.onClick(this, () => this.draw(this.buttons[0]));
-    view.fc_middle_btn.onClick(this, this.askRefresh);
-    view.lockBtn.onClick(this, this.openChest);
+    view.fc_middle_btn.onClick(this, this.onClickMiddle);
+    view.lockBtn.onClick(this, this.luckImgClick);
     view.shopBtn.onClick(this, this.goToShop);
     view.detailBtn.onClick(this, () =>
-      ViewManager.showView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardListWindow, { type: this.type }),
+      ViewManager.showView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardListWindow),
     );
+    // whoever has left meanwhile still sees what he has won
+    Dispatcher.on(NetEventName.DrawSuc, this, this.drawSucceed);
+  }
+  override dispose(): void {
+    Dispatcher.off(NetEventName.DrawSuc, this);
+    super.dispose();
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.GetAwardItemsSuc, this, this.getAwardItemSuc);
@@ -70,34 +105,75 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showButtons);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showButtons);
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.showButtons);
+    this.addAutoLocalEvent(LocalEventName.TreasureAnimFinish, this, this.drawAnimFinished);
+    this.addAutoLocalEvent(LocalEventName.PlayMoFangAnim, this, this.playMoFangAnim);
   }
   override updateAll(): void {
     GameProxy.treasure.getAwardItems();
     this.view.timeGroup.visible = true;
-    this.showPool();
+    this.updataLotterItem();
     this.showLuck();
-    this.comeIn();
+    this.doAnim('Common');
+    this.animator?.play(CLIP, 0, 1);
+    Cache.treasureSeek.curType = this.type;
+    this.playTransAnim();
   }
   override onHide(): void {
-    Tween.clearAll(this.view);
-    this.view.rewardList.settle();
+    this.view.rewardList.stopAnim();
+    // after the next screen has opened, which closes the windows of this one
+    if (this.rewardData.length) timer.callLater(this, this.drawAnimFinished);
     super.onHide();
   }
-  /** When the screen opens, the page slides in from the right; then the prizes appear. */
-  private comeIn(): void {
-    const { view } = this;
-    if (!Cache.treasureSeek.isNeedEnterAnim) {
-      view.rewardList.rebuild();
-      return;
-    }
-    Cache.treasureSeek.isNeedEnterAnim = false;
-    view.rewardList.visible = false;
-    view.c_trans.selectedPage = 'yes';
-    view.x = this.width;
-    Tween.to<GObject>(view, { x: 0 }, SLIDE, 'linear', () => {
-      view.c_trans.selectedPage = 'no';
-      view.rewardList.visible = true;
-      view.rewardList.rebuild();
+  /** When the screen opens, the cube slides in from the right; then the prizes appear. */
+  private playTransAnim(): void {
+    const { viewGroup, rewardList, c_trans } = this.view;
+    const { treasureSeek } = Cache;
+    const isFirst = treasureSeek.isNeedEnterAnim;
+    treasureSeek.isNeedEnterAnim = false;
+    const place = (isComing: boolean): void => {
+      viewGroup.x = isComing ? OUTSIDE : PLACE;
+      rewardList.visible = !isComing;
+      c_trans.selectedPage = isComing ? 'yes' : 'no';
+    };
+    Tween.clearAll(viewGroup);
+    place(isFirst);
+    if (isFirst)
+      Tween.to<GObject>(viewGroup, { x: PLACE }, SLIDE, 'linear', () => {
+        place(false);
+        this.doAnim('Rebuild');
+      });
+    else if (this.isMoFangLoaded) this.doAnim('Rebuild');
+  }
+  /** Starts an animation of the prizes, unless one is running; tells whether it now blocks the others. */
+  private doAnim(name: GridAnimation, index?: number): boolean {
+    const { treasureSeek } = Cache;
+    if (treasureSeek.isPlayAnim) return false;
+    this.view.rewardList.doAnim(name, index);
+    return treasureSeek.isPlayAnim;
+  }
+
+  // ---- the cube
+
+  private onModelSucc(cube: Effect3DBase): void {
+    const model = cube.getChildAt(0)!;
+    model.transform.localScale = new Vector3(SIZE, SIZE, SIZE);
+    cube.transform.localRotationEuler = new Vector3(-5, 0, -1.6);
+    const turning = model.getChildByName('z')?.getChildByName(this.modelName)?.getChildByName(this.modelName);
+    this.animator = turning?.getComponent(Animator);
+    this.animator?.play(CLIP, 0, 1);
+    this.isMoFangLoaded = true;
+    if (this.isShow && this.type === Seeking.High) this.doAnim('Rebuild');
+  }
+  private playMoFangAnim(): void {
+    if (!this.animator) return;
+    // its lights start again, too
+    this.ui3dEffect.hideEffect3d(this.modelName);
+    this.ui3dEffect.showEffect3d(this.modelName);
+    this.animator.speed = 1;
+    this.animator.play(CLIP, 0, 0);
+    const { timeGroup } = this.view;
+    timer.once(TURN, timeGroup, () => {
+      timeGroup.visible = true;
     });
   }
 
@@ -105,23 +181,16 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     return getCostBtnData(Cache.treasureSeek.getCfgByType(this.type));
   }
   private get isBusy(): boolean {
-    return this.isAsking || Cache.treasureSeek.isPlayAnim;
+    return this.isClickDrawBtn || Cache.treasureSeek.isPlayAnim;
   }
-  private get left(): number {
-    return Cache.treasureSeek.lotterItem[this.type]?.remainItemNum ?? 0;
+  private get theRestTimes(): number {
+    return Math.max(0, this.pool?.remainItemNum ?? 0);
   }
   private get freeAt(): number {
-    return Cache.treasureSeek.lotterItem[this.type]?.freshTime ?? 0;
+    return this.pool?.freshTime ?? 0;
   }
-  private get isFree(): boolean {
+  private get canFreeRefresh(): boolean {
     return !!this.freeAt && this.freeAt <= ClockManager.inst.nowMillisecond;
-  }
-  /** Sends a request and blocks others until it was answered or refused, or the connection was lost. */
-  private ask(run: () => void): void {
-    this.isAsking = true;
-    whenAnswered(run, () => {
-      this.isAsking = false;
-    });
   }
 
   // ---- drawing
@@ -130,51 +199,52 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     const vip = times > 1 ? vipFor(Cache.treasureSeek.getCfgByType(this.type)) : 0;
     if (vip === Number.POSITIVE_INFINITY) return false;
     if (Cache.role.vipLevel < vip) notices.roll(`Vip${vip}${Lang.get('方可开启此功能')}`);
-    else if (!this.left) notices.roll(Lang.get('奖池物品不足,请刷新!'));
-    else return this.canPay(id, count);
-    return false;
-  }
-  /** Whether the player has enough of an item. If not, tells him, and where it comes from. */
-  private canPay(id: number, count: number): boolean {
-    if (ItemUtil.isEnough(id, count)) return true;
-    showSources(id);
-    notices.roll(`${Lang.get('您的')}${new ItemData(id).name}${Lang.get('道具不足')}`);
+    else if (!this.theRestTimes) notices.roll('奖池物品不足,请刷新!');
+    else return canPay(id, count);
     return false;
   }
   private draw(button?: DrawButton): void {
     if (!button || this.isBusy || !this.canDraw(button)) return;
-    this.ask(() =>
-      GameProxy.treasure.draw(this.type, button.times, (rewards) => {
-        const show = (): void => this.showWon(button, rewards);
-        if (this.isShow && rewards[0]) this.view.rewardList.spin(rewards[0].pos - 1, show);
-        else show();
-      }),
+    Cache.treasureSeek.curDrawConsume = [button.id, button.count];
+    this.isClickDrawBtn = true;
+    // also when it is refused, or the line is lost
+    whenAnswered(
+      () => GameProxy.treasure.draw(this.type, button.times),
+      () => {
+        this.isClickDrawBtn = false;
+      },
     );
   }
-  private showWon(button: DrawButton, rewards: readonly SDrawReward[]): void {
-    if (this.isShow) this.showPool();
-    const close = (): void => ViewManager.hideView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow);
-    const again = (): void => {
-      if (this.isAsking) return;
-      if (!ItemUtil.isEnough(button.id, button.count)) close();
-      if (!this.canPay(button.id, button.count)) return;
-      this.ask(() =>
-        GameProxy.treasure.draw(this.type, button.times, (more) => {
-          close();
-          timer.once(REOPEN, again, () => this.showWon(button, more));
-        }),
-      );
-    };
-    ViewManager.showView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow, { rewards, again });
+  private drawSucceed(rewards: readonly SDrawReward[]): void {
+    if (this.type !== Cache.treasureSeek.curType) return;
+    if (this.isClickDrawBtn) {
+      this.rewardData = rewards;
+      const spins = this.isShow && this.doAnim('StartTrea', (rewards[0]?.pos ?? 0) - 1);
+      if (!spins) this.drawAnimFinished();
+      return;
+    }
+    ViewManager.hideView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow);
+    timer.once(REOPEN, this, this.showRewards, [rewards]);
+  }
+  private drawAnimFinished(): void {
+    if (this.rewardData.length) this.showRewards(this.rewardData);
+    this.rewardData = [];
+  }
+  private showRewards(rewards: readonly SDrawReward[]): void {
+    const items = this.getRewardData(rewards);
+    ViewManager.showView(ModuleType.TreasuresSeeking, PanelType.TresuresSeekRewardWindow, items);
+  }
+  private getRewardData(rewards: readonly SDrawReward[]): ItemData[] {
+    return [...rewards.map(({ id, num }) => new ItemData(id, num)), new ItemData(POINTS, GAIN * rewards.length)];
   }
 
   // ---- other prizes
 
-  private askRefresh(): void {
+  private onClickMiddle(): void {
     if (this.isBusy) return;
     const cost = getMiddleData(Cache.treasureSeek.getCfgByType(this.type));
-    if (this.isFree) this.refresh();
-    else if (cost && this.canPay(cost.id, cost.count)) {
+    if (this.canFreeRefresh) this.refresh();
+    else if (cost && canPay(cost.id, cost.count)) {
       const green = (count: number): string => `<font color='${Color.Green}'>${count}</font>`;
       const price = `<img src='${new ItemData(cost.id).getIconRes()}'/>${green(cost.count)}`;
       const once = `${Lang.get('进行')}${green(1)}${Lang.get('次')}${Lang.get('刷新')}`;
@@ -183,34 +253,30 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   }
   private refresh(): void {
     if (this.isBusy) return;
-    this.ask(() =>
-      GameProxy.treasure.refreshAwards(this.type, () => {
-        if (!this.isShow) return;
-        const { timeGroup, rewardList } = this.view;
-        timeGroup.visible = false;
-        rewardList.refresh(() => {
-          timer.once(TURN, timeGroup, () => {
-            timeGroup.visible = true;
-          });
-          this.showPool();
-          this.ui3dEffect.hideEffect3d(this.modelName);
-          this.ui3dEffect.showEffect3d(this.modelName);
-        });
-      }),
-    );
-  }
-  private getAwardItemSuc(): void {
-    this.updataLotterItem();
-    this.showLuck();
+    GameProxy.treasure.refreshAwards(this.type);
+    this.doAnim('Refresh');
+    this.view.timeGroup.visible = false;
   }
   private updataLotterItem(): void {
-    if (!this.isBusy) this.showPool();
-  }
-  private showPool(): void {
     const pool = Cache.treasureSeek.lotterItem[this.type];
-    if (pool) this.view.rewardList.setRewardData(pool.itemGroup);
-    else notices.roll(Lang.get('没有获取到抽奖物品信息!'));
-    this.view.leftNum.text = Lang.get('剩余{0}件', this.left);
+    if (!pool) {
+      notices.roll(Lang.get('没有获取到抽奖物品信息!'));
+      this.showButtons();
+      return;
+    }
+    this.pool = pool;
+    timer.once(this.isClickDrawBtn ? AFTER_DRAW : AFTER_CHANGE, this, this.showPrizes);
+    this.showButtons();
+  }
+  private showPrizes(): void {
+    if (this.pool) this.view.rewardList.setRewardData(this.pool.itemGroup);
+  }
+  private getAwardItemSuc(lotteries: Record<number, SLotteryInfo>): void {
+    const lottery = lotteries[this.type];
+    if (!lottery) return;
+    this.luckyVal = lottery.luckyVal;
+    this.pool = lottery.items;
+    this.showPrizes();
     this.showButtons();
   }
 
@@ -220,6 +286,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     const { view, type } = this;
     const { treasureSeek } = Cache;
     const luck = treasureSeek.luckOf(type);
+    this.luckyVal = luck;
     const targets = treasureSeek.targetsOf(type);
     const marks = targets.map((target) => target.luck);
     const next = targets[treasureSeek.nextOf(type)];
@@ -234,25 +301,28 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     view.lockBtn.rewardIcon.url = next ? new ItemData(next.id).getIconRes() : '';
     RedTipUtil.setCompRedTip(view.lockBtn, treasureSeek.haveGetTargrtRed(type));
   }
-  private openChest(): void {
+  private luckImgClick(): void {
     const { treasureSeek } = Cache;
     const place = treasureSeek.nextOf(this.type);
     const target = treasureSeek.targetsOf(this.type)[place];
-    if (treasureSeek.haveGetTargrtRed(this.type)) GameProxy.treasure.getTaetReward(this.type, place);
-    else if (target) {
-      const item = new ItemData(target.id, target.count);
-      Alert.show(
-        { alertStr: `${Lang.get('当前目标奖励:')}${item.name}`, itemDatas: [item] },
-        { btnTypes: [AlertType.YES], isPopup: true },
-      );
+    if (!target) return;
+    if (this.luckyVal >= target.luck) {
+      GameProxy.treasure.getTaetReward(this.type, place);
+      return;
     }
+    const item = new ItemData(target.id, target.count);
+    Alert.show(
+      { alertStr: `当前目标奖励:${item.name}`, itemDatas: [item] },
+      { btnTypes: [AlertType.YES], isPopup: true },
+    );
   }
 
   // ---- buttons
 
   private showButtons(): void {
-    const { view } = this;
+    const { view, canFreeRefresh } = this;
     const row = Cache.treasureSeek.getCfgByType(this.type);
+    view.leftNum.text = Lang.get('剩余{0}件', this.theRestTimes);
     const [ten, one] = this.buttons;
     this.showCost(view.fc_left_btn, one);
     this.showCost(view.fc_right_btn, ten, Cache.role.vipLevel >= vipFor(row));
@@ -262,12 +332,12 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     }
     const { fc_middle_btn: middle, timeText } = view;
     const cost = getMiddleData(row);
-    middle.c_state.selectedPage = this.isFree ? 'free' : 'cost';
+    middle.c_state.selectedPage = canFreeRefresh ? 'free' : 'cost';
     middle.btn_free.title = Lang.get('免费刷新');
     middle.btn_Diamond.title = Lang.get('刷新');
     middle.icon = new ItemData(cost?.id ?? 0).getIconRes();
     middle.needCount.text = String(cost?.count ?? '');
-    const isPaid = this.isFree || (!!cost && ItemUtil.getItemCount(cost.id) >= cost.count);
+    const isPaid = canFreeRefresh || (!!cost && ItemUtil.getItemCount(cost.id) >= cost.count);
     middle.c_color.selectedPage = isPaid ? 'affordable' : 'not';
     if (this.freeAt)
       countDown(timeText, this.freeAt, (left) => {

@@ -30,7 +30,7 @@ export class TreasuresSeekingModule extends BaseTabModule<Fields> {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
   }
   override regComp(type: PanelType, button: Parameters<BaseTabModule['regComp']>[1]): void {
-    redDots.attach(DOTS[type]!, button);
+    redDots.attach(DOTS[type]!, button, 220, -10);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChangeTreaAnimPlayState, this, this.lock);
