@@ -4,7 +4,9 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
+import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
 import { contribute } from '#ui/contribute';
@@ -31,7 +33,10 @@ declare module '#net/GameProxy' {
 class FirstRechargeProxy {
   getFirstRechargeReward(id: number): void {
     const claimed = (): void => Dispatcher.event(NetEventName.firstRechargeReward);
-    const failed = (): void => LogUtil.info('FirstRechargeProxy async_getFirstRechargeReward error');
+    const failed: Refused = (code, text) => {
+      LogUtil.info('FirstRechargeProxy async_getFirstRechargeReward error');
+      requestFail(code, text);
+    };
     NetProxy.firstRecharge.async_getFirstRechargeReward(this, claimed, failed, id);
   }
 }
@@ -90,7 +95,12 @@ class SuperFirstRechargeController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override addListenerOnInit(): void {
-    checkShowIcon(this.moduleType, IconResId.SuperFirstRecharge, [FirstRechargeInfo]);
+    // for those who come to it during play the icon waits until they start anew
+    Dispatcher.on(LocalEventName.HomeIconInitComplete, this, () => {
+      if (ModuleUtil.isModuleOpen(this.moduleType, null, false))
+        Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.SuperFirstRecharge);
+    });
+    Dispatcher.on(FirstRechargeInfo, Cache.firstRecharge, Cache.firstRecharge.isAllGetSuperRecharge);
     Dispatcher.on(LocalEventName.SuperFirstRechargeIconHide, this, () =>
       Dispatcher.raise(LocalEventName.HomeRemoveIcon, IconResId.SuperFirstRecharge),
     );
@@ -108,7 +118,7 @@ offerShortcut({
 contribute({
   gates: {
     dayFisrtRecharge: () => !!Cache.firstRecharge.sFirstRechargeData && !Cache.firstRecharge.allGet(),
-    superFirstRecharge: () => !!Cache.firstRecharge.sFirstRechargeData && !Cache.firstRecharge.isAllGetSuperRecharge(),
+    superFirstRecharge: () => !Cache.firstRecharge.isAllGetSuperRecharge(),
   },
   caches: { firstRecharge: FirstRechargeCache },
   proxies: { firstRecharge: FirstRechargeProxy },

@@ -4,7 +4,9 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
+import { Network } from '#net/Network';
 import { RPC_Test_Proxy } from '#protocol/login';
+import { RPC_Vip_Proxy } from '#protocol/vip';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { RechargeProxy } from './RechargeProxy';
@@ -60,4 +62,13 @@ test.each([
   expect(roll.mock.lastCall?.[0]).toBe(said);
   expect(service.mock.calls.map(([, , , key]) => key)).toEqual(told);
   expect(till).toHaveBeenCalledTimes(tills);
+});
+
+test('whoever is refused a VIP gift is told why', () => {
+  const told = vi.spyOn(Network, 'showErrorMsg').mockReturnValue();
+  vi.spyOn(RPC_Vip_Proxy, 'async_buyVipGift').mockImplementation((self, _done, failed) =>
+    failed?.call(self, 31, '', undefined),
+  );
+  new RechargeProxy().buyVipGift(3);
+  expect(told.mock.lastCall?.[0]).toBe(31);
 });

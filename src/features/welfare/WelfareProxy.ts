@@ -1,5 +1,3 @@
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import type { SMiniPlayer } from '#protocol/cards';
 import { NetProxy } from '#protocol/NetProxy';
@@ -19,8 +17,7 @@ export class WelfareProxy {
     RPC_MonthCard_Proxy.async_getExtraReward(this, done ?? null, null);
   }
   getGrowthFundReward(activeId: number, targetId: number): void {
-    const refused = (): void => notices.roll(Lang.get('购买基金后才可领取哦'));
-    NetProxy.active.async_getUpgradeFundRewards(this, null, refused, activeId, targetId);
+    NetProxy.active.async_getUpgradeFundRewards(this, null, null, activeId, targetId);
   }
   getMyReferralCode(done: (code: string) => void): void {
     NetProxy.referral.async_getReferralCode(this, done, null);

@@ -41,19 +41,17 @@ export class DayFirstRechargeView extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FirstRechargeInfo, this, this.updateAll);
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.DayFirstRechargeIconHide, this, this.close);
     this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.firstRechargeReward, this, this.updateAll);
   }
   /** Shows the first tier that still has something to claim or to reach. */
   override updateAll(): void {
     const { firstRecharge } = Cache;
-    if (firstRecharge.allGet()) {
-      this.close();
-      return;
-    }
     const next = firstRecharge.dayRows.findIndex(
       (row) => !firstRecharge.isReached(row) || !firstRecharge.isGetReward(row.id),
     );
-    this.view.list_tab.selectedIndex = next;
+    if (next >= 0) this.view.list_tab.selectedIndex = next;
   }
   private showTier(): void {
     const { view, row } = this;

@@ -78,6 +78,7 @@ export class SuperRechargeView extends BaseWindow<Fields> {
     this.addAutoLocalEvent(LocalEventName.FirstRechargeInfo, this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.refresh);
     this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.firstRechargeReward, this, this.refresh);
   }
   override updateAll(): void {
     const isBack = Cache.firstRecharge.superFirstToHero && this.tier;

@@ -82,7 +82,11 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
     view.list_packs.data = growUpGiftTable.where({ type: ActivityType.OptionalGifts });
     view.list_packs.doAnimateShow();
     Cache.recharge.customDatas = [];
-    const end = Cache.recharge.getActiveEndTime(ActivityType.OptionalGifts);
+    this.updateCusTime(ActivityType.OptionalGifts);
+  }
+  private updateCusTime(activeType: ActivityType): void {
+    const { view } = this;
+    const end = Cache.recharge.getActiveEndTime(activeType);
     stopCount(view.txt_leftTimeBuy);
     view.group_timeLeft.visible = !!end;
     if (!end) return;
