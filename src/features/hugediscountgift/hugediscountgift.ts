@@ -32,7 +32,7 @@ declare module '#net/GameProxy' {
   }
 }
 
-const { HugeDiscountGifInfo } = NetEventName;
+const { HugeDiscountGifInfo, HugeDiscountGiftNew } = NetEventName;
 
 class HugeDiscountGiftCache extends CacheBase {
   discountGifts?: SDiscountGift;
@@ -70,8 +70,9 @@ class HugeDiscountGiftController extends BaseController {
     this.addQueryMsg(CMD_DISCOUNT_GIFT, keep);
     this.addMsg(CMD_NEW_DISCOUNT_GIFT, (gifts) => {
       keep(gifts);
-      // the server announces a victory before the battle on the screen has ended
-      whenFree(this, () => this.present());
+      Dispatcher.event(HugeDiscountGiftNew);
+      // the server announces a victory before the battle on the screen has ended; an open window shows them already
+      if (!this.isShow) whenFree(this, () => this.present());
     });
   }
   /** Waits for the end of the next pack: the server doesn't announce it. */
@@ -85,7 +86,7 @@ class HugeDiscountGiftController extends BaseController {
     if (ModuleUtil.isModuleOpen(this.moduleType, null, false)) ViewManager.showView(this.moduleType);
   }
   override addListenerOnInit(): void {
-    checkShowIcon(this.moduleType, IconResId.HugeDiscountGift, [HugeDiscountGifInfo]);
+    checkShowIcon(this.moduleType, IconResId.HugeDiscountGift, [HugeDiscountGifInfo, HugeDiscountGiftNew]);
   }
 }
 
