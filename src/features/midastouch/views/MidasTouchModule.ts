@@ -8,7 +8,6 @@ import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
-import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { coinsOf, EXCHANGES, RENEWALS } from '#rules/welfare/midasTouch';
@@ -37,7 +36,7 @@ export class MidasTouchCell extends ListRenderer<number, CellFields> {
     view.titleImg.url = URLManager.getImgUrl(`titleImg${type}.png`, PackNameEnum.MidasTouch);
     view.baoXiangImg.url = URLManager.getImgUrl(`${chest}${type}.png`, PackNameEnum.MidasTouch);
     view.refreshTime.text = HtmlUtil.color(`${type}.0`, Color.LightGreen) + Lang.get('小时收益');
-    view.coinTxt.text = MathUitl.formatNum(coinsOf(type, Cache.handup.id, Cache.role.vipLevel));
+    view.coinTxt.text = String(coinsOf(type, Cache.handup.id, Cache.role.vipLevel));
     view.haveTimes.text = Lang.get('剩余:') + left;
     view.fc_btn_get.visible = left > 0;
     view.getImg.visible = !left;

@@ -1,6 +1,5 @@
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type ShopRow, shopTable } from '#core/tables/t_shop';
-import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
@@ -67,6 +66,6 @@ export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabVi
     const { currency } = this;
     if (!currency || !consumeItem || !consumeNum) return;
     consumeItem.url = new ItemData(currency).getIconRes();
-    consumeNum.text = StringUtil.formatNumber3(ItemUtil.getItemCount(currency));
+    consumeNum.text = String(ItemUtil.getItemCount(currency));
   }
 }
