@@ -52,5 +52,6 @@ export class SpriteShopPanel extends ChangingShopPanel {
       Dispatcher.event(LocalEventName.initShopMarkInfo);
     }
     super.addListenerOnShow();
+    this.keepStill(this.view.shop_list);
   }
 }
