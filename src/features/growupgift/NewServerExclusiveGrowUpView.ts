@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { type GrowUpGiftRewardRow, growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
-import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -19,12 +18,12 @@ import type {
   NewServerExclusiveGrowUpView as Fields,
   NewServerExclusiveGrowUpItem as ItemFields,
 } from '#ui/fields/NewServerExclusive';
-import { countDown, stopCount } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showTimeLeft } from '#widgets/cells/timers';
 import { GIFT_SEEN } from './isGrowUpGiftRewardRed';
 
 const activityId = (): number => ActiveTemplateConfig.getIdBy(ActivityType.GrowUpGift);
@@ -74,12 +73,9 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
       notices.roll(Lang.get('未查询到该活动信息！'));
       return;
     }
-    const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift);
-    view.c_isOuttime.selectedPage = run ? 'no' : 'yes';
-    if (run)
-      countDown(view.timerText, run.endDt, (left) => {
-        view.timerText.title = DateUtil.formatTime7(left);
-      });
+    const isRunning = !!Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift);
+    view.c_isOuttime.selectedPage = isRunning ? 'no' : 'yes';
+    showTimeLeft(view.timerText, ActivityType.GrowUpGift);
     Cache.recharge.customDatas = [];
     view.itemList.data = growUpGiftRewardTable.all();
     if (!Cache.setting.getRedPointDone(GIFT_SEEN)) Cache.setting.setRedPointDone(GIFT_SEEN, true);
@@ -93,7 +89,7 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
     this.view.btn_growGift.title = isBought ? Lang.get('已购买') : Lang.get('￥{0}', price);
   }
   override onHide(): void {
-    stopCount(this.view.timerText);
+    this.view.timerText.stop();
     super.onHide();
   }
 }
