@@ -66,6 +66,10 @@ export function ownTeams(): FormationTeamInfo[] {
 
 /** A team: five heroes on their places. */
 export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
+  /** Teams at the right face those at the left. */
+  set isRight(isRight: boolean) {
+    this.view.c_side.selectedPage = isRight ? 'right' : 'left';
+  }
   show(heroes?: FormationTeamInfo['heroItemDatas']): void {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
     [item_1, item_2, item_3, item_4, item_5].forEach((cell, i) => {
@@ -78,6 +82,9 @@ export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
 
 /** The teams of two players that fight each other. */
 export class PeakChampionTeamVSItem extends ListRenderer<Comparison, Fields> {
+  override initOptUI(): void {
+    this.view.teamItem2.isRight = true;
+  }
   override setData(pair: Comparison, index = 0, _length?: number, hidden?: unknown): void {
     super.setData(pair);
     if (!pair) return;
