@@ -146,6 +146,7 @@ class Screen {
       // counted from the page's edge, which a keyboard may have pushed out of sight; a finger that was taken is nowhere
       const { x, y } = (isTaken && finger) || stage.fromPage(event.pageX, event.pageY);
       if (type === 'down') {
+        stage.isFinger = pointerType === 'touch';
         // an earlier finger may only rest on the phone's edge
         if (finger) stage.letGo(finger.x, finger.y, finger.id, timeStamp);
         finger = { id, x, y, movedAt: now };

@@ -69,6 +69,8 @@ export class Stage extends EventDispatcher {
   isVisibility = true;
   root!: Root;
   private pressed: PointerTarget | null = null;
+  /** Whether it is a finger that presses: unlike a mouse it never lies still. */
+  isFinger = false;
   /** Where the finger is, or was last. */
   finger = { stageX: 0, stageY: 0 };
   /** Where it came down. */

@@ -1,4 +1,7 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -29,8 +32,10 @@ export class EvocationController extends BaseController {
     return !!record;
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) =>
-      Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo),
-    );
+    this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
+      if (!data) return;
+      Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo);
+      Dispatcher.raise(LocalEventName.RedTipRefresh, ModuleType.Home);
+    });
   }
 }

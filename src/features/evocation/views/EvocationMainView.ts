@@ -143,7 +143,7 @@ export class EvocationMainView extends BaseModule<Main> {
       this.updateMainData(0);
       return;
     }
-    if (Math.abs(way) < SLIP) return;
+    if (Math.abs(way) <= (stage.isFinger ? SLIP : 0)) return;
     stage.cancelClick();
     this.onScrollClick(-Math.sign(way));
   }

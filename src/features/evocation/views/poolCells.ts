@@ -26,7 +26,7 @@ export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
     const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, `${name}_${pool.kind}`);
     view.back_img.url = part('back_icon');
     view.poolName.url = part('title_top');
-    RedTipUtil.setCompRedTip(this, Cache.evocation.isListItemHaveRed(pool.id));
+    RedTipUtil.setCompRedTip(this, Cache.evocation.isListItemHaveRed(pool.id), { x: 270, y: 0 });
     const { txt_dates: text } = view;
     stopCount(text);
     view.c_state.selectedPage = isDated(pool) ? 'timeLimit' : 'noTime';
