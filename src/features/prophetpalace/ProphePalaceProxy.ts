@@ -7,25 +7,23 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { record } from '#net/records';
 import { NetProxy } from '#protocol/NetProxy';
-import type { TPlayerRole } from '#protocol/playerrows';
 import { SConvertInfo, SHeroInfo } from '#protocol/prophet';
-import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { ItemData } from '#rules/items/ItemData';
 import { ViewManager } from '#ui/ViewManager';
 
 export class ProphePalaceProxy {
   prophePlalaceDraw(poolId: number): void {
     NetProxy.prophe.async_draw(
       this,
-      (_hero, items) => {
-        const won = Object.entries(items).map(([id, count]) => new ItemData(Number(id), count));
-        ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetPalaceResultPanel, won);
-      },
+      (_hero, items) =>
+        ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetPalaceResultPanel, items),
       null,
       poolId,
     );
   }
-  heroConvert({ roleId, heroId, star, level, stage }: TPlayerRole): void {
+  heroConvert(phyle: number, roleId: number): void {
+    const role = Cache.player.getRole(roleId);
+    if (!role) return;
+    const { heroId, star, level, stage } = role;
     const oldHero = record(SHeroInfo, { roleid: roleId, id: heroId, star, level, stage });
     NetProxy.prophe.async_heroConvert(
       this,
@@ -34,7 +32,7 @@ export class ProphePalaceProxy {
         Dispatcher.event(LocalEventName.heroConvertResult);
       },
       null,
-      HeroConfig.getById(heroId)?.phyle ?? 0,
+      phyle,
       roleId,
     );
   }

@@ -3,7 +3,6 @@ import type { PanelType } from '#core/screens/PanelType';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { heroPlaces } from '#rules/heroes/heroPlaces';
-import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
 import { ProphePalaceCache } from './ProphePalaceCache';
 import { ProphePalaceController } from './ProphePalaceController';
@@ -21,7 +20,8 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.ProphetPalaceResultPanel]: readonly ItemData[];
+    /** How many of each item were won. */
+    [PanelType.ProphetPalaceResultPanel]: Record<number, number>;
     [PanelType.ProphetRewardShowPanel]: PrephetTempleCardPoolRow;
     [PanelType.ProphePalaceEvocationPanel]: PrephetTempleCardPoolRow;
     [PanelType.ProphePalaceExchangeSurePanel]: TPlayerRole;

@@ -5,7 +5,7 @@ const pool = ({ ConfigMgr }: SampleGame): PrephetTempleCardPoolRow =>
   ConfigMgr.getAllConfig('t_prephet_temple_card_pool')[0] as unknown as PrephetTempleCardPoolRow;
 
 export default {
-  ProphetPalaceResultPanel: ({ Cache }) => Cache.pack.itemPack.itemDatas.slice(0, 3),
+  ProphetPalaceResultPanel: () => ({ 110210001: 20, 301001: 1, 318001: 2 }),
   ProphetRewardShowPanel: pool,
   ProphePalaceEvocationPanel: pool,
   ProphePalaceExchangeSurePanel: ({ Cache }) => Cache.player.getMaxFightRole()!,

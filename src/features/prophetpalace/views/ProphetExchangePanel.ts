@@ -87,13 +87,11 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
 
   // ---- who can be converted
 
+  /** The highest star first; heroes of equal star follow the pools. */
   private getHeroListByHeroPoolCfg(pools: readonly PrephetTempleCardPoolRow[]): TPlayerRole[] {
-    const kinds = pools.flatMap((pool) => pool.starRaceList);
-    return Cache.player.lasting
-      .filter(({ heroId, star }) => {
-        const phyle = HeroConfig.getById(heroId)?.phyle;
-        return kinds.some((fits) => fits.star === star && fits.phyle === phyle);
-      })
+    return pools
+      .flatMap((pool) => pool.starRaceList)
+      .flatMap(({ phyle, star }) => Cache.player.getRolesListByPhyleAndStar(phyle, star))
       .sort((a, b) => b.star - a.star);
   }
   private updateList(): void {
@@ -192,6 +190,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   private onConvertClick(): void {
     const { chosen, cost } = this;
     if (!chosen) notices.roll(Lang.get('请选择置换英雄'));
-    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.prophe.heroConvert(chosen);
+    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true))
+      GameProxy.prophe.heroConvert(HeroConfig.getById(chosen.heroId)!.phyle, chosen.roleId);
   }
 }

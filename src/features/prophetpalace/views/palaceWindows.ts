@@ -44,8 +44,9 @@ export class ProphetPalaceResultPanel extends BaseWindow<ResultFields> {
       Dispatcher.event(LocalEventName.PropheOnceAgain);
     });
   }
-  override updateAll(items: readonly ItemData[]): void {
-    this.view.list_item.data = items.toSorted((a, b) => a.id - b.id);
+  override updateAll(won: Record<number, number>): void {
+    const items = Object.entries(won).map(([id, count]) => new ItemData(Number(id), count));
+    this.view.list_item.data = items;
     enlargeFew(this.view.list_item, items.length);
     this.view.list_item.doAnimateShow();
     AudioManager.playUISound('get_reward');
@@ -148,7 +149,8 @@ export class ProphePalaceExchangeSurePanel extends BaseWindow<SureFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      GameProxy.prophe.heroConvert(this.role);
+      const { heroId, roleId } = this.role;
+      GameProxy.prophe.heroConvert(HeroConfig.getById(heroId)!.phyle, roleId);
       this.close();
     });
   }

@@ -333,8 +333,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     const { fc_middle_btn: middle, timeText } = view;
     const cost = getMiddleData(row);
     middle.c_state.selectedPage = canFreeRefresh ? 'free' : 'cost';
-    middle.btn_free.title = Lang.get('免费刷新');
-    middle.btn_Diamond.title = Lang.get('刷新');
+    middle.btn_free.title = middle.btn_Diamond.title = Lang.get(canFreeRefresh ? '免费刷新' : '刷新');
     middle.icon = new ItemData(cost?.id ?? 0).getIconRes();
     middle.needCount.text = String(cost?.count ?? '');
     const isPaid = canFreeRefresh || (!!cost && ItemUtil.getItemCount(cost.id) >= cost.count);
@@ -349,7 +348,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     if (!button) return;
     const { id, count, times } = button;
     view.c_state.selectedPage = 'cost';
-    view.btn_Diamond.title = `${Lang.get('构建')}${times}${Lang.get('次')}`;
+    view.btn_free.title = view.btn_Diamond.title = `${Lang.get('构建')}${times}${Lang.get('次')}`;
     view.icon = new ItemData(id).getIconRes();
     view.needCount.text = String(count);
     view.c_color.selectedPage = isAllowed && ItemUtil.getItemCount(id) >= count ? 'affordable' : 'not';
