@@ -40,6 +40,7 @@ export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFi
     view.c_show.selectedPage = rival ? 'player' : 'empty';
     view.c_rank.selectedPage = PAGES[index]!;
     view.c_pos.selectedPage = index ? 'other' : 'first';
+    view.baseBG.scale = index ? 1.2 : 1.5;
     const isWorshipped = !rival || Cache.crossLadder.myWorkShip![rival.publicPlayer.entityId.sign]! > 0;
     view.btn_like.enabled = !isWorshipped;
     RedTipUtil.setCompRedTip(view.btn_like, Number(!isWorshipped));
