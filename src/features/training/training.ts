@@ -8,8 +8,10 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { requestFail } from '#net/requestFail';
 import { CMD_COMPLETE_TRAIN, type SCompleteTrainCopy } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_TRAIN_INFO } from '#protocol/player';
@@ -51,7 +53,10 @@ export interface Lesson {
 class TrainingProxy {
   trainChanlege(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
     const granted = (): void => LogUtil.debug('进入挑战');
-    const refused = (code: number): void => LogUtil.debug(`TrainingProxy error async_trainChallenge 错误码：${code}`);
+    const refused: Refused = (code, text) => {
+      LogUtil.debug(`TrainingProxy error async_trainChallenge 错误码：${code}`);
+      requestFail(code, text);
+    };
     NetProxy.training.async_trainChallenge(this, granted, refused, trainID, arrangeId, selectHeroPos);
   }
 }
