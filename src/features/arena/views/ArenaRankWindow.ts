@@ -58,7 +58,7 @@ export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields>
   }
 }
 
-/** The hundred best of the server's arena; the first three are shown as figures. */
+/** The hundred best of the server's arena; the first is shown as a figure. */
 export class ArenaRankWindow extends BaseWindow<Fields> {
   private first?: SPlayerRankInfo;
 
