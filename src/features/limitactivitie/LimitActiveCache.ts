@@ -53,6 +53,12 @@ export class LimitActiveCache extends TabsCache {
 
   // ---- which tabs are there
 
+  get isDailyRechargeOpen(): boolean {
+    return !!this.dailyRechargeInfo && isOpen(ActivityType.DailyRecharge);
+  }
+  get isTargetOpen(): boolean {
+    return !!this.targetActiveInfo && isOpen(ActivityType.Target);
+  }
   get isSkinShopOpen(): boolean {
     return !ArrayUtil.isEmpty(Cache.skinShop.skinShopInfo?.skinInfo);
   }

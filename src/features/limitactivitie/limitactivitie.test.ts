@@ -5,12 +5,14 @@ import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { Color } from '#core/values/Color';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { record } from '#net/records';
 import { SActiveTemplateInfo, SActiveTemplateUpdate } from '#protocol/activity';
 import { SHerosGatherAward } from '#protocol/festival';
+import { SUpLevelGift } from '#protocol/fund';
 import { SRechargeInfo } from '#protocol/recharge';
 import { SDianShiCoinActive } from '#protocol/target';
 import { SAccumRechargeInfo } from '#protocol/topup';
@@ -25,9 +27,10 @@ import './limitactivitie';
 import './screens';
 import { LimitActiveCache } from './LimitActiveCache';
 import { type LimitActiveButton, LimitActivitieModule } from './views/LimitActivitieModule';
+import type { LimitRiseLevelCell } from './views/LimitRiseLevelGiftView';
 import type { LimitMidasTouchCell } from './views/stepPages';
 
-const [RECHARGE, TOUCH] = [10101, 19601];
+const [RECHARGE, TOUCH, GIFTS] = [10101, 19601, 19301];
 const [ADD, DELETE] = [1, 3];
 
 function change(updateType: number, ...ids: number[]): void {
@@ -106,4 +109,18 @@ test('a reward for gathered heroes whose mark is false can still be claimed', ()
   });
   const states = [1, 2].map((id) => Cache.limitActicitie.heroState({ id, heroesNeeded: 3 }));
   expect(states).toEqual([StageState.Claimable, StageState.Claimed]);
+});
+
+test.each([
+  ['已领完', 40, 30],
+  ['未达到可领取等级', 7, 0],
+])('the button of a gift for a level says %s', (words, level, taken) => {
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(level);
+  Cache.limitActicitie.levelInfo = record(SUpLevelGift, { UpLevelGiftGotNum: { 8: taken } });
+  const row = FuiUtil.createObject(PackNameEnum.LimitActivitie, 'LimitRiseLevelCell') as LimitRiseLevelCell;
+  row.setData(activeTemplateTargetTable.where({ activeId: GIFTS })[0]!);
+  const said = vi.spyOn(notices, 'roll').mockClear();
+  expect(row.view.btn_get.visible).toBe(true);
+  row.view.btn_get.event('click', {});
+  expect(said).toHaveBeenCalledExactlyOnceWith(words);
 });

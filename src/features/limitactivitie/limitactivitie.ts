@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { LimitActiveCache } from './LimitActiveCache';
@@ -37,10 +36,8 @@ contribute({
     LimitMidasTouchView: ActivityType.MidasTouch,
     LimitTotalRechargeView: ActivityType.TotalRecharge,
     LimitSeriesRechargeGiftView: ActivityType.RechargeDays,
-    LimitDailyRechargeView: () =>
-      !!Cache.limitActicitie.dailyRechargeInfo && ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.DailyRecharge),
-    LimitTargetView: () =>
-      !!Cache.limitActicitie.targetActiveInfo && ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.Target),
+    LimitDailyRechargeView: () => Cache.limitActicitie.isDailyRechargeOpen,
+    LimitTargetView: () => Cache.limitActicitie.isTargetOpen,
     LimitFireProtectView: ActivityType.FireProtection,
     LimitDiscountGiftView: ActivityType.DiscountGifts,
     LimitHeroGatherView: ActivityType.HeroGathering,

@@ -77,13 +77,14 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override addListenerOnShow(): void {
     const { AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo, LimitSerialLottery } = NetEventName;
     for (const event of [AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo, LimitSerialLottery])
-      this.addAutoNetEvent(event, this, () => {
-        this.leaveEndedTab();
-        this.refreshBtnList();
-      });
+      this.addAutoNetEvent(event, this, this.setViewVisible);
     this.addAutoNetEvent(NetEventName.TargetActiveTypeChange, this, this.refreshBtnList);
   }
   override updateAll(): void {
+    this.refreshBtnList();
+  }
+  private setViewVisible(): void {
+    this.leaveEndedTab();
     this.refreshBtnList();
   }
   private refreshBtnList(): void {
