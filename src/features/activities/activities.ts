@@ -13,13 +13,18 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 
 /** Hears which activities run; each has its page in a family of its own. */
-class ActiveTemplateController extends BaseController {
+abstract class ActivityController extends BaseController {
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
+}
+class ActiveTemplateController extends ActivityController {
   override initServer(): void {
     this.addQueryMsg(CMD_ACTIVE_TEMPLATE_LIST, (list) => Cache.activeTemplate.setActiveTemplateList(list));
     this.addMsg(CMD_ACTIVE_TEMPLATE_UPDATE, (update) => Cache.activeTemplate.onActiveTemplateUpdate(update));
   }
 }
-class ActiveController extends BaseController {
+class ActiveController extends ActivityController {
   override initServer(): void {
     this.addMsg(CMD_ACTIVE_ADD, (active) => Cache.active.setAddActive(active));
     this.addMsg(CMD_ACTIVE_LIST, ({ activeLst }) => Cache.active.setActiveList(activeLst));

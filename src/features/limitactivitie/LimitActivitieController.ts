@@ -69,6 +69,9 @@ export class LimitActivitieController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     this.keep(CMD_ACTIVE_UPLEVEL_GIFT, 'levelInfo', NetEventName.UpLevelGift);
     this.keep(CMD_ACTIVE_LIMITED_TIME_REDEMPTION, 'timeRedemption', NetEventName.LimitedTimeRedemptio);

@@ -87,6 +87,9 @@ class SerialLotteryController extends BaseController {
     ],
   };
 
+  protected override takes(record: unknown): boolean {
+    return !!record;
+  }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) =>
       Cache.serialLottery.hear('serialLottery', info, LimitSerialLottery),

@@ -42,7 +42,8 @@ export class LimitSkinShopAttr extends ListRenderer<readonly [code: number, perc
     super.setData(bonus);
     const [code, percent] = bonus;
     this.view.loader_attr.url = URLManager.getCommonRes(`attr_${code}`);
-    this.view.txt_attributeBonus.text = Lang.get(EFightAttribute[code]) + HtmlUtil.color(`+${percent}%`, Color.Color_12);
+    this.view.txt_attributeBonus.text =
+      Lang.get(EFightAttribute[code]) + HtmlUtil.color(`+${percent}%`, Color.Color_12);
   }
 }
 
