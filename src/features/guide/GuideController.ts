@@ -158,9 +158,10 @@ export class GuideController extends BaseController {
     this.pauseViewList = this.pauseViewList.filter(({ isShow }) => isShow);
     return !!this.pauseViewList.length && Cache.story.isPlayGuide;
   }
-  /** A press beside the light closes what covers the guide. */
+  /** A press beside what covers the guide closes it, except for questions that need an answer. */
   closePauseViews(): void {
-    if (this.isPause) for (const view of this.pauseViewList.splice(0)) view.dismiss();
+    if (!this.isPause) return;
+    for (const view of [...this.pauseViewList]) if (view.isPopup || !view.modal) view.dismiss();
   }
 
   private activeGuide(): void {
@@ -249,7 +250,10 @@ export class GuideController extends BaseController {
     else if (this.isShow) {
       const view = this.view as GuideView;
       view.shut();
-      if (this.isPause) return;
+      if (this.isPause) {
+        view.makeWay(this.pauseViewList.at(-1)!);
+        return;
+      }
       if (!Cache.story.isPlayGuide) this.hide();
       else if (this.sight.checks > VEIL) {
         this.hide();

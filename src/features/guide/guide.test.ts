@@ -132,6 +132,24 @@ test('who took the gift before the page was loaded anew is led on from there', (
   home.hide();
 });
 
+test('a question over a lesson can be answered, and stays until it is', () => {
+  GuideController.jumGuide(TOUR.guideId);
+  pass(3000);
+  const question = Object.assign(new BaseGUIView(LayerManager.UI_Popup), { modal: true });
+  const answer = question.addChild(new GGraph());
+  for (const part of [question, answer]) part.setSize(100, 100);
+  answer.on('click', null, () => question.hide());
+  question.setXY(500, 1000);
+  question.show();
+  Dispatcher.raise(LocalEventName.ViewOpenComplete, 'BaseGUIView', question);
+  pass(1000);
+  press(230);
+  expect(question.isShow).toBe(true);
+  press(550);
+  expect(question.isShow).toBe(false);
+  GuideController.jumGuide(0);
+});
+
 test('a guide that a developer tries out is shown once and reported to nobody', () => {
   completeGuide.mockClear();
   GuideController.jumGuide(TOUR.guideId);

@@ -2,6 +2,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { GuideRow } from '#core/tables/t_guide';
+import type { Hole } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -67,8 +68,10 @@ export class GuideView extends BaseModule<Main> {
     now?.pressed();
   }
 
-  private get box(): { x: number; y: number; width: number; height: number } {
-    const { object } = this.now!;
+  private get box(): Hole {
+    return this.boxOf(this.now!.object);
+  }
+  private boxOf(object: GObject): Hole {
     const [begin, end] = [object.localToGlobal(), object.localToGlobal(object.width, object.height)];
     const { x, y } = this.view.globalToLocal(begin.x, begin.y);
     return { x, y, width: end.x - begin.x, height: end.y - begin.y };
@@ -91,6 +94,10 @@ export class GuideView extends BaseModule<Main> {
     mask.alpha = 0;
     c_npc.selectedPage = 'bubbleHidden';
     this.ui3dEffect.removeEffect3d(RING);
+  }
+  /** What covers the lesson can be pressed, so that the player can choose there. */
+  makeWay(view: GObject): void {
+    this.view.mask.hole = this.boxOf(view);
   }
   private open(): void {
     this.isOpen = true;
